@@ -50,7 +50,7 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await panel.getByRole('button', { name: 'Save permissions' }).click();
   await expect(panel).toHaveCount(0);
   await setSpread('4');
-  await expect(theirs.getByText(/You do not have the permission/)).toBeVisible();
+  await expect(theirs.getByText('Your role does not let you do this.')).toBeVisible();
 
   // Whoever is blocked is out at once.
   await page.getByText('Admin Users', { exact: true }).click();

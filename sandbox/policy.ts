@@ -1,9 +1,10 @@
 /**
  * The content security policy of the shipped application, as the README names it. The hashes are those of the scripts
  * inside `index.html`: the theme's, and the one with which the build brings in the style sheet.
+ * `blob:` is for code that was lost with the connection and is loaded anew.
  */
 export const POLICY = [
-  "script-src 'self' 'sha256-CiqkJ6gi82taZ0WwzDXyAHAQjjwuRqK7V97k26YQFM8=' 'sha256-LMY6wYoFV9I4wWzxaq1N/dTpl4iurQktw706UCHK3vM='",
+  "script-src 'self' blob: 'sha256-CiqkJ6gi82taZ0WwzDXyAHAQjjwuRqK7V97k26YQFM8=' 'sha256-LMY6wYoFV9I4wWzxaq1N/dTpl4iurQktw706UCHK3vM='",
   "style-src 'self' 'unsafe-inline'",
   "object-src 'none'",
   "frame-ancestors 'none'",

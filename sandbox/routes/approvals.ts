@@ -3,6 +3,7 @@ import { Hono } from 'hono';
 import { EClientRequestStatus, EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
 
+import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { carryOut, mayApprove, rightFor, shown } from '../world/approvals';
 import { type Signed, demandCode, refuse } from './caller';
@@ -13,7 +14,7 @@ const { APPROVED, REJECTED, REQUESTED } = EClientRequestStatus;
 /** What team members ask for, and a second one decides. */
 export function approvalRoutes(world: World) {
   return new Hono<Signed>()
-    .get('/profile/client-requests/list', (c) => {
+    .get(agreed.approvals.all, (c) => {
       const caller = c.get('caller');
       const { id, companyId } = caller.record;
       const status = c.req.query('status');
@@ -24,7 +25,7 @@ export function approvalRoutes(world: World) {
       );
       return c.json({ clientRequests: paged(c, seen.filter((one) => !status || one.status === status).map(shown)) });
     })
-    .on('PATCH', ['/profile/client-requests/approve/:id', '/profile/client-requests/reject/:id'], async (c) => {
+    .on('PATCH', [agreed.approvals.approve, agreed.approvals.reject], async (c) => {
       const caller = c.get('caller');
       const isApproved = c.req.path.includes('/approve/');
       const { otp, claimResponse }: Decision = await c.req.json();

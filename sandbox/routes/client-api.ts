@@ -8,7 +8,7 @@ import { refuse } from './caller';
 export function clientApiRoutes(world: World) {
   return new Hono<{ Bindings: HttpBindings }>().get('/:what', (c) => {
     const client = world.apiClients.find(({ apiKey }) => apiKey === c.req.header('X-API-Key'));
-    if (!client?.isActive) refuse(401, 'This API key is not active.');
+    if (client?.status !== 'active') refuse(401, 'This API key is not active.');
     const ip = c.env.incoming.socket.remoteAddress?.replace('::ffff:', '') ?? '';
     const access = world.apiAccess.get(client.userRecordId);
     if (!access?.isApiEnabled || !access.ips.includes(ip)) refuse(403, `Calls from ${ip} are not allowed.`);

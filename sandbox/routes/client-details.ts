@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono';
 import { isIP } from 'node:net';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
-import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { KycDocument } from '../../src/app/domain/documents/document';
@@ -285,7 +285,7 @@ export function clientDetailsRoutes(world: World) {
     })
     .get(office.clients.apiAccess, (c) => {
       const { id } = of(c);
-      const keys = world.apiClients.filter((one) => one.userRecordId === id && one.isActive).length;
+      const keys = world.apiClients.filter((one) => one.userRecordId === id && one.status === 'active').length;
       return c.json({ apiKeyData: world.apiAccess.get(id), keys });
     })
     .patch(office.clients.apiAccess, async (c) => {
@@ -299,7 +299,7 @@ export function clientDetailsRoutes(world: World) {
     .delete(office.clients.apiAccess, (c) => {
       const { id } = of(c);
       Object.assign(world.apiAccess.get(id) ?? refuse(404, 'This client has no access.'), { isApiEnabled: false });
-      for (const one of world.apiClients) if (one.userRecordId === id) one.isActive = false;
+      for (const one of world.apiClients) if (one.userRecordId === id) one.status = 'inactive';
       told(c, of(c), USERS, 'API Access Revoked');
       return c.json({ success: true });
     })
@@ -337,14 +337,14 @@ export function clientDetailsRoutes(world: World) {
       told(c, of(c), USERS, 'Shareholder Added');
       return c.json({ success: true }, 201);
     })
-    .patch('/profile/officer/update/:id', async (c, next) => {
+    .patch(agreed.officers.update, async (c, next) => {
       const officer = byId(world.officers, c.req.param('id'));
       if (!officer || !isOperator(c)) return next();
       const result = Object.assign(officer, await c.req.json());
       note(c, referenceOf(officer.companyId), USERS, 'Shareholder Changed');
       return c.json({ result });
     })
-    .get('/profile/kyc/bvn', (c) => {
+    .get(agreed.identity.bvn, (c) => {
       const bvn = c.req.query('bvn') ?? '';
       if (!bvn.startsWith('22')) return c.json({});
       const data = {
@@ -383,7 +383,7 @@ export function clientDetailsRoutes(world: World) {
       told(c, client(one.userRecordId), DOCUMENTS, 'Delete KYC Document');
       return c.json({ success: true, message: 'Document deleted' });
     })
-    .get('/admin/kyc/:id/verification', (c) => {
+    .get(agreedOffice.clients.documentCheck, (c) => {
       const { id, documentType } = document(c.req.param('id'));
       const score = documentType?.id === 6 ? 'WARNING' : 'TRUSTED';
       const data = { score, indicators: score === 'TRUSTED' ? [] : ['The file was changed after it was made.'] };
@@ -391,8 +391,6 @@ export function clientDetailsRoutes(world: World) {
       const resistantAi = isAdaptive ? { adaptive_decision_version: '2', decision_inputs: { fraud: { data } } } : data;
       return c.json({ result: { resistantAi }, submittedAt: '2026-12-18T10:30:00.000Z' });
     })
-    .post('/admin/kyc/:id/verification', (c) => c.json({ id: document(c.req.param('id')).id }))
-    .get('/profile/passfort/get-profile/:reference', (c) =>
-      c.json({ passfort: world.identityProfiles[c.req.param('reference')] }),
-    );
+    .post(agreedOffice.clients.documentCheck, (c) => c.json({ id: document(c.req.param('id')).id }))
+    .get(agreedOffice.clients.passfort, (c) => c.json({ passfort: world.identityProfiles[c.req.param('reference')] }));
 }

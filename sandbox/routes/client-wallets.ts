@@ -2,6 +2,7 @@ import { Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { move, newReference } from '../world/ledger';
 import { type Signed, companyFor, refuse, walletOf } from './caller';
@@ -26,7 +27,7 @@ export function clientWalletRoutes(world: World) {
       const { amount, comment } = await c.req.json();
       return c.json({ message: book(walletOf(world, c, c.req.param('walletId')), amount, comment) }, 201);
     })
-    .post('/admin/users/:userId/virtual-accounts', async (c) => {
+    .post(agreedOffice.clients.bankAccounts, async (c) => {
       const asked = await c.req.json();
       const { newAccountName: name, virtualAccountProvider: provider = 'ClearBank' } = asked;
       const { virtualAccountCurrency = 'GBP' } = asked;

@@ -2,6 +2,8 @@ import { Hono } from 'hono';
 
 import type { CurrencyAlert } from '../../src/app/domain/currencies/currency.alert.service';
 import type { CurrencyTrend } from '../../src/app/domain/currencies/currency.trends.service';
+import { agreed } from '../../src/app/core/requests/endpoints';
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { type HeldAlert, popularPairs } from '../world/currency-trends';
 import { type Signed, refuse } from './caller';
@@ -50,13 +52,13 @@ export function currencyTrendRoutes(world: World) {
   const nextId = (list: { id: number }[]) => Math.max(100, ...list.map(({ id }) => id)) + 1;
 
   return new Hono<Signed>()
-    .get('/profile/currency-trends', (c) => {
+    .get(agreed.currencies.trends, (c) => {
       const isPopular = c.req.query('popularOnly') === 'true';
       const popular = popularPairs.map((pair, index) => ({ id: 1 + index, pair }));
       const { items, metadata } = paged(c, isPopular ? popular : ownOf(favouritePairs, c.get('caller').record.id));
       return c.json({ items: items.map(({ id, pair }) => ({ id, ...trendOf(...pair) })), metadata });
     })
-    .post('/profile/currency-trends', async (c) => {
+    .post(agreed.currencies.trends, async (c) => {
       const { currencyFromId, currencyToId } = await c.req.json();
       const pair = codesOf(currencyFromId, currencyToId);
       const ownerId = c.get('caller').record.id;
@@ -66,38 +68,36 @@ export function currencyTrendRoutes(world: World) {
       favouritePairs.unshift(added);
       return c.json({ trend: { id: added.id, ...trendOf(...pair) } }, 201);
     })
-    .get('/profile/currency-trends/:from/:to', (c) =>
-      c.json({ trend: trendOf(c.req.param('from'), c.req.param('to')) }),
-    )
-    .delete('/profile/currency-trends/:id', (c) => {
+    .get(agreed.currencies.trendOfPair, (c) => c.json({ trend: trendOf(c.req.param('from'), c.req.param('to')) }))
+    .delete(agreed.currencies.trend, (c) => {
       const own = byId(ownOf(favouritePairs, c.get('caller').record.id), c.req.param('id'));
       if (!own) return refuse(404, 'There is no such favourite.');
       favouritePairs.splice(favouritePairs.indexOf(own), 1);
       return c.json({ success: true });
     })
-    .get('/admin/currency-trends/:id', (c) => {
+    .get(agreedOffice.clients.currencyTrends, (c) => {
       const held = byId(favouritePairs, c.req.param('id'));
       return c.json(held ? { id: held.id, ...trendOf(...held.pair) } : {});
     })
 
-    .get('/profile/currency-alert', (c) => {
+    .get(agreed.currencies.alerts, (c) => {
       const { items, metadata } = paged(c, ownOf(currencyAlerts, c.get('caller').record.id));
       return c.json({ items: items.map(shown), metadata });
     })
-    .post('/profile/currency-alert', async (c) => {
+    .post(agreed.currencies.alerts, async (c) => {
       const { currencyFromId, currencyToId, ...alert } = await c.req.json();
       const pair = codesOf(currencyFromId, currencyToId);
       const added = { id: nextId(currencyAlerts), ownerId: c.get('caller').record.id, pair, ...judge(alert) };
       currencyAlerts.unshift(added);
       return c.json({ alert: shown(added) }, 201);
     })
-    .patch('/profile/currency-alert/:id', async (c) => {
+    .patch(agreed.currencies.alert, async (c) => {
       const held = ownAlert(c.req.param('id'), c.get('caller').record.id);
       const { currencyFrom, currencyTo, ...alert }: CurrencyAlert = await c.req.json();
       const pair = codesOf(currencyFrom.id, currencyTo.id);
       return c.json(shown(Object.assign(held, judge(alert), { pair })));
     })
-    .delete('/profile/currency-alert/:id', (c) => {
+    .delete(agreed.currencies.alert, (c) => {
       currencyAlerts.splice(currencyAlerts.indexOf(ownAlert(c.req.param('id'), c.get('caller').record.id)), 1);
       return c.json({ success: true });
     });

@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 
+import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { available, cents, move, newReference } from '../world/ledger';
 import { usualWallet } from '../world/locks';
@@ -54,7 +55,7 @@ export function dealRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/deals/', (c) => {
+    .get(agreed.deals.all, (c) => {
       const { skip = '0', limit = '10', companyId, referenceId = '', sellCurrency, buyCurrency } = c.req.query();
       const { createdStartDate = '', createdEndDate = '~', isPnlRecorded } = c.req.query();
       const { inwardStartDate = '', inwardEndDate = '~', outwardStartDate = '', outwardEndDate = '~' } = c.req.query();
@@ -77,7 +78,7 @@ export function dealRoutes(world: World) {
         );
       return c.json({ items: found.slice(Number(skip), Number(skip) + Number(limit)), totalCount: found.length });
     })
-    .put('/deals/', async (c) => {
+    .put(agreed.deals.all, async (c) => {
       const given: OtcDeal = await c.req.json();
       const { sellAmount, buyAmount, companyId } = given;
       if (!world.people.some(({ record }) => `${record.companyId}` === `${companyId}`)) refuse(422, 'Choose a client.');
@@ -85,9 +86,9 @@ export function dealRoutes(world: World) {
       if (sellAmount.currency === buyAmount.currency) refuse(422, 'Choose two different currencies.');
       return create(c, given);
     })
-    .post('/deals/:id/requestReceipt', (c) => c.json({ link: `/files/deal-${deal(c).id}.txt` }))
-    .post('/deals/:id/duplicate', (c) => create(c, { ...deal(c), pnl: undefined }))
-    .post('/deals/:id/doRespond', async (c) => {
+    .post(agreed.deals.receipt, (c) => c.json({ link: `/files/deal-${deal(c).id}.txt` }))
+    .post(agreed.deals.duplicate, (c) => create(c, { ...deal(c), pnl: undefined }))
+    .post(agreed.deals.respond, async (c) => {
       const one = deal(c);
       const { accept } = await c.req.json();
       if (one.status !== 'awaitingClientResponse') refuse(409, 'This deal no longer waits for an answer.');
@@ -97,7 +98,7 @@ export function dealRoutes(world: World) {
       const status = accept ? 'clientAccepted' : 'clientRejected';
       return change(c, one, accept ? 'Deal accepted' : 'Deal rejected', { status });
     })
-    .post('/deals/:id/inwardSettle', (c) => {
+    .post(agreed.deals.inward, (c) => {
       const one = deal(c);
       const status = settle(one, 'inward');
       const { amount, currency } = one.sellAmount;
@@ -107,7 +108,7 @@ export function dealRoutes(world: World) {
       move(world, wallet, -amount, { reference: one.referenceId, type: 'conversion', state: 'completed' }, isForced);
       return change(c, one, isForced ? 'Inward settlement forced' : 'Inward settlement done', { status });
     })
-    .post('/deals/:id/outwardSettle', (c) => {
+    .post(agreed.deals.outward, (c) => {
       const one = deal(c);
       const status = settle(one, 'outward');
       const { amount, currency } = one.buyAmount;
@@ -115,12 +116,12 @@ export function dealRoutes(world: World) {
       move(world, wallet, amount, { reference: one.referenceId, type: 'conversion', state: 'completed' });
       return change(c, one, 'Outward settlement done', { status });
     })
-    .post('/deals/:id/recordPnL', async (c) => {
+    .post(agreed.deals.pnl, async (c) => {
       const one = deal(c);
       if (one.isPnlRecorded) refuse(409, 'The profit and loss of this deal is recorded already.');
       return change(c, one, 'PnL recorded', { pnl: await c.req.json(), isPnlRecorded: true });
     })
-    .post('/deals/:id/archive', (c) => {
+    .post(agreed.deals.archive, (c) => {
       const one = deal(c);
       if (!['awaitingClientResponse', 'clientAccepted'].includes(one.status))
         refuse(409, 'This deal can no longer be cancelled.');

@@ -35,7 +35,7 @@ export function developerApiRoutes(world: World) {
       demandCode(c);
       const apiKey = `lmr_${randomBytes(24).toString('hex')}`;
       const id = 7301 + Math.max(-1, ...world.apiClients.map((client) => client.id - 7301)) + 1;
-      world.apiClients.push({ id, userRecordId: c.get('caller').record.id, apiKey, isActive: true });
+      world.apiClients.push({ id, userRecordId: c.get('caller').record.id, apiKey, status: 'active' });
       return c.json({ id, apiKey });
     })
     .get(developerApi.userKeys, (c) => {
@@ -46,7 +46,7 @@ export function developerApiRoutes(world: World) {
     .patch(developerApi.keyStatus, (c) => {
       demandCode(c);
       const client = find(c.req.param('id'), c.get('caller').record.id);
-      client.isActive = !client.isActive;
+      client.status = client.status === 'active' ? 'inactive' : 'active';
       return c.json({ success: true });
     })
     .delete(developerApi.key, (c) => {

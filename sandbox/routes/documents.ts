@@ -3,7 +3,7 @@ import { Hono } from 'hono';
 import { randomUUID } from 'node:crypto';
 
 import type { SupportingDocument } from '../../src/app/domain/documents/document';
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
@@ -50,7 +50,7 @@ export function uploadRoutes() {
       if (isPurpose === 'true') return c.json({ documentTypes: purposes });
       return c.json({ documentTypes: isPurpose ? onboardingTypes : companyTypes });
     })
-    .on('POST', [documents.uploadLink, '/users/generate-upload-link'], async (c) => {
+    .on('POST', [documents.uploadLink, agreed.documents.uploadLink], async (c) => {
       const { fileName } = await c.req.json();
       const key = `${randomUUID()}-${fileName.replace(/[^\w.]+/g, '-')}`;
       return c.json({ key, link: `/files/${key}` });

@@ -1,11 +1,12 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { Order } from '../../src/app/domain/orders/order';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
 import { keepPaper } from '../world/documents';
@@ -80,7 +81,7 @@ export function historyRoutes(world: World) {
     id,
     groupTransaction: reference,
     misc: [counterparty, label].filter(Boolean).join(', '),
-    amount: Math.abs(Number(amount)),
+    amount: Number(amount),
     type: Number(amount) > 0 ? 1 : 2,
     currency: currencyName,
     createdAt,
@@ -114,11 +115,10 @@ export function historyRoutes(world: World) {
     const state = { exchangeLaterStatus: 'complete', transactionState: 'complete' } as const;
     return { ...order, ...state, offersSourced: [showOffer(taken)] };
   };
-  const history = '/profile/transaction-history';
 
   return new Hono<Signed>()
-    .get('/profile/requests/list', (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
-    .post('/profile/wallet/add-funds', async (c) => {
+    .get(agreed.requests.all, (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
+    .post(agreed.wallets.addFunds, async (c) => {
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
       const types: Record<string, TransferRequest['type']> = {
@@ -141,37 +141,37 @@ export function historyRoutes(world: World) {
       keepPaper(world, added, given.key);
       return c.json({ request: added }, 201);
     })
-    .get('/profile/wallet/transfer-requests/:id', (c) => c.json({ request: request(c, c.req.param('id')) }))
-    .get('/profile/wallet/transfer-requests/:id/receipt', (c) => {
+    .get(agreed.requests.one, (c) => c.json({ request: request(c, c.req.param('id')) }))
+    .get(agreed.requests.receipt, (c) => {
       const { state, reference } = request(c, c.req.param('id'));
       return c.json({ link: state === 'requested' ? null : `/files/receipt-${reference}.txt` });
     })
-    .post('/profile/wallet/:id/add-transaction', async (c) => {
+    .post(agreed.wallets.addTransaction, async (c) => {
       const funded = request(c, c.req.param('id'));
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
       const { transaction, accountFrom } = await c.req.json();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
-    .get(`${history}/wallet/:walletId`, (c) => {
+    .get(agreed.history.ofWallet, (c) => {
       const { id } = walletOf(world, c, c.req.param('walletId'));
       const { items, metadata } = paged(c, entries(`${id}`, c.req.query()));
       return c.json({ items: items.map(line), metaData: { totalItems: metadata.total } });
     })
-    .get(`${history}/wallet-balances/:walletId`, (c) =>
+    .get(agreed.history.balance, (c) =>
       c.json({ balance: Number(walletOf(world, c, c.req.param('walletId')).balance) }),
     )
-    .get(`${history}/wallet-balance-by-date/:walletId`, (c) => {
+    .get(agreed.history.balanceByDate, (c) => {
       const asOf = c.req.query('asOf');
       const { id, balance } = walletOf(world, c, c.req.param('walletId'));
       const last = entries(`${id}`, asOf ? { dateTo: `${Date.parse(asOf)}` } : {})[0];
       return c.json({ balance: Number(last?.balance ?? balance) });
     })
-    .get(`${history}/settlement-response/:reference`, (c) => c.json({ response: null }))
-    .get(`${history}/search-by-group-txn/:text`, (c) =>
+    .get(agreed.history.settlement, (c) => c.json({ response: null }))
+    .get(agreed.history.ofGroup, (c) =>
       c.json({ items: money.ledger.filter(({ reference }) => reference.includes(c.req.param('text'))) }),
     )
-    .get(`${history}/:walletId/search`, (c) => {
+    .get(agreed.history.search, (c) => {
       const text = (c.req.query('searchText') ?? '').toLowerCase();
       const found = entries(`${walletOf(world, c, c.req.param('walletId')).id}`, c.req.query())
         .map(line)
@@ -180,16 +180,16 @@ export function historyRoutes(world: World) {
       const { items, metadata } = paged(c, found);
       return c.json({ items, metaData: { totalItems: metadata.total } });
     })
-    .get(`${history}/:id/transaction-receipt`, (c) =>
+    .get(agreed.history.receipt, (c) =>
       c.json({ response: { link: `/files/receipt-${encodeURIComponent(c.req.param('id'))}.txt` } }),
     )
-    .get(`${history}/:reference/bank-accounts`, (c) => {
+    .get(agreed.history.ofAccount, (c) => {
       const own = accounts(c.get('caller').record.companyId);
       const account = own.find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, 'There is no such account.');
       return c.json(paged(c, entries(`${account.walletId}`, c.req.query()).map(bankTransactionOf)));
     })
-    .get(`${history}/:action`, (c) => {
+    .get(agreed.history.ofKind, (c) => {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
@@ -295,7 +295,7 @@ export function historyRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(bankAccounts.paymentTracking, (c) => c.json({ response: routingOf(world, c.req.param('reference')) }))
-    .get('/profile/virtual-accounts/:accountId/transactions', (c) => {
+    .get(agreed.bankAccounts.transactions, (c) => {
       const { start, end, page = '1', pageSize } = c.req.query();
       const account = reachable(c).find((one) =>
         [`${one.id}`, one.accountReference].includes(c.req.param('accountId')),
@@ -307,8 +307,8 @@ export function historyRoutes(world: World) {
       const transactions = moved.slice(from * size, (from + 1) * size).map(bankTransactionOf);
       return c.json({ transactions: { transactions } });
     })
-    .get('/profile/virtual-accounts/:accountId/fincrimetransactions', (c) => c.json({ transactions: [] }))
-    .on('POST', ['/profile/getReport', '/admin/getReport'], async (c) => {
+    .get(agreed.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))
+    .on('POST', [agreed.reports.own, agreedOffice.reports.ofClient], async (c) => {
       demandCode(c);
       const asked: ReportPayload = await c.req.json();
       const companyId = companyFor(world, c, asked.onBehalfOfUserRecordId);

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { companyTypes } from '../world/documents';
@@ -13,7 +13,7 @@ const { documents } = endpoints;
 function operations(world: World) {
   const known = (id: string | number) => byId(world.kycDocuments, id) ?? refuse(404, 'There is no such document.');
   const stored = ({ key }: { key: string }) => ({
-    key,
+    link: key,
     status: 'pending' as const,
     createdAt: new Date().toISOString(),
   });
@@ -30,7 +30,7 @@ function operations(world: World) {
     replace: (id: string, file: { key: string; country: string }) => ({
       document: Object.assign(known(id), { country: file.country }, stored(file)),
     }),
-    link: (id: string | number) => ({ link: `/files/${known(id).key}` }),
+    link: (id: string | number) => ({ link: `/files/${known(id).link}` }),
   };
 }
 
@@ -42,7 +42,9 @@ export function kycLinkRoutes(world: World) {
     refuse(410, 'This link has expired. Please ask for a new one.');
 
   return new Hono()
-    .post('/profile/:token/kyc', async (c) => c.json(add(userOf(c.req.param('token')).id, await c.req.json()), 201))
+    .post(agreed.documents.withoutLogin, async (c) =>
+      c.json(add(userOf(c.req.param('token')).id, await c.req.json()), 201),
+    )
     .put(documents.withoutLogin, async (c) => {
       userOf(c.req.param('token'));
       return c.json(replace(c.req.param('id'), await c.req.json()));
@@ -65,7 +67,7 @@ export function kycRoutes(world: World) {
       demandOwn(c, c.req.param('id'));
       return c.json(replace(c.req.param('id'), await c.req.json()));
     })
-    .post('/profile/kyc/generate-download-link', async (c) => {
+    .post(agreed.documents.download, async (c) => {
       const { id, token, type } = await c.req.json();
       if (type === 'kyc') demandOwn(c, id);
       return c.json(type === 'kyc' ? link(id) : { link: token ? `/files/${token}` : null });

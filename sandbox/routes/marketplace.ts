@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import { hasToBePaid } from '../../src/app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
@@ -63,7 +63,7 @@ export function marketplaceRoutes(world: World) {
       return c.json(paged(c, newestFirst(active).map(showOffer)));
     })
     .get(marketplace.bids, (c) => c.json(paged(c, offersOf(c.req.param('orderId')))))
-    .get('/profile/lock-percent/:currencyId', (c) => {
+    .get(agreed.orders.lockPercent, (c) => {
       const currency = byId(world.money.currencies, c.req.param('currencyId')) ?? refuse(404, 'Choose a currency.');
       return c.json({ response: lockPercents(world, c.get('caller').record.companyId, currency) });
     })
@@ -90,51 +90,51 @@ export function marketplaceRoutes(world: World) {
       return c.json(paged(c, opposite(c, currencyToId, currencyFromId)));
     })
 
-    .get('/orders/offers/bids', (c) => {
+    .get(agreed.offers.bids, (c) => {
       const own = world.offers.filter((one) => one.companyId === c.get('caller').record.companyId);
       return c.json(paged(c, newestFirst(own).map(showOffer)));
     })
-    .get('/orders/offers/offers', (c) => c.json({ offers: world.offers.map(showOffer) }))
-    .post('/orders/offers/accept', async (c) => {
+    .get(agreed.offers.received, (c) => c.json({ offers: world.offers.map(showOffer) }))
+    .post(agreed.offers.accept, async (c) => {
       const given: Pick<MarketplaceOffer, 'id' | 'state'>[] = await c.req.json();
       const answered = given.map(({ id, state }) => answer(offerOf(id), state === 'accepted', c.get('caller')));
       return c.json({ offers: answered.map(showOffer) });
     })
-    .post('/orders/offers/message', async (c) => {
+    .post(agreed.offers.message, async (c) => {
       const { offerId, message } = await c.req.json();
       return c.json({ message: write(ownOffer(c, offerId), c.get('caller'), message) }, 201);
     })
-    .get('/orders/offers/messages/:id', (c) => c.json({ messages: ownOffer(c).messages ?? [] }))
-    .put('/orders/offers/reject', async (c) => {
+    .get(agreed.offers.messages, (c) => c.json({ messages: ownOffer(c).messages ?? [] }))
+    .put(agreed.offers.reject, async (c) => {
       answer(offerOf((await c.req.json()).offerId), false, c.get('caller'));
       return c.json({ success: true });
     })
-    .put('/orders/offer/transfer', async (c) => {
+    .put(agreed.offers.transfer, async (c) => {
       const settled = ownOffer(c, (await c.req.json()).offerId);
       if (!settled.internalOrderForOwnerId)
         return c.json({ success: false, message: 'This offer is not accepted yet.' });
       settled.state = 'completed';
       return c.json({ success: true });
     })
-    .post('/orders/offers', async (c) => {
+    .post(agreed.offers.all, async (c) => {
       const offer = place(await c.req.json(), c.get('caller'));
       return c.json({ offer: showOffer(offer) }, 201);
     })
-    .post('/orders/offers/:orderId', async (c) => {
+    .post(agreed.offers.ofOrder, async (c) => {
       const sourceOrderId = Number(c.req.param('orderId'));
       const bids: Parameters<typeof place>[0][] = await c.req.json();
       const placed = bids.map((bid) => place({ ...bid, sourceOrderId }, c.get('caller')));
       return c.json({ offers: placed.map(showOffer) }, 201);
     })
-    .post('/orders/offers/:id/clear-activity', (c) => {
+    .post(agreed.offers.clearActivity, (c) => {
       clearActivity(offerOf(c.req.param('id')), c.get('caller'));
       return c.json({ success: true });
     })
-    .get('/orders/offers/:id', (c) => c.json({ offer: showOffer(offerOf(c.req.param('id'))) }))
-    .patch('/orders/offers/:id', async (c) =>
+    .get(agreed.offers.one, (c) => c.json({ offer: showOffer(offerOf(c.req.param('id'))) }))
+    .patch(agreed.offers.one, async (c) =>
       c.json({ offer: showOffer(revise(offerOf(c.req.param('id')), await c.req.json(), c.get('caller'))) }),
     )
-    .delete('/orders/offers/:id', (c) => {
+    .delete(agreed.offers.one, (c) => {
       const offer = ownOffer(c);
       if (offer.companyId !== c.get('caller').record.companyId && !isOperator(c)) refuse(418, 'This bid is not yours.');
       const [removed] = world.offers.splice(world.offers.indexOf(offer), 1);

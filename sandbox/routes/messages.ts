@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import type { Context } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Notification } from '../../src/app/domain/messages/notification';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
@@ -80,12 +80,15 @@ export function messageRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/profile/notifications/inbox', (c) => c.json({ notifications: own(c) }))
-    .get('/profile/notifications/filter', (c) => {
-      const { entityType, dateFrom = 0, dateTo = Infinity, source } = c.req.query();
+    .get(agreed.notifications.inbox, (c) => c.json({ notifications: own(c) }))
+    .get(agreed.notifications.filtered, (c) => {
+      const { entityType, dateFrom = 0, dateTo = Infinity, source, isInbox } = c.req.query();
+      // Asked for the inbox and for no kind by name, it gives what came without a letter.
+      const isBare = isInbox === 'true' && entityType === '';
       const found = (source === 'website' ? website() : own(c)).filter((one) => {
         const created = Date.parse(one.createdAt ?? '');
         return (
+          !(isBare && one.emailBody) &&
           created >= Number(dateFrom) &&
           created <= Number(dateTo) &&
           (!entityType || one.referenceToEntity === entityType)
@@ -94,25 +97,25 @@ export function messageRoutes(world: World) {
       const { items, metadata } = paged(c, found);
       return c.json({ items, metadata: { ...metadata, unreadCount: found.filter((one) => !one[seenFlag(c)]).length } });
     })
-    .get('/profile/notifications/detail/:id', (c) => c.json(byId(own(c), c.req.param('id')) ?? null))
-    .get('/profile/notifications/replies/:id', (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
-    .get('/profile/notifications/:entity/:id', (c) => {
+    .get(agreed.notifications.one, (c) => c.json(byId(own(c), c.req.param('id')) ?? null))
+    .get(agreed.notifications.replies, (c) => c.json({ repliesData: world.replies[c.req.param('id')] ?? [] }))
+    .get(agreed.notifications.about, (c) => {
       const { entity, id } = c.req.param();
       const { mode } = c.req.query();
       const isChat = ({ type }: Notification) => !!type?.includes('Chat');
       const about = world.messages.filter((one) => one.entity === entity && one.entityId === id);
       return c.json(paged(c, mode ? about.filter((one) => isChat(one) === (mode === 'chat')) : about));
     })
-    .get('/profile/notifications/:page', (c) => {
+    .get(agreed.notifications.page, (c) => {
       const from = (Number(c.req.param('page')) - 1) * 10;
       return c.json({ notifications: own(c).slice(from, from + 10) });
     })
-    .post('/profile/notifications/seen', (c) => {
+    .post(agreed.notifications.allSeen, (c) => {
       for (const one of own(c)) one[seenFlag(c)] = true;
       return c.json({ success: true });
     })
-    .post('/profile/notifications/generate-download-link', async (c) => c.json({ link: (await c.req.json()).link }))
-    .post('/profile/notifications/:id/seen', (c) => {
+    .post(agreed.notifications.downloadLink, async (c) => c.json({ link: (await c.req.json()).link }))
+    .post(agreed.notifications.seen, (c) => {
       const all = [...own(c), ...(isOperator(c) ? [...website(), ...world.messages] : [])];
       const seen = byId(all, c.req.param('id')) ?? refuse(404, 'There is no such notification.');
       seen[seenFlag(c)] = true;

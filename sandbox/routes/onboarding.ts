@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
@@ -59,11 +59,9 @@ export function shareholderRoutes(world: World) {
         companyId: record.companyId,
       },
     });
-  const path = onboarding.currentShareholder;
-
   return new Hono()
-    .get(path, (c) => answer(c))
-    .patch(path, async (c) => {
+    .get(agreed.shareholder.own, (c) => answer(c))
+    .patch(agreed.shareholder.own, async (c) => {
       const found = find(c.req.header('Authorization'));
       const { documents, basicInformation } = await c.req.json();
       Object.assign(found.shareholder, toldByClient(basicInformation));
@@ -74,9 +72,9 @@ export function shareholderRoutes(world: World) {
       judge(found.record, world.questions);
       return answer(c, found);
     })
-    .put(`${path}/generateDownloadLink`, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
-    .post(`${path}/shareVerificationLink`, (c) => c.json({ success: true }))
-    .post(`${path}/biometricVerification`, async (c) => {
+    .put(agreed.shareholder.download, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
+    .post(agreed.shareholder.shareLink, (c) => c.json({ success: true }))
+    .post(agreed.shareholder.verify, async (c) => {
       const { shareholder, record } = find(c.req.header('Authorization'));
       const { images } = await c.req.json();
       if (!images) {
@@ -87,7 +85,7 @@ export function shareholderRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(onboarding.countries, (c) => c.json(countries))
-    .get('/companies/:companyId/documentsToSubmit', (c, next) => {
+    .get(agreed.onboarding.documents, (c, next) => {
       const isLink = /^Bearer (shareholder|expired)-/.test(c.req.header('Authorization') ?? '');
       if (!isLink) return next();
       return c.json(documentsToSubmit(find(c.req.header('Authorization')).record));
@@ -148,7 +146,7 @@ export function onboardingRoutes(world: World) {
         metadata: JSON.stringify(await c.req.json().catch(() => ({}))),
       });
     })
-    .post('/companies/search', (c) =>
+    .post(agreed.onboarding.search, (c) =>
       c.json({ companies: searchRegister(c.req.query('companyName') ?? '', c.req.query('countryCode')) }),
     )
     .get(onboarding.companies, (c) => {
@@ -169,8 +167,8 @@ export function onboardingRoutes(world: World) {
         .sort((one, other) => other.createdAt!.localeCompare(one.createdAt!));
       return c.json({ onboardingItems: all.slice(Number(skip), Number(skip) + Number(limit)), totalCount: all.length });
     })
-    .get(onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
-    .post(onboarding.company, async (c) => {
+    .get(agreed.onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
+    .post(agreed.onboarding.company, async (c) => {
       const record = find(c.req.param('companyId'));
       const told: CompanyUpdateBatch = await c.req.json();
       const { company, companyAddresses, selectedProducts, subscription, riskAssessment } = told;
@@ -275,19 +273,17 @@ export function onboardingRoutes(world: World) {
         })),
       });
     })
-    .on('GET', ['/companies/:companyId/checks', '/companies/:companyId/shareholders/:shareholderId/checks'], (c) =>
+    .on('GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], (c) =>
       c.json({ amlCheck: check, fraudCheck: check }),
     )
     .on('POST', [onboarding.fraudCheck, onboarding.shareholderFraudCheck], (c) => c.json({ fraudCheck: check }))
     .on('POST', [onboarding.amlCheck, onboarding.shareholderAmlCheck], (c) => c.json({ amlCheck: check }))
-    .get('/companies/:companyId/documentsToSubmit', (c) =>
+    .get(agreed.onboarding.documents, (c) =>
       c.json(documentsToSubmit(c.req.query('showDefault') ? undefined : find(c.req.param('companyId')))),
     )
-    .post('/companies/:companyId/shareholders/:shareholderId/shareVerificationLink', (c) =>
-      c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }),
-    )
+    .post(agreed.onboarding.shareLink, (c) => c.json({ verificationLink: linkFor(c, c.req.param('shareholderId')) }))
     .get(onboarding.partnerLead, (c) => c.json({}))
-    .get('/riskfactors', (c) => c.json({ items: [] }))
+    .get(agreed.onboarding.riskFactors, (c) => c.json({ items: [] }))
     .get(onboarding.industries, (c) => c.json({ industries }))
     .get(onboarding.allIndustries, (c) => c.json({ items: industries }))
     .get(onboarding.questions, (c) => c.json({ items: onboardingQuestions(world.questions) }))

@@ -2,7 +2,8 @@ import type { Context } from 'hono';
 
 /** The page that a request asks for, of the entries that hold its search text. Who has searched already gives none. */
 export function paged<T extends object>(c: Context, entries: T[], sought?: string) {
-  const { page = '1', customPageSize = '10', listAll, searchQuery, query, search } = c.req.query();
+  const { currentPage = '1', page = currentPage, customPageSize = '10', listAll, ...sent } = c.req.query();
+  const { searchQuery, query, search } = sent;
   const text = (sought ?? searchQuery ?? query ?? search ?? '').toLowerCase();
   // Amounts are kept without the commas that people read and type.
   const texts = /^\d[\d,.]*$/.test(text) ? [text, text.replaceAll(',', '')] : [text];

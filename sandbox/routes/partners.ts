@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
-import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
 import type { Order } from '../../src/app/domain/orders/order';
@@ -84,7 +84,7 @@ export function partnerRoutes(world: World) {
   const account = (c: Context) => own(c.req.param('id')) ?? refuse(404, 'There is no such account.');
 
   return new Hono<Signed>()
-    .get('/admin/vendors/clearbank/accounts', (c) => {
+    .get(agreedOffice.vendors.clearbankAccounts, (c) => {
       const { type, filter = '', currency, sort } = c.req.query();
       const all = type === 'Admin' ? partners.accounts.map(shown) : clients();
       const found = all
@@ -94,10 +94,10 @@ export function partnerRoutes(world: World) {
       const { items: accounts, metadata } = paged(c, found);
       return c.json({ accounts, metadata });
     })
-    .get('/admin/virtual-accounts/get-mccy-accounts', (c) =>
+    .get(agreedOffice.vendors.realAccounts, (c) =>
       c.json({ accounts: partners.accounts.filter(({ isMCCY }) => isMCCY).map(shown) }),
     )
-    .get('/admin/vendors/clearbank/transfers', (c) => {
+    .get(agreedOffice.vendors.clearbankTransfers, (c) => {
       const { items: requests, metadata } = paged(
         c,
         partners.withdrawals.filter(({ state }) => state === c.req.query('filter')),
@@ -197,7 +197,7 @@ export function partnerRoutes(world: World) {
       const known = own(c.req.param('reference'));
       return known ? c.json({ balance: known.balance }) : next();
     })
-    .get('/profile/virtual-accounts/:accountId/transactions', async (c, next) => {
+    .get(agreed.bankAccounts.transactions, async (c, next) => {
       const known = own(c.req.param('accountId'));
       if (!known) return next();
       const { start, end, page = '1', pageSize = '10' } = c.req.query();
@@ -207,7 +207,7 @@ export function partnerRoutes(world: World) {
       const from = (Number(page) - 1) * Number(pageSize);
       return c.json({ transactions: { transactions: moved.slice(from, from + Number(pageSize)) } });
     })
-    .get('/profile/virtual-accounts/:iban/statement', (c) => {
+    .get(agreed.bankAccounts.statement, (c) => {
       const { year, month = '', currency } = c.req.query();
       const key = `${currency}-${year}-${month.padStart(2, '0')}.csv`;
       partners.statements.unshift({ iban: c.req.param('iban'), key });
@@ -232,10 +232,10 @@ export function partnerRoutes(world: World) {
         ],
       }),
     )
-    .get('/admin/vendors/flutterwave/banks', (c) =>
+    .get(agreedOffice.vendors.flutterwaveBanks, (c) =>
       c.json({ banks: flutterwaveBanks[c.req.query('countryCode') ?? ''] ?? [] }),
     )
-    .get('/admin/vendors/flutterwave/:kind', (c) => {
+    .get(agreedOffice.vendors.flutterwave, (c) => {
       const { from, to, status, currency, page = '1', page_size: size = '10', download } = c.req.query();
       // A day without a time lasts until its end.
       const end = to?.length === 10 ? `${to}T23:59:59.999Z` : to;
@@ -251,7 +251,7 @@ export function partnerRoutes(world: World) {
       if (kind === 'transactions') return c.json({ transactions: download ? found : { transactions: some } });
       return c.json({ [kind.replace('-', '_')]: some });
     })
-    .post('/lambda/reconciliation', (c) => {
+    .post(agreedOffice.reconciliation.run, (c) => {
       const [difference] = partners.differences;
       return difference ? refuse(409, difference) : c.json({ success: true });
     })

@@ -45,7 +45,10 @@ export function paymentApprovalRoutes(world: World) {
         else callPayoutBack(world, id);
       return c.json({ success: true });
     })
-    .get(status, (c) => c.json({ paymentApproval: waitingPayout(world, c.req.param('reference')) }))
+    .get(status, (c) => {
+      const paymentApproval = waitingPayout(world, c.req.param('reference'));
+      return c.json(paymentApproval ? { paymentApproval } : null);
+    })
     .delete(one, (c) => {
       const payout = byId(world.paymentApprovals, c.req.param('id'));
       demandRight(c, payout?.vendor === 'Manual' ? 'writeManualPayments' : 'writeAutoPayments');

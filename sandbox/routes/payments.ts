@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
@@ -8,6 +8,7 @@ import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
 import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
@@ -184,7 +185,7 @@ export function paymentRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .post('/orders/exchange-rate', async (c) => {
+    .post(agreed.orders.rate, async (c) => {
       const { currencyFrom, currencyTo } = await c.req.json();
       const [from, to] = [currency(currencyFrom.id), currency(currencyTo.id)];
       // The market moves a little from one second to the next.
@@ -203,8 +204,8 @@ export function paymentRoutes(world: World) {
       return c.json({ rate, rateAfterSpread, unitSpread, lfx_token: token, expiry: new Date(expiresAt).toISOString() });
     })
 
-    .post('/profile/payments', async (c) => pay(c, await c.req.json()))
-    .post('/profile/wallet/:id/refund', async (c) => {
+    .post(agreed.payments.all, async (c) => pay(c, await c.req.json()))
+    .post(agreed.wallets.refund, async (c) => {
       const { amount, account, customReferenceLabel, lfx_token, key } = await c.req.json();
       return pay(c, {
         ...{ paymentType: 'walletPayout', sourceWalletId: c.req.param('id'), sourceAmount: amount },
@@ -212,14 +213,14 @@ export function paymentRoutes(world: World) {
         supportingDocS3Key: key,
       });
     })
-    .post('/profile/wallet/:id/transfer-to-wallet', async (c) => {
+    .post(agreed.wallets.transfer, async (c) => {
       const { toUser, amount, key } = await c.req.json();
       return pay(c, {
         ...{ paymentType: 'walletToBusiness', sourceWalletId: c.req.param('id'), sourceAmount: amount },
         ...{ targetCompanyId: toUser, supportingDocS3Key: key },
       });
     })
-    .post('/profile/payments/convertWithinWallets', async (c) => {
+    .post(agreed.payments.withinWallets, async (c) => {
       const payment = await c.req.json();
       const booked = unpaid(payment, c.get('caller').record.companyId);
       const entry = { reference: booked.reference, type: 'conversion', state: 'completed' } as const;
@@ -231,8 +232,8 @@ export function paymentRoutes(world: World) {
       return c.json({ reference: booked.reference, wallet: target }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
-      demandCode(c);
-      const { sourceWalletId, sourceAmount, targetWalletId } = await c.req.json();
+      const { sourceWalletId, sourceAmount, targetWalletId, otp } = await c.req.json();
+      demandCode(c, otp);
       if (!(Number(sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
       const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
       const reference = newReference('TO');
@@ -281,7 +282,7 @@ export function paymentRoutes(world: World) {
       change(booked, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
       return c.json({ order: booked, wallet: target }, 201);
     })
-    .on('POST', ['/orders/recipient', '/orders/recipient-as-wallet'], async (c) => {
+    .on('POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], async (c) => {
       const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
       if (!deliverToWallet) demandCode(c);
       const changed = stillOffered(ownOrder(c, id));
@@ -299,7 +300,7 @@ export function paymentRoutes(world: World) {
         }),
       });
     })
-    .get('/orders/active', (c) => {
+    .get(agreed.orders.active, (c) => {
       const { companyId } = c.get('caller').record;
       if (!isOperator(c))
         return c.json(
@@ -331,7 +332,10 @@ export function paymentRoutes(world: World) {
       queued[what] = false;
       return c.json({ success: true });
     })
-    .get(orders.fraud, (c) => c.json({ fraudOrder: money.frauds.get(c.req.param('reference')) ?? null }))
+    .get(orders.fraud, (c) => {
+      const fraudOrder = money.frauds.get(c.req.param('reference'));
+      return c.json(fraudOrder ? { fraudOrder } : null);
+    })
     .post(orders.fraud, async (c) => {
       money.frauds.set(c.req.param('reference'), await c.req.json());
       return c.json({ success: true });
@@ -411,7 +415,7 @@ export function paymentRoutes(world: World) {
         },
       });
     })
-    .post('/admin/refund-payout-order/:reference', async (c) => {
+    .post(agreedOffice.payouts.refund, async (c) => {
       const { amount, currency: currencyId } = await c.req.json();
       const { reference } = c.req.param();
       refundPayout(world, reference, Number(amount), currencyId);

@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import { EProfileActionStatus, type ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
@@ -27,14 +28,14 @@ export function publicRoutes(world: World) {
   });
 
   return new Hono()
-    .get('/users/:token', (c) => c.json({ user: shown(invited(c.req.param('token'))) }))
-    .post('/users/:token/update-partial-profile', async (c) => {
+    .get(agreed.registration.one, (c) => c.json({ user: shown(invited(c.req.param('token'))) }))
+    .post(agreed.registration.details, async (c) => {
       const user = invited(c.req.param('token'));
       user.profile = { ...user.profile, ...ownDetails((await c.req.json()).profile) };
       return c.json({ user: shown(user) });
     })
-    .get('/public-api/blacklisted-domains', (c) => c.json(world.blockedDomains))
-    .post('/users/search/companies', async (c) => {
+    .get(agreed.registration.blockedDomains, (c) => c.json(world.blockedDomains))
+    .post(agreed.registration.companies, async (c) => {
       const { query } = await c.req.json();
       const known = world.people.map(({ record: { company } }) => company!);
       const found = known.filter(({ companyName }) => companyName?.toLowerCase().includes(query.toLowerCase()));
@@ -75,22 +76,22 @@ export function peopleRoutes(world: World) {
   const see = (one: object) => Object.assign(one, { isSeenByUser: true, isSeenByAdmin: true });
 
   return new Hono<Signed>()
-    .post('/profile/alarms/seen', (c) => c.json({ success: true }))
+    .post(agreed.notifications.alarmsSeen, (c) => c.json({ success: true }))
 
-    .patch('/admin/reminders/seen', (c) => {
+    .patch(agreedOffice.reminders.allSeen, (c) => {
       remindersFor(world, c.get('caller').record.id).forEach(see);
       return c.json({ success: true });
     })
-    .patch('/admin/reminders/:id/seen', (c) => {
+    .patch(agreedOffice.reminders.seen, (c) => {
       see(byId(world.reminders, c.req.param('id')) ?? refuse(404, 'There is no such reminder.'));
       return c.json({ success: true });
     })
-    .get('/admin/reminders/:page', (c) => {
+    .get(agreedOffice.reminders.page, (c) => {
       const from = (Number(c.req.param('page')) - 1) * 10;
       return c.json({ reminders: remindersFor(world, c.get('caller').record.id).slice(from, from + 10) });
     })
 
-    .post('/admin/notes/add', async (c) => {
+    .post(agreedOffice.notes.add, async (c) => {
       const id = Math.max(0, ...world.notes.map((one) => one.id)) + 1;
       const added: AdminNote = { ...(await c.req.json()), id, createdAt: new Date().toISOString() };
       if (added.entity === 'user' && !added.parentNoteId) demandRight(c, 'writeOnboardingNotes');
@@ -104,30 +105,30 @@ export function peopleRoutes(world: World) {
       remind(added);
       return c.json({ notes: added }, 201);
     })
-    .patch('/admin/notes/update/:id', async (c) => {
+    .patch(agreedOffice.notes.update, async (c) => {
       const held = note(c.req.param('id'));
       demandNote(c, held, held.settings?.allowEditToAll);
       const changed = Object.assign(held, await c.req.json());
       remind(changed);
       return c.json({ notes: changed });
     })
-    .delete('/admin/notes/delete/:id', (c) => {
+    .delete(agreedOffice.notes.delete, (c) => {
       const held = note(c.req.param('id'));
       demandNote(c, held, held.settings?.allowDeleteToAll);
       world.notes.splice(world.notes.indexOf(held), 1);
       return c.json({ message: 'Note deleted' });
     })
-    .get('/admin/notes/getReplies/:id', (c) =>
+    .get(agreedOffice.notes.replies, (c) =>
       c.json({ notesData: world.notes.filter(({ parentNoteId }) => `${parentNoteId}` === c.req.param('id')) }),
     )
-    .get('/admin/notes/:entity/:id', (c) => {
+    .get(agreedOffice.notes.about, (c) => {
       const { entity, id } = c.req.param();
       const own = world.notes.filter(
         (one) => one.entity === entity && `${one.entityId}` === id && !one.parentNoteId && mayRead(c, one),
       );
       return c.json(paged(c, own));
     })
-    .get('/admin/beneficiaries/notes/', (c) =>
+    .get(agreedOffice.notes.ofBeneficiaries, (c) =>
       c.json(
         paged(
           c,
@@ -136,9 +137,9 @@ export function peopleRoutes(world: World) {
       ),
     )
 
-    .get('/profile/referrals', (c) => c.json(paged(c, ownReferrals(c))))
-    .get('/profile/referrals/earnings', (c) => c.json({ earnings: [] }))
-    .post('/profile/referrals', async (c) => {
+    .get(agreed.referrals.all, (c) => c.json(paged(c, ownReferrals(c))))
+    .get(agreed.referrals.earnings, (c) => c.json({ earnings: [] }))
+    .post(agreed.referrals.all, async (c) => {
       const { users } = await c.req.json();
       const isKnown = (email: string) => world.people.some(({ record }) => record.profile?.email === email);
       const isInvited = (email: string) => ownReferrals(c).some((one) => one.email === email);
@@ -159,51 +160,51 @@ export function peopleRoutes(world: World) {
         });
       return c.json({ success: true }, 201);
     })
-    .post('/profile/referrals/resend', (c) => c.json({ success: true }))
-    .post('/profile/referrals/update-invite-screen-count', async (c) => {
+    .post(agreed.referrals.resend, (c) => c.json({ success: true }))
+    .post(agreed.referrals.screenCount, async (c) => {
       const { markDoNotShow } = await c.req.json();
       const profile = c.get('caller').record.profile!;
       profile.inviteScreenViewCount = markDoNotShow ? 6 : (profile.inviteScreenViewCount ?? 0) + 1;
       return c.json({ inviteScreenViewCount: profile.inviteScreenViewCount });
     })
-    .post('/profile/feedback/add', async (c) => {
+    .post(agreed.feedback.add, async (c) => {
       world.feedback.push(await c.req.json());
       return c.json({ success: true }, 201);
     })
-    .get('/profile/feedback/list', (c) => c.json(paged(c, world.feedback)))
+    .get(agreed.feedback.list, (c) => c.json(paged(c, world.feedback)))
 
-    .on('GET', ['/profile/supplementary-users/', '/profile/supplementary-users/:token'], (c) =>
+    .on('GET', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], (c) =>
       c.json({ users: supplementary }),
     )
-    .on('POST', ['/profile/supplementary-users/', '/profile/supplementary-users/:token'], (c) => {
+    .on('POST', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], (c) => {
       supplementary.push({ id: newReference('S') });
       return c.json({ user: supplementary.at(-1) }, 201);
     })
-    .patch('/profile/supplementary-users/:id', async (c) =>
+    .patch(agreed.supplementaryUsers.one, async (c) =>
       c.json({ user: Object.assign(supplementaryUser(c.req.param('id')), await c.req.json()) }),
     )
-    .delete('/profile/supplementary-users/:id', (c) => {
+    .delete(agreed.supplementaryUsers.one, (c) => {
       supplementary.splice(supplementary.indexOf(supplementaryUser(c.req.param('id'))), 1);
       return c.json({ success: true });
     })
 
-    .post('/profile/officer/', async (c) => {
+    .post(agreed.officers.all, async (c) => {
       const { userRecordId, onlyShareholders } = await c.req.json();
       const companyId = companyFor(world, c, userRecordId);
       const officers = officersOf(world, companyId!);
       return c.json({ items: officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders) });
     })
-    .get('/profile/officer/:id', (c) => {
+    .get(agreed.officers.one, (c) => {
       const own = world.onboarding.get(c.get('caller').record.companyId!);
       const records = isOperator(c) ? [...world.onboarding.values()] : [own ?? []].flat();
       const all = records.flatMap(({ shareholders }) => shareholders ?? []);
       return c.json(byId(all, c.req.param('id')) ?? refuse(404, 'There is no such officer.'));
     })
-    .post('/profile/officer/create', async (c) => c.json({ result: await c.req.json() }, 201))
-    .patch('/profile/officer/update/:id', async (c) => c.json({ result: await c.req.json() }))
-    .get('/profile/kyc/bvn', (c) => c.json({}))
-    .get('/profile/kyc/officer-bvn', (c) => c.json({}))
-    .get('/profile/kyc/cac', (c) => c.json({}))
+    .post(agreed.officers.create, async (c) => c.json({ result: await c.req.json() }, 201))
+    .patch(agreed.officers.update, async (c) => c.json({ result: await c.req.json() }))
+    .get(agreed.identity.bvn, (c) => c.json({}))
+    .get(agreed.identity.officerBvn, (c) => c.json({}))
+    .get(agreed.identity.cac, (c) => c.json({}))
 
     .get(profileChanges.ofUser, (c) => {
       demandColleague(c, c.req.param('userRecordId'));
@@ -231,7 +232,7 @@ export function peopleRoutes(world: World) {
         );
       return c.json({ success: true });
     })
-    .get('/profile/onboarding/industries', (c) => c.json({ industries }));
+    .get(agreed.registration.industries, (c) => c.json({ industries }));
 }
 
 /** What businesses do, by category. */

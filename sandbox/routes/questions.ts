@@ -4,6 +4,8 @@ import type { ERiskType } from '../../src/app/core/session/company';
 import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 
+import { agreed } from '../../src/app/core/requests/endpoints';
+import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { askedOf, surveySections } from '../world/questions';
 import { type Signed, refuse } from './caller';
@@ -20,7 +22,7 @@ export function questionRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/admin/questions', (c) => {
+    .get(agreedOffice.questions.all, (c) => {
       const section = c.req.query('section');
       return c.json(
         paged(
@@ -29,48 +31,44 @@ export function questionRoutes(world: World) {
         ),
       );
     })
-    .get('/admin/questions/onboardingQuestionsStatus', (c) => c.json({ status: world.asksVoluntaryQuestions }))
-    .post('/admin/questions/toggleOnboardingQuestions', (c) => {
+    .get(agreedOffice.questions.status, (c) => c.json({ status: world.asksVoluntaryQuestions }))
+    .post(agreedOffice.questions.toggle, (c) => {
       world.asksVoluntaryQuestions = !world.asksVoluntaryQuestions;
       return c.json({ status: world.asksVoluntaryQuestions });
     })
-    .post('/admin/questions', async (c) => {
+    .post(agreedOffice.questions.all, async (c) => {
       const given: Question = await c.req.json();
       check(given);
       const added = { ...given, id: 1 + Math.max(500, ...world.questions.map(({ id }) => Number(id))) };
       world.questions.push(added);
       return c.json({ question: added }, 201);
     })
-    .patch('/admin/questions/:id', async (c) => {
+    .patch(agreedOffice.questions.one, async (c) => {
       const held = question(c.req.param('id'));
       const given: Partial<Question> = await c.req.json();
       check({ ...held, ...given });
       return c.json({ question: Object.assign(held, given) });
     })
-    .delete('/admin/questions/:id', (c) => {
+    .delete(agreedOffice.questions.one, (c) => {
       const [deleted] = world.questions.splice(world.questions.indexOf(question(c.req.param('id'))), 1);
       return c.json({ question: deleted });
     })
 
-    .get('/profile/questions', (c) => {
-      const held = ({ id }: Question) => [world.answers[id] ?? []].flat().slice(0, 1);
+    .get(agreed.questions.active, (c) => {
+      const held = ({ id }: Question) => (id in world.answers ? [{ answer: world.answers[id] }] : []);
       const { company } = c.get('caller').record;
       const sections = surveySections(world.asksVoluntaryQuestions);
       const questions = askedOf(world.questions, sections, company?.risk as ERiskType | undefined);
       return c.json({
-        questions: questions.map((one) => ({ ...one, answers: held(one).map((answer) => ({ answer })) })),
+        questions: questions.map((one) => ({ ...one, answers: held(one) })),
       });
     })
-    .get('/profile/questions/answers', (c) => c.json({ answers: world.answers }))
-    .patch('/profile/questions/answers', async (c) =>
-      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
-    )
-    .post('/profile/questions/answer/:userRecordId', async (c) => {
+    .get(agreed.questions.answers, (c) => c.json({ answers: world.answers }))
+    .patch(agreed.questions.answers, async (c) => c.json({ answers: Object.assign(world.answers, await c.req.json()) }))
+    .post(agreed.questions.answer, async (c) => {
       const { question: answered } = await c.req.json();
       world.answers[answered.id] = answered.answer;
       return c.json({ record: { answer: answered.answer } });
     })
-    .post('/profile/questions/:userRecordId', async (c) =>
-      c.json({ answers: Object.assign(world.answers, await c.req.json()) }),
-    );
+    .post(agreed.questions.ofUser, async (c) => c.json({ answers: Object.assign(world.answers, await c.req.json()) }));
 }

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
@@ -36,13 +36,13 @@ export function recipientRoutes(world: World) {
       const country = c.req.query('beneficiaryCountryCode') ?? '';
       return c.json({ instructions: accountFormats(c.req.param('currencyName'), country) });
     })
-    .post('/vendors/bank-details', async (c) => {
+    .post(agreed.payments.bankDetails, async (c) => {
       const { countryCode, nationalId, accountNumber } = await c.req.json();
       const bank = accountNumber ? findBankOfIban(accountNumber) : findBank(countryCode, nationalId);
       return c.json({ success: !!bank, ...bank });
     })
 
-    .on('GET', ['/profile/wallet/accounts', recipients.all], (c) => {
+    .on('GET', [agreed.wallets.accounts, recipients.all], (c) => {
       const { isSelfAccount, currencyId, userId, accountId } = c.req.query();
       const companyId = companyFor(world, c, userId);
       const own = money.recipients.filter(

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 
@@ -69,27 +69,27 @@ export function subscriptionRoutes(world: World) {
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
     .get(subscriptions.plans, (c) => c.json({ items: world.plans.filter(({ isActive }) => isActive) }))
-    .get('/plans', (c) => {
+    .get(agreed.plans.all, (c) => {
       const { includeInactive, companyId } = c.req.query();
       const items = world.plans.filter(
         (one) => (includeInactive === 'true' || one.isActive) && (!companyId || `${one.companyId}` === companyId),
       );
       return c.json({ items, totalCount: items.length });
     })
-    .post('/plans', async (c) => {
+    .post(agreed.plans.all, async (c) => {
       const given = await c.req.json();
       const added = { ...given, id: newReference('plan'), isActive: true, overageTransactionFeeCurrency: 'USD' };
       world.plans.push(added);
       tell(c, 'Plan Added', added);
       return c.json(added, 201);
     })
-    .post('/plans/:id/makedefault', (c) => {
+    .post(agreed.plans.makeDefault, (c) => {
       const chosen = plan(c.req.param('id'));
       for (const one of world.plans) one['isDefault'] = one === chosen;
       tell(c, 'Default Plan Changed', chosen);
       return c.json({ success: true });
     })
-    .post('/plans/:id/move', async (c) => {
+    .post(agreed.plans.move, async (c) => {
       const { changeOn, newPlanId } = await c.req.json();
       const move = changeOn === 'immediate' ? moveNow : moveLater;
       const old = plan(c.req.param('id'));
@@ -100,20 +100,20 @@ export function subscriptionRoutes(world: World) {
       tell(c, 'Clients Moved To Another Plan', old);
       return c.json({ success: true });
     })
-    .get(subscriptions.plan, (c) => c.json(plan(c.req.param('id'))))
-    .put(subscriptions.plan, async (c) => {
+    .get(agreed.plans.one, (c) => c.json(plan(c.req.param('id'))))
+    .put(agreed.plans.one, async (c) => {
       const changed = Object.assign(plan(c.req.param('id')), await c.req.json());
       tell(c, 'Plan Changed', changed);
       return c.json(changed);
     })
-    .get('/subscriptions', (c) => c.json({ items: Object.values(world.subscriptions).flat() }))
-    .post('/subscriptions/search', (c) => c.json({ items: own(c.req.query('companyId')) }))
-    .post('/subscriptions', async (c) => {
+    .get(agreed.subscriptions.all, (c) => c.json({ items: Object.values(world.subscriptions).flat() }))
+    .post(agreed.subscriptions.search, (c) => c.json({ items: own(c.req.query('companyId')) }))
+    .post(agreed.subscriptions.all, async (c) => {
       const { companyId, planId } = await c.req.json();
       return c.json(subscribe(companyId, planId), 201);
     })
     .get(subscriptions.allowances, (c) => c.json({ items: allowances() }))
-    .get('/subscriptions/:id/usages/allowances', (c) => {
+    .get(agreed.subscriptions.allowances, (c) => {
       const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
       const items = pastYear().filter(
         (one) =>
@@ -135,7 +135,7 @@ export function subscriptionRoutes(world: World) {
       demandCompany(c, companyId);
       return c.json({ newSubscription: moveLater(companyId, planId) });
     })
-    .post('/subscriptions/:companyId/changeplan', async (c) => {
+    .post(agreed.subscriptions.changePlan, async (c) => {
       const companyId = c.req.param('companyId');
       const { changeOn, newPlanId } = await c.req.json();
       const newSubscription =
@@ -148,7 +148,7 @@ export function subscriptionRoutes(world: World) {
 
 export function invoiceRoutes(world: World) {
   return new Hono<Signed>()
-    .get('/invoices/:companyId', (c) => {
+    .get(agreed.invoices.all, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       const { skip = '0', limit = '10', startDate = '', endDate = '~' } = c.req.query();
@@ -159,12 +159,12 @@ export function invoiceRoutes(world: World) {
       const items = found.slice(Number(skip), Number(skip) + Number(limit));
       return c.json({ items: items.map((one) => ({ ...one, urlActiveTillApprox })), totalCount: found.length });
     })
-    .get('/invoices/:companyId/paymentstatus', (c) => {
+    .get(agreed.invoices.paymentStatus, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       return c.json({ isPastDue: !!world.subscriptions[companyId]?.some(({ status }) => status === 'pastDue') });
     })
-    .post('/invoices/:companyId/:invoiceId/refund', (c) => {
+    .post(agreed.invoices.refund, (c) => {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
       const { amount, currency } = invoice;

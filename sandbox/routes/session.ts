@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { randomBytes } from 'node:crypto';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import type { Person } from '../world/people';
@@ -44,7 +44,7 @@ export function signInRoutes(world: World) {
       const { countryCode, telephone, reference } = record.profile!;
       return c.json({ mobile: `${countryCode}-${telephone}`, reference, userRecordId: record.id, mode });
     })
-    .post('/profile/verify-otp', async (c) => {
+    .post(agreed.session.verifyOtp, async (c) => {
       const person = known(await c.req.json());
       demandCode(c);
       return c.json(openSession(world, person));
@@ -67,5 +67,5 @@ export function signInRoutes(world: World) {
       person.password = password;
       return c.json({ success: true });
     })
-    .get('/users/version', (c) => c.json(world.version));
+    .get(agreed.session.version, (c) => c.json(world.version));
 }

@@ -1,7 +1,7 @@
 import { endOfDay, isSameDay, startOfDay } from 'date-fns';
 import { Hono } from 'hono';
 
-import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EReminderType } from '../../src/app/domain/messages/reminder';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
@@ -39,7 +39,7 @@ export function statisticsRoutes(world: World) {
     .get(office.statistics, (c) => c.json(platformStatistics(world)))
     .get(office.incorrectLogins, (c) => c.json(counted(paged(c, world.refusedLogins))))
 
-    .get('/admin/dashboard/reminder-stats/filter', (c) => {
+    .get(agreedOffice.statistics.reminders, (c) => {
       const [start, end] = [startOfDay(new Date()).getTime(), endOfDay(new Date()).getTime()];
       const bucketOf = (moment: number) =>
         moment < start ? EReminderType.PAST : moment > end ? EReminderType.UPCOMING : EReminderType.TODAY;
@@ -49,7 +49,7 @@ export function statisticsRoutes(world: World) {
       });
       return c.json(counted(paged(c, found)));
     })
-    .get('/admin/dashboard/client-logins/filter', (c) => {
+    .get(agreedOffice.statistics.clientLogins, (c) => {
       const since = startOf(c.req.query('days'));
       const found = owners(world)
         .filter(({ profile }) => Date.parse(profile?.lastLoginAt ?? '') >= since)
@@ -57,13 +57,13 @@ export function statisticsRoutes(world: World) {
         .map((userRecord) => ({ id: userRecord.id, createdAt: userRecord.profile!.lastLoginAt, userRecord }));
       return c.json(counted(paged(c, found)));
     })
-    .get('/admin/dashboard/:action/filter', (c) => {
+    .get(agreedOffice.statistics.dashboard, (c) => {
       const items = cardFigures(world, c.req.param('action'), c.req.query());
       return items ? c.json({ items }) : refuse(404, 'There are no such figures.');
     })
 
-    .get('/admin/investor-dashboard/stats', (c) => c.json(investorFigures(world)))
-    .get('/admin/investor-dashboard/:action/filter', (c) => {
+    .get(agreedOffice.statistics.investor, (c) => c.json(investorFigures(world)))
+    .get(agreedOffice.statistics.investorChart, (c) => {
       const { dateFrom, dateTo } = c.req.query();
       // Browsers name their zone in words behind the offset.
       const read = (text: string | undefined, fallback: number) =>
@@ -72,12 +72,12 @@ export function statisticsRoutes(world: World) {
       return data ? c.json({ data }) : refuse(404, 'There is no such trend.');
     })
 
-    .get('/admin/generate-report/wallet', (c) => {
+    .get(agreedOffice.reports.wallets, (c) => {
       const found = wallets(c.req.query('currencies'));
       const locked = found.map(({ id }) => ({ walletId: id, amount: (lockedIn(world, id) / 100).toFixed(2) }));
       return c.json({ wallet: found, lockedBalance: locked.filter(({ amount }) => Number(amount)) });
     })
-    .get('/admin/generate-report/wallet-logs/', (c) => {
+    .get(agreedOffice.reports.walletLogs, (c) => {
       const { selectedDate = '', showOnlyActiveWallets, currencies } = c.req.query();
       const end = endOfDay(new Date(selectedDate.replace(/ \(.*\)$/, ''))).getTime();
       const found = wallets(currencies).filter((one) => showOnlyActiveWallets !== 'true' || !one['isArchived']);
@@ -91,7 +91,7 @@ export function statisticsRoutes(world: World) {
         ),
       });
     })
-    .get('/admin/generate-report/daily-wallet-transaction', (c) => {
+    .get(agreedOffice.reports.dailyWallets, (c) => {
       const day = new Date((c.req.query('selectedDate') ?? '').replace(/ \(.*\)$/, ''));
       const byId = new Map(wallets().map((wallet) => [wallet.id, wallet]));
       return c.json({
@@ -104,8 +104,8 @@ export function statisticsRoutes(world: World) {
           })),
       });
     })
-    .get('/admin/generate-report/referral', (c) => c.json({ referrals: world.referrals }))
-    .post('/admin/generate-report/referral', async (c) => {
+    .get(agreedOffice.reports.referrals, (c) => c.json({ referrals: world.referrals }))
+    .post(agreedOffice.reports.referrals, async (c) => {
       const { lastThursdayDate } = await c.req.json();
       const since = Date.parse(lastThursdayDate);
       return c.json({

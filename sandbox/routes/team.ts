@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
@@ -47,7 +48,7 @@ export function teamRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/admin/roles/available-roles', (c) => {
+    .get(operatorEndpoints.roles.available, (c) => {
       const { role, search = '' } = c.req.query();
       const roles = world.roles.filter((one) => !one.isClient === (role === EPlatformAccessType.LUMRA_ADMIN));
       return c.json({ items: roles.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())) });

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import { endpoints } from '../../src/app/core/requests/endpoints';
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
@@ -40,7 +40,7 @@ export function walletRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get('/profile/wallet/currencies', (c) => c.json({ currencies: money.currencies }))
+    .get(agreed.wallets.currencies, (c) => c.json({ currencies: money.currencies }))
     .get(currencies.favourites, (c) => c.json({ favCurrencies: money.favouriteCurrencies }))
     .put(currencies.favourites, async (c) => {
       money.favouriteCurrencies = (await c.req.json()).favCurrencies;
@@ -169,11 +169,11 @@ export function walletRoutes(world: World) {
       return c.json({ success: true }, 202);
     })
     .get(wallets.businesses, (c) => c.json({ users: paged(c, money.businesses).items }))
-    .get('/profile/wallet/:walletId/locked-balance', (c) => {
+    .get(agreed.wallets.lockedBalance, (c) => {
       const amount = locked(walletOf(world, c, c.req.param('walletId')).id);
       return c.json({ lockedBalance: amount ? [{ amount }] : [] });
     })
-    .get('/profile/wallet/locked-logs/:reference/', (c) => {
+    .get(agreed.wallets.lockedByReference, (c) => {
       const own = ownWallets(c.get('caller').record.companyId).map(({ id }) => id);
       const held = locks(world).find(
         ({ reference, walletId }) =>
@@ -181,7 +181,7 @@ export function walletRoutes(world: World) {
       );
       return c.json({ lockedBalance: { amount: ((held?.amount ?? 0) / 100).toFixed(2) } });
     })
-    .get('/profile/wallet/user-profile/:profileId', (c) => {
+    .get(agreed.wallets.profile, (c) => {
       const person = world.people.find(({ record }) => `${record.profile?.id}` === c.req.param('profileId'));
       return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });
     })

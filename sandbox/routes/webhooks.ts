@@ -3,6 +3,7 @@ import { createMiddleware } from 'hono/factory';
 
 import type { WebhookSetting, WebhookType } from '../../src/app/profile/api/webhooks/webhook';
 
+import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { type Signed, demandCode, demandCompany, refuse } from './caller';
 
@@ -12,12 +13,12 @@ const PATIENCE = 5000;
 /** Where a company wants to be told of changes, and what came of it. */
 export function webhookRoutes(world: World) {
   return new Hono<Signed>()
-    .get('/settings/:companyId', (c) => {
+    .get(agreed.webhooks.settings, (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       return c.json(world.webhookSettings[companyId] ?? []);
     })
-    .patch('/settings/:companyId/:type', async (c) => {
+    .patch(agreed.webhooks.setting, async (c) => {
       const { companyId, type } = c.req.param();
       demandCompany(c, companyId);
       demandCode(c);
@@ -27,7 +28,7 @@ export function webhookRoutes(world: World) {
       world.webhookSettings[companyId] = [...others, { ...setting, userId: c.get('caller').record.id }];
       return c.json({ success: true });
     })
-    .post('/search/:companyId', async (c) => {
+    .post(agreed.webhooks.log, async (c) => {
       const companyId = c.req.param('companyId');
       demandCompany(c, companyId);
       const { limit, pageNo, searchField, searchValue, startDate, endDate } = await c.req.json();

@@ -10,8 +10,8 @@ const access = (userId: number, ips: string[]): [number, ApiAccess] => [
 export const createApiAccess = () => new Map([access(101, ['203.0.113.7', '2001:db8::7'])]);
 
 export const createApiClients = (): (ApiClient & { apiKey: string })[] => [
-  { id: 7301, userRecordId: 101, apiKey: 'lmr_sandbox_erp', isActive: true },
-  { id: 7302, userRecordId: 101, apiKey: 'lmr_sandbox_reports', isActive: false },
+  { id: 7301, userRecordId: 101, apiKey: 'lmr_sandbox_erp', status: 'active' },
+  { id: 7302, userRecordId: 101, apiKey: 'lmr_sandbox_reports', status: 'inactive' },
 ];
 
 export const createTestCases = (): (ApiTestCase & { companyId: number })[] =>

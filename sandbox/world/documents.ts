@@ -57,7 +57,7 @@ export const createKycDocuments = (): KycDocument[] =>
     userRecordId: 101,
     shareholderId,
     status,
-    key,
+    link: key,
     country: 'United Kingdom',
     documentType: companyTypes.find(({ id }) => id === typeId),
     createdAt: `${day}T10:24:00.000Z`,

@@ -32,6 +32,12 @@ function soldFor({ amount, rate }: Pick<PlacedOffer, 'amount' | 'rate'>, order: 
   return cents(amount) === cents(round(open * rate)) ? open : round(amount / rate);
 }
 
+/** Without the other amount, as from an order of the bidder, it is worked out here. */
+function demandFit({ amount, rate, amountTo }: Pick<PlacedOffer, 'amount' | 'rate' | 'amountTo'>): void {
+  if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01)
+    refuse(422, 'The two amounts do not fit the rate.');
+}
+
 const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
 const round = (amount: number) => Math.round(amount * 100) / 100;
 const userRecord = (id: number, companyId: number, companyName: string) => ({
@@ -274,6 +280,7 @@ export function market(world: World) {
       const order = orderOf(bid);
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
+      demandFit(bid);
       const amountTo = soldFor(bid, order);
       demandWallet(companyId, order.currencyFrom);
       check({ ...bid, amountTo }, order, companyId);
@@ -293,12 +300,13 @@ export function market(world: World) {
       return shouldAcceptDirectly ? accept(offer) : change(offer, {});
     },
 
-    revise(offer: PlacedOffer, terms: Pick<PlacedOffer, 'rate' | 'amount'>, caller: Person): PlacedOffer {
+    revise(offer: PlacedOffer, terms: Pick<PlacedOffer, 'rate' | 'amount' | 'amountTo'>, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
       if (offer.state !== 'offered' || !(side === 'bidder' ? offer.bidderCanNegotiate : offer.ownerCanNegotiate))
         refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
+      demandFit(terms);
       const revised = { rate, amount, amountTo: soldFor({ amount, rate }, order) };
       if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
       else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))

@@ -21,7 +21,7 @@ export interface BrioDatePreset {
 }
 
 const backTo = (days: number) => () => ({ from: subDays(startOfToday(), days), to: startOfToday() });
-const usualPresets: readonly BrioDatePreset[] = [
+export const usualPresets: readonly BrioDatePreset[] = [
   { name: 'Today', range: backTo(0) },
   { name: 'This Week', range: backTo(7) },
   { name: 'This Month', range: backTo(30) },

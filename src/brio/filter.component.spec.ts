@@ -19,7 +19,7 @@ it('tells what it narrows to, and lets everything through again', async () => {
   const fixture = TestBed.createComponent(ListComponent);
   const texts = async () => {
     await fixture.whenStable();
-    const chosen: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('.ng-value-container span:has(b)')];
+    const chosen: HTMLElement[] = [...fixture.nativeElement.querySelectorAll('.ng-value-container span:has(> b)')];
     return chosen.map((text) => text.textContent.trim());
   };
   expect(await texts()).toEqual([]);

@@ -17,7 +17,7 @@ async function openKey(page: Page, entry: string): Promise<void> {
 
 /** The same keys for each try. */
 const keep = ({ apiClients }: World) =>
-  void apiClients.splice(0, Infinity, { id: 7301, userRecordId: 101, apiKey: 'lmr_kept', isActive: true });
+  void apiClients.splice(0, Infinity, { id: 7301, userRecordId: 101, apiKey: 'lmr_kept', status: 'active' });
 
 export const developerApi: Action[] = [
   {
@@ -38,11 +38,11 @@ export const developerApi: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
     code: 'after',
     request: ['PATCH', /profile\/api\/keys\/7301\/status/],
-    count: ({ apiClients }) => apiClients.filter(({ isActive }) => !isActive).length,
+    count: ({ apiClients }) => apiClients.filter(({ status }) => status === 'inactive').length,
     told: /Api key status changed/,
     meanwhile: ({ apiClients }) => {
-      apiClients[0].isActive = false;
-      return () => !apiClients[0].isActive;
+      apiClients[0].status = 'inactive';
+      return () => apiClients[0].status === 'inactive';
     },
   },
   {

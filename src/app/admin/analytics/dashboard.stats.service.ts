@@ -2,6 +2,8 @@ import { Service } from '@angular/core';
 import { type Observable } from 'rxjs';
 
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { endpoint } from '@app/core/requests/endpoints';
 import { environment } from '@env';
 
 /** Its total counts only with a length. */
@@ -28,21 +30,21 @@ export const totalOf = ({ metadata }: StatsAnswer<unknown>): number => (metadata
 /** What the dashboards of the back office ask. */
 @Service()
 export class DashboardStatsService {
-  private readonly api = backEndClient(`${environment.apiUrl}/admin`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   getFilteredReminders<T>(query: object): Observable<StatsAnswer<T[]>> {
-    return this.api.get('/dashboard/reminder-stats/filter', query);
+    return this.api.get(agreedOffice.statistics.reminders, query);
   }
 
   getDateBasedDashboardStats<T>(query: object, action: string): Observable<StatsAnswer<T>> {
-    return this.api.get(`/dashboard/${action}/filter`, query);
+    return this.api.get(endpoint(agreedOffice.statistics.dashboard, { action }), query);
   }
 
   getInvestorDashboardStats(): Observable<InvestorFigures> {
-    return this.api.get('/investor-dashboard/stats');
+    return this.api.get(agreedOffice.statistics.investor);
   }
 
   getDateBasedInvestorDashboardStats<T>(query: object, action: string): Observable<{ data: T }> {
-    return this.api.get(`/investor-dashboard/${action}/filter`, query);
+    return this.api.get(endpoint(agreedOffice.statistics.investorChart, { action }), query);
   }
 }

@@ -77,7 +77,7 @@ export class LiquidityService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getProvidersList(): Observable<{ providers: LiquidityProviderRecord[] }> {
-    return this.api.get(liquidity.providers);
+    return this.api.list(liquidity.providers, {}, 'providers');
   }
 
   addProvider(provider: { providerName: string }): Observable<{ newProvider: LiquidityProviderRecord }> {
@@ -86,7 +86,7 @@ export class LiquidityService {
 
   /** Bounds are in milliseconds. */
   getTopUpsList(dateFrom: number, dateTo: number, type: TopUpType, page = 1): Observable<Page<LiquidityTopUpRecord>> {
-    return this.api.get(liquidity.topUps, { dateFrom, dateTo, type, page });
+    return this.api.list(liquidity.topUps, { dateFrom, dateTo, type, page });
   }
 
   addTopUp(topUp: Partial<LiquidityTopUpRecord>): Observable<{ newTopUp: LiquidityTopUpRecord }> {
@@ -108,7 +108,7 @@ export class LiquidityService {
     transactionAmount: number | string;
     isLiveRate?: boolean;
   }): Observable<{ availableTopups: LiquidityTopUpRecord[] }> {
-    return this.api.get(liquidity.availableTopUps, query);
+    return this.api.list(liquidity.availableTopUps, query, 'availableTopups');
   }
 
   /** Gives back what an order has used. */
@@ -125,16 +125,17 @@ export class LiquidityService {
   }
 
   getfxProcessors(): Observable<{ providers: FxProcessorRecord[] }> {
-    return this.api.get(liquidity.processors);
+    return this.api.list(liquidity.processors, {}, 'providers');
   }
 
+  /** Where the answer has no channels to show, those on screen stay. */
   getFxProcessorsChannel(query: {
     customPageSize: number;
     page: number;
     listAll: boolean;
     providerId: number;
     type: string;
-  }): Observable<Page<FxChannelRecord>> {
+  }): Observable<Partial<Page<FxChannelRecord>>> {
     return this.api.get(liquidity.channels, query);
   }
 

@@ -2,3 +2,26 @@ export interface Page<T> {
   items: T[];
   metadata: { total: number; unreadCount?: number };
 }
+
+/** The answer with its list, which stands under the names given: left out it holds nothing, uncounted it is all there is. */
+export function listIn<T>(answer: T, name = 'items', ...inner: string[]): T {
+  const held = (answer as Record<string, unknown[] | undefined> | undefined)?.[name];
+  if (inner.length) return { ...answer, [name]: listIn(held, ...inner) };
+  const items = held ?? [];
+  const total = items.length;
+  return { metadata: { total }, metaData: { totalItems: total }, totalCount: total, ...answer, [name]: items };
+}
+
+/** The amounts of card transactions have a notation of their own. */
+const figures =
+  /((?<!transaction|billing)amount|amountFrom|amountTo|balance|fee|percent|price|rate|volume)$|^(month|year)$/i;
+
+/** Amounts, rates and the like come as numbers or as text: from here on they are numbers. */
+export function withFigures<T>(answer: T): T {
+  const isData = Array.isArray(answer) || (!!answer && Object.getPrototypeOf(answer) === Object.prototype);
+  for (const [name, value] of isData ? Object.entries(answer as Record<string, unknown>) : [])
+    if (typeof value === 'object') withFigures(value);
+    else if (typeof value === 'string' && figures.test(name) && /^-?\d+(\.\d+)?$/.test(value))
+      (answer as Record<string, unknown>)[name] = Number(value);
+  return answer;
+}

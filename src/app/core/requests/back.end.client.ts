@@ -1,6 +1,8 @@
 import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, map } from 'rxjs';
+
+import { listIn, withFigures } from './answers';
 
 type Headers = Record<string, string>;
 type QueryValue = string | number | boolean | readonly (string | number | boolean)[];
@@ -8,17 +10,23 @@ type QueryValue = string | number | boolean | readonly (string | number | boolea
 /** The requests of a service client, all under one base address. */
 export function backEndClient(base: string) {
   const http = inject(HttpClient);
+  const read = <T>(answer: Observable<T>): Observable<T> => answer.pipe(map(withFigures));
+  const get = <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
+    // Where there is nothing to tell, nothing may be all that comes.
+    read(http.get<T | null>(base + path, { params: given(query), headers })).pipe(map((answer) => answer ?? ({} as T)));
   return {
-    get: <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
-      http.get<T>(base + path, { params: given(query), headers }),
+    get,
+    /** An answer with a list, under the names given, from the outside in. */
+    list: <T>(path: string, query: object = {}, ...names: string[]): Observable<T> =>
+      get<T>(path, query).pipe(map((answer) => listIn(answer, ...names))),
     post: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
-      http.post<T>(base + path, body, { params: given(query), headers }),
+      read(http.post<T>(base + path, body, { params: given(query), headers })),
     put: <T>(path: string, body: unknown = {}, headers: Headers = {}): Observable<T> =>
-      http.put<T>(base + path, body, { headers }),
+      read(http.put<T>(base + path, body, { headers })),
     patch: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
-      http.patch<T>(base + path, body, { params: given(query), headers }),
+      read(http.patch<T>(base + path, body, { params: given(query), headers })),
     delete: <T>(path: string, headers: Headers = {}, body?: unknown): Observable<T> =>
-      http.delete<T>(base + path, { headers, body }),
+      read(http.delete<T>(base + path, { headers, body })),
   };
 }
 

@@ -1,6 +1,9 @@
 /**
  * Paths of the back end, each under the base address that its group names; the sandbox answers the same ones.
  * A `:name` stands for one value, which `endpoint` fills in.
+ *
+ * These are our own choice, to be compared with the back end before both sides meet; "set" marks those that it has
+ * settled, as it has all of `agreed`.
  */
 export const endpoints = {
   /** Under `apiUrl`. */
@@ -216,13 +219,12 @@ export const endpoints = {
   subscriptions: {
     own: '/subscriptions/own',
     plans: '/plans/offered',
-    plan: '/plans/:id',
     allowances: '/subscriptions/:id/allowances',
     upgrade: '/subscriptions/:companyId/upgrade',
     downgrade: '/subscriptions/:companyId/downgrade',
     usage: '/subscriptions/:id/usages/:usageId',
   },
-  /** Under `payByLinkApiUrl`. */
+  /** Under `payByLinkApiUrl`; set, but for `recurring`. */
   paymentLinks: {
     all: '/pay-by-link',
     recurring: '/pay-by-link/recurring',
@@ -230,7 +232,7 @@ export const endpoints = {
     cancel: '/pay-by-link/:id/cancel',
     remind: '/pay-by-link/:id/remind',
   },
-  /** Under `payByLinkApiUrl`, for payers without a session. */
+  /** Under `payByLinkApiUrl`, for payers without a session; the first three are set. */
   openedLinks: {
     one: '/api/pay-by-link/:id',
     invoice: '/api/pay-by-link/:token/download',
@@ -244,7 +246,6 @@ export const endpoints = {
   /** Under `onboardingApiUrl`. */
   onboarding: {
     companies: '/companies',
-    company: '/companies/:companyId',
     details: '/companies/:companyId/details',
     addresses: '/companies/:companyId/addresses',
     downloadLink: '/companies/:companyId/download-link',
@@ -263,7 +264,6 @@ export const endpoints = {
     applicant: '/companies/:companyId/applicant',
     detailsApproval: '/companies/:companyId/details/approval',
     partnerLead: '/partner-leads/:reference',
-    currentShareholder: '/shareholders/current',
     industries: '/industries',
     allIndustries: '/industries/all',
     questions: '/questions',
@@ -302,6 +302,220 @@ export const endpoints = {
   profileChanges: {
     all: '/profile/changes',
     ofUser: '/profile/changes/:userRecordId',
+  },
+} as const;
+
+/** Paths that the back end has settled. */
+export const agreed = {
+  /** Under `apiUrl`. */
+  session: {
+    verifyOtp: '/profile/verify-otp',
+    unverifiedLogin: '/users/track-unverified-login',
+    version: '/users/version',
+  },
+  /** Under `apiUrl`. */
+  registration: {
+    one: '/users/:token',
+    details: '/users/:token/update-partial-profile',
+    companies: '/users/search/companies',
+    blockedDomains: '/public-api/blacklisted-domains',
+    industries: '/profile/onboarding/industries',
+    sendOtp: '/profile/onboarding/send-otp',
+    verifyEmail: '/profile/onboarding/verify-email',
+  },
+  /** Under `apiUrl`. */
+  identity: {
+    bvn: '/profile/kyc/bvn',
+    officerBvn: '/profile/kyc/officer-bvn',
+    cac: '/profile/kyc/cac',
+  },
+  /** Under `apiUrl`. */
+  documents: {
+    uploadLink: '/users/generate-upload-link',
+    withoutLogin: '/profile/:token/kyc',
+    download: '/profile/kyc/generate-download-link',
+  },
+  /** Under `apiUrl`. */
+  wallets: {
+    currencies: '/profile/wallet/currencies',
+    accounts: '/profile/wallet/accounts',
+    refund: '/profile/wallet/:id/refund',
+    transfer: '/profile/wallet/:id/transfer-to-wallet',
+    lockedBalance: '/profile/wallet/:walletId/locked-balance',
+    lockedByReference: '/profile/wallet/locked-logs/:reference/',
+    profile: '/profile/wallet/user-profile/:profileId',
+    addFunds: '/profile/wallet/add-funds',
+    addTransaction: '/profile/wallet/:id/add-transaction',
+  },
+  /** Under `apiUrl`. */
+  requests: {
+    all: '/profile/requests/list',
+    one: '/profile/wallet/transfer-requests/:id',
+    receipt: '/profile/wallet/transfer-requests/:id/receipt',
+  },
+  /** Under `apiUrl`. */
+  bankAccounts: {
+    transactions: '/profile/virtual-accounts/:accountId/transactions',
+    statement: '/profile/virtual-accounts/:iban/statement',
+    crimeTransactions: '/profile/virtual-accounts/:accountId/fincrimetransactions',
+  },
+  /** Under `apiUrl`. */
+  payments: {
+    all: '/profile/payments',
+    withinWallets: '/profile/payments/convertWithinWallets',
+    bankDetails: '/vendors/bank-details',
+  },
+  /** Under `apiUrl`. */
+  history: {
+    all: '/profile/transaction-history',
+    ofKind: '/profile/transaction-history/:action',
+    ofAccount: '/profile/transaction-history/:reference/bank-accounts',
+    receipt: '/profile/transaction-history/:id/transaction-receipt',
+    ofWallet: '/profile/transaction-history/wallet/:walletId',
+    search: '/profile/transaction-history/:walletId/search',
+    ofGroup: '/profile/transaction-history/search-by-group-txn/:text',
+    settlement: '/profile/transaction-history/settlement-response/:reference',
+    balance: '/profile/transaction-history/wallet-balances/:walletId',
+    balanceByDate: '/profile/transaction-history/wallet-balance-by-date/:walletId',
+  },
+  /** Under `apiUrl`. */
+  orders: {
+    rate: '/orders/exchange-rate',
+    active: '/orders/active',
+    recipient: '/orders/recipient',
+    recipientAsWallet: '/orders/recipient-as-wallet',
+    lockPercent: '/profile/lock-percent/:currencyId',
+  },
+  /** Under `apiUrl`. */
+  offers: {
+    all: '/orders/offers',
+    one: '/orders/offers/:id',
+    ofOrder: '/orders/offers/:orderId',
+    received: '/orders/offers/offers',
+    bids: '/orders/offers/bids',
+    accept: '/orders/offers/accept',
+    reject: '/orders/offers/reject',
+    transfer: '/orders/offer/transfer',
+    message: '/orders/offers/message',
+    messages: '/orders/offers/messages/:id',
+    clearActivity: '/orders/offers/:id/clear-activity',
+  },
+  /** Under `apiUrl`. */
+  approvals: {
+    all: '/profile/client-requests/list',
+    approve: '/profile/client-requests/approve/:id',
+    reject: '/profile/client-requests/reject/:id',
+  },
+  /** Under `apiUrl`. */
+  currencies: {
+    trends: '/profile/currency-trends',
+    trend: '/profile/currency-trends/:id',
+    trendOfPair: '/profile/currency-trends/:from/:to',
+    alerts: '/profile/currency-alert',
+    alert: '/profile/currency-alert/:id',
+  },
+  /** Under `apiUrl`. */
+  notifications: {
+    page: '/profile/notifications/:page',
+    one: '/profile/notifications/detail/:id',
+    inbox: '/profile/notifications/inbox',
+    filtered: '/profile/notifications/filter',
+    about: '/profile/notifications/:entity/:id',
+    replies: '/profile/notifications/replies/:id',
+    allSeen: '/profile/notifications/seen',
+    seen: '/profile/notifications/:id/seen',
+    alarmsSeen: '/profile/alarms/seen',
+    downloadLink: '/profile/notifications/generate-download-link',
+  },
+  /** Under `apiUrl`. */
+  questions: {
+    active: '/profile/questions',
+    answer: '/profile/questions/answer/:userRecordId',
+    ofUser: '/profile/questions/:userRecordId',
+    answers: '/profile/questions/answers',
+  },
+  /** Under `apiUrl`. */
+  referrals: {
+    all: '/profile/referrals',
+    earnings: '/profile/referrals/earnings',
+    resend: '/profile/referrals/resend',
+    screenCount: '/profile/referrals/update-invite-screen-count',
+  },
+  /** Under `apiUrl`. */
+  feedback: {
+    add: '/profile/feedback/add',
+    list: '/profile/feedback/list',
+  },
+  /** Under `apiUrl`. */
+  supplementaryUsers: {
+    all: '/profile/supplementary-users/',
+    one: '/profile/supplementary-users/:id',
+    ofToken: '/profile/supplementary-users/:token',
+  },
+  /** Under `apiUrl`. */
+  officers: {
+    all: '/profile/officer/',
+    one: '/profile/officer/:id',
+    create: '/profile/officer/create',
+    update: '/profile/officer/update/:id',
+  },
+  /** Under `apiUrl`. */
+  reports: {
+    own: '/profile/getReport',
+  },
+  /** Under `onboardingApiUrl`. */
+  onboarding: {
+    company: '/companies/:companyId',
+    search: '/companies/search',
+    documents: '/companies/:companyId/documentsToSubmit',
+    checks: '/companies/:companyId/checks',
+    shareholderChecks: '/companies/:companyId/shareholders/:shareholderId/checks',
+    shareLink: '/companies/:companyId/shareholders/:shareholderId/shareVerificationLink',
+    riskFactors: '/riskfactors',
+  },
+  /** Under `onboardingApiUrl`, for an owner who came by a link. */
+  shareholder: {
+    own: '/shareholders/current',
+    download: '/shareholders/current/generateDownloadLink',
+    shareLink: '/shareholders/current/shareVerificationLink',
+    verify: '/shareholders/current/biometricVerification',
+  },
+  /** Under `otcDealsLink`. */
+  deals: {
+    all: '/deals/',
+    pnl: '/deals/:id/recordPnL',
+    respond: '/deals/:id/doRespond',
+    receipt: '/deals/:id/requestReceipt',
+    inward: '/deals/:id/inwardSettle',
+    outward: '/deals/:id/outwardSettle',
+    archive: '/deals/:id/archive',
+    duplicate: '/deals/:id/duplicate',
+  },
+  /** Under `subscriptionsApiUrl`. */
+  plans: {
+    all: '/plans',
+    one: '/plans/:id',
+    makeDefault: '/plans/:id/makedefault',
+    move: '/plans/:id/move',
+  },
+  /** Under `subscriptionsApiUrl`. */
+  subscriptions: {
+    all: '/subscriptions',
+    search: '/subscriptions/search',
+    changePlan: '/subscriptions/:companyId/changeplan',
+    allowances: '/subscriptions/:id/usages/allowances',
+  },
+  /** Under `invoicesApiUrl`. */
+  invoices: {
+    all: '/invoices/:companyId',
+    paymentStatus: '/invoices/:companyId/paymentstatus',
+    refund: '/invoices/:companyId/:invoiceId/refund',
+  },
+  /** Under `apiWebhookUrl`. */
+  webhooks: {
+    settings: '/settings/:companyId',
+    setting: '/settings/:companyId/:type',
+    log: '/search/:companyId',
   },
 } as const;
 

@@ -1,6 +1,6 @@
 /**
  * Paths of the back end that only operators ask for, all under `apiUrl`. They stand apart from `endpoints`, which every
- * visitor loads.
+ * visitor loads, and are our own choice like those; "set" marks what the back end has settled.
  */
 export const operatorEndpoints = {
   clients: {
@@ -50,6 +50,7 @@ export const operatorEndpoints = {
   companies: {
     all: '/admin/companies',
     names: '/admin/companies/names',
+    /** Set. */
     one: '/profile/companies/:companyId',
     rules: '/admin/companies/:companyId/lock-in-rules',
     newRule: '/admin/lock-in-rules',
@@ -61,6 +62,7 @@ export const operatorEndpoints = {
     vendors: '/admin/fx-vendors',
     disabledVendors: '/admin/payment-settings/:id/disabled-vendors',
   },
+  /** Set. */
   settings: '/admin/settings',
   roles: {
     all: '/admin/roles',
@@ -71,6 +73,7 @@ export const operatorEndpoints = {
     permissions: '/admin/permissions',
     grants: '/admin/roles/:roleId/permissions',
     people: '/admin/roles/:roleId/operators',
+    /** Set. */
     available: '/admin/roles/available-roles',
     mentions: '/admin/operators',
   },
@@ -81,6 +84,7 @@ export const operatorEndpoints = {
     escrowRates: '/admin/escrow-rates',
     escrowBalance: '/admin/escrow-balances/:currencyId',
   },
+  /** Set, but for `one` and `walletFreeze`. */
   requests: {
     all: '/admin/requests',
     one: '/admin/requests/:id',
@@ -88,6 +92,7 @@ export const operatorEndpoints = {
     walletFreeze: '/admin/wallet-freezes/:id/acknowledge',
   },
   payments: {
+    /** Set. */
     approvals: '/admin/payment-approval',
     queue: '/admin/payment-approval/automatic',
     status: '/admin/payment-approval/references/:reference',
@@ -104,6 +109,7 @@ export const operatorEndpoints = {
   },
   /** The platform's own. */
   accounts: {
+    /** Set. */
     all: '/admin/accounts',
     one: '/admin/accounts/:id',
     virtual: '/admin/virtual-accounts',
@@ -125,18 +131,19 @@ export const operatorEndpoints = {
     ofReference: '/admin/schedules/references/:reference',
     similar: '/admin/similar-tickets',
   },
-  /** Providers, the currency bought from them, and the processors that convert. */
+  /** Set. */
   ledger: {
     search: '/admin/ledger/search',
     insert: '/admin/ledger/insert',
     bankAccounts: '/admin/ledger/get-bank-accounts/:page',
     liquidityAccounts: '/admin/ledger/get-liquidity-accounts/:page',
   },
-  /** Rates that operators have set for a pair. */
+  /** Rates that operators have chosen for a pair. Set. */
   rates: {
     all: '/admin/currency-rates/',
     one: '/admin/currency-rates/:id',
   },
+  /** Providers, the currency bought from them, and the processors that convert. Set. */
   liquidity: {
     providers: '/admin/liquidity/providers/list',
     newProvider: '/admin/liquidity/providers/add',
@@ -159,4 +166,61 @@ export const operatorEndpoints = {
   statistics: '/admin/statistics',
   incorrectLogins: '/admin/incorrect-logins',
   template: '/admin/email-templates/:id',
+} as const;
+
+/** Paths that the back end has settled. */
+export const agreedOffice = {
+  notes: {
+    add: '/admin/notes/add',
+    update: '/admin/notes/update/:id',
+    delete: '/admin/notes/delete/:id',
+    replies: '/admin/notes/getReplies/:id',
+    about: '/admin/notes/:entity/:id',
+    ofBeneficiaries: '/admin/beneficiaries/notes/',
+  },
+  reminders: {
+    page: '/admin/reminders/:page',
+    seen: '/admin/reminders/:id/seen',
+    allSeen: '/admin/reminders/seen',
+  },
+  questions: {
+    all: '/admin/questions',
+    one: '/admin/questions/:id',
+    status: '/admin/questions/onboardingQuestionsStatus',
+    toggle: '/admin/questions/toggleOnboardingQuestions',
+  },
+  vendors: {
+    clearbankAccounts: '/admin/vendors/clearbank/accounts',
+    clearbankTransfers: '/admin/vendors/clearbank/transfers',
+    clearbankTransactions: '/admin/vendors/clearbank/accounts/:accountId/transactions',
+    flutterwave: '/admin/vendors/flutterwave/:kind',
+    flutterwaveBanks: '/admin/vendors/flutterwave/banks',
+    realAccounts: '/admin/virtual-accounts/get-mccy-accounts',
+  },
+  clients: {
+    bankAccounts: '/admin/users/:userId/virtual-accounts',
+    documentCheck: '/admin/kyc/:id/verification',
+    passfort: '/profile/passfort/get-profile/:reference',
+    currencyTrends: '/admin/currency-trends/:id',
+  },
+  payouts: {
+    refund: '/admin/refund-payout-order/:reference',
+  },
+  statistics: {
+    dashboard: '/admin/dashboard/:action/filter',
+    reminders: '/admin/dashboard/reminder-stats/filter',
+    clientLogins: '/admin/dashboard/client-logins/filter',
+    investor: '/admin/investor-dashboard/stats',
+    investorChart: '/admin/investor-dashboard/:action/filter',
+  },
+  reports: {
+    wallets: '/admin/generate-report/wallet',
+    walletLogs: '/admin/generate-report/wallet-logs/',
+    dailyWallets: '/admin/generate-report/daily-wallet-transaction',
+    referrals: '/admin/generate-report/referral',
+    ofClient: '/admin/getReport',
+  },
+  reconciliation: {
+    run: '/lambda/reconciliation',
+  },
 } as const;

@@ -1,7 +1,7 @@
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { EUserStatus } from './user.profile';
 import { UserRecord } from './user.record';
@@ -107,7 +107,7 @@ export abstract class AccountOperations {
       'lfx-user-record-id': `${payload.userRecordId}`,
       'X-MFA': payload.otp,
     };
-    return this.api.post<SignInResult>('/profile/verify-otp', payload, headers);
+    return this.api.post<SignInResult>(agreed.session.verifyOtp, payload, headers);
   }
 
   resendOTP(payload: { email?: string; password?: string; means: CodeMeans }): Observable<unknown> {
@@ -123,7 +123,7 @@ export abstract class AccountOperations {
   }
 
   trackUnverifiedLogin(userRecordId: number): Promise<unknown> {
-    return firstValueFrom(this.api.post('/users/track-unverified-login', { userRecordId }));
+    return firstValueFrom(this.api.post(agreed.session.unverifiedLogin, { userRecordId }));
   }
 
   getProfile(): Observable<UserAnswer> {
@@ -197,7 +197,7 @@ export abstract class AccountOperations {
     customPageSize: number;
     page: number;
   }): Promise<PagedAnswer<ApiTestCase>> {
-    return firstValueFrom(this.api.get<PagedAnswer<ApiTestCase>>(developerApi.certification, query));
+    return firstValueFrom(this.api.list<PagedAnswer<ApiTestCase>>(developerApi.certification, query));
   }
 
   updateApiStatus(payload: { apiCertification: boolean }): Promise<unknown> {

@@ -104,7 +104,7 @@ export interface NewPassword {
 export interface ApiClient {
   id: number;
   userRecordId: number;
-  isActive: boolean;
+  status: 'active' | 'inactive';
 }
 
 /** A key that was just made. */

@@ -2,6 +2,7 @@ import { InjectionToken, Service, inject } from '@angular/core';
 import { Action, Store } from '@ngrx/store';
 
 import { environment } from '@env';
+import { withFigures } from '@app/core/requests/answers';
 
 /** What each event that the back end pushes changes; nothing where the event lacks what it needs. */
 export type PushedEvents = Record<string, (payload: any) => Action | undefined>;
@@ -41,7 +42,7 @@ export class SocketService {
 
   private read(text: string): Action | undefined {
     try {
-      const { type, payload } = JSON.parse(text) ?? {};
+      const { type, payload } = withFigures(JSON.parse(text)) ?? {};
       return Object.hasOwn(this.events, type) ? this.events[type](payload) : undefined;
     } catch {
       return undefined;

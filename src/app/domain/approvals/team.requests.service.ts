@@ -4,6 +4,7 @@ import { Observable } from 'rxjs';
 import { environment } from '@env';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { ClientRequest, EClientRequestStatus } from './client.request';
 
 export interface ClientRequestQuery {
@@ -35,7 +36,7 @@ export class TeamRequestsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   listClientRequests(query: ClientRequestQuery): Observable<{ clientRequests: PagedAnswer<ClientRequest> }> {
-    return this.api.get('/profile/client-requests/list', query);
+    return this.api.list(agreed.approvals.all, query, 'clientRequests', 'items');
   }
 
   approveTeamRequest(
@@ -43,6 +44,6 @@ export class TeamRequestsService {
     action: 'approve' | 'reject',
     decision: Decision,
   ): Observable<{ clientRequest: ClientRequest }> {
-    return this.api.patch(`/profile/client-requests/${action}/${encodeURIComponent(id)}`, { ...decision });
+    return this.api.patch(endpoint(agreed.approvals[action], { id }), { ...decision });
   }
 }

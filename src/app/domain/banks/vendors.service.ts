@@ -3,6 +3,8 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { endpoint } from '@app/core/requests/endpoints';
 import type { FlutterwaveBanks } from '@app/domain/wallets/recipient';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import type { WithdrawalRequest } from './bank-request-card/bank-request-card.component';
@@ -29,7 +31,7 @@ export type PartnerAccountStatus = 'Active' | 'Closed' | 'Terminated';
 /** What the platform keeps about its banking partners. */
 @Service()
 export class AdminVendorService {
-  private readonly api = backEndClient(`${environment.apiUrl}/admin`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   /** `currency` is "all" or an id. */
   listClearbankAccounts(
@@ -43,7 +45,7 @@ export class AdminVendorService {
     listAll = 'false',
   ): Observable<{ accounts: PartnerAccount[] } & Total> {
     const query = { page, customPageSize, filter, search, sort, type, listAll, currency };
-    return this.api.get('/vendors/clearbank/accounts', query);
+    return this.api.list(agreedOffice.vendors.clearbankAccounts, query, 'accounts');
   }
 
   /** The clients' withdrawal requests in one state. */
@@ -52,31 +54,43 @@ export class AdminVendorService {
     filter: string,
     customPageSize = 10,
   ): Observable<{ requests: WithdrawalRequest[] } & Total> {
-    return this.api.get('/vendors/clearbank/transfers', { page, filter, customPageSize, listAll: false });
+    return this.api.list(
+      agreedOffice.vendors.clearbankTransfers,
+      { page, filter, customPageSize, listAll: false },
+      'requests',
+    );
   }
 
   listClearbankTransactions(accountId: number, page: number): Observable<unknown> {
-    return this.api.get(`/vendors/clearbank/accounts/${accountId}/transactions`, { page });
+    return this.api.get(endpoint(agreedOffice.vendors.clearbankTransactions, { accountId }), { page });
   }
 
   listMCCYAccounts(provider: string, currencyId?: number): Observable<{ accounts: PartnerAccount[] }> {
-    return this.api.get('/virtual-accounts/get-mccy-accounts', { provider, currencyId: currencyId || undefined });
+    return this.api.list(
+      agreedOffice.vendors.realAccounts,
+      { provider, currencyId: currencyId || undefined },
+      'accounts',
+    );
   }
 
   /** With `download`, the list comes whole and without its page. */
   listTransactions(filter: object): Observable<{ transactions: object[] | { transactions: object[] } }> {
-    return this.api.get('/vendors/flutterwave/transactions', filter);
+    return this.api.list(endpoint(agreedOffice.vendors.flutterwave, { kind: 'transactions' }), filter, 'transactions');
   }
 
   listTransfers(filter: object): Observable<{ transfers: object[] }> {
-    return this.api.get('/vendors/flutterwave/transfers', filter);
+    return this.api.list(endpoint(agreedOffice.vendors.flutterwave, { kind: 'transfers' }), filter, 'transfers');
   }
 
   listFundingHistory(filter: object): Observable<{ funding_history: object[] }> {
-    return this.api.get('/vendors/flutterwave/funding-history', filter);
+    return this.api.list(
+      endpoint(agreedOffice.vendors.flutterwave, { kind: 'funding-history' }),
+      filter,
+      'funding_history',
+    );
   }
 
   listFlutterwaveBanks(countryCode: string): Observable<{ banks: FlutterwaveBanks['Banks'] }> {
-    return this.api.get('/vendors/flutterwave/banks', { countryCode });
+    return this.api.get(agreedOffice.vendors.flutterwaveBanks, { countryCode });
   }
 }

@@ -99,7 +99,7 @@ export class CaseManagementService {
 
   /** The case is the first of the `items`. */
   getSingleCase(id: string): Promise<{ items: SupportCase[] }> {
-    return firstValueFrom(this.api.get<{ items: SupportCase[] }>(endpoint(cases.one, { id })));
+    return firstValueFrom(this.api.list<{ items: SupportCase[] }>(endpoint(cases.one, { id })));
   }
 
   /** Archives it. */
@@ -108,7 +108,7 @@ export class CaseManagementService {
   }
 
   getUnassignedTickets(limit: number, skip: number): Promise<Counted<SupportCase>> {
-    return firstValueFrom(this.api.get<Counted<SupportCase>>(cases.unassigned, { limit, skip }));
+    return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.unassigned, { limit, skip }));
   }
 
   /** Earlier cases about the same recipient or the same client. */
@@ -119,7 +119,7 @@ export class CaseManagementService {
     skip: number,
   ): Promise<Counted<SupportCase>> {
     const query = { beneficiaryId, againstUserReference, limit, skip };
-    return firstValueFrom(this.api.get<Counted<SupportCase>>(cases.previous, query));
+    return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.previous, query));
   }
 
   // Conversations and history
@@ -138,7 +138,7 @@ export class CaseManagementService {
     isPrivate: boolean,
   ): Promise<Counted<ConversationEntry>> {
     const query = { limit, skip, isPrivate };
-    return firstValueFrom(this.api.get<Counted<ConversationEntry>>(endpoint(cases.conversation, { ticketId }), query));
+    return firstValueFrom(this.api.list<Counted<ConversationEntry>>(endpoint(cases.conversation, { ticketId }), query));
   }
 
   editConversation(id: string, body: { text: string }): Promise<unknown> {
@@ -147,7 +147,7 @@ export class CaseManagementService {
 
   viewHistory(ticketId: string, limit: number, skip: number): Promise<Counted<CaseHistoryEntry>> {
     const path = endpoint(cases.history, { ticketId });
-    return firstValueFrom(this.api.get<Counted<CaseHistoryEntry>>(path, { limit, skip }));
+    return firstValueFrom(this.api.list<Counted<CaseHistoryEntry>>(path, { limit, skip }));
   }
 
   // What cases are about
@@ -204,26 +204,26 @@ export class CaseManagementService {
   }
 
   getMacros(query: object): Promise<Counted<Macro>> {
-    return firstValueFrom(this.api.get<Counted<Macro>>(cases.macros, query));
+    return firstValueFrom(this.api.list<Counted<Macro>>(cases.macros, query));
   }
 
   // What pickers search for
 
   getTemplatesForCase(query: object): Observable<Counted<CaseTemplate>> {
-    return this.api.get(cases.templates, query);
+    return this.api.list(cases.templates, query);
   }
 
   getTagsForCase(search: string): Observable<{ items: CaseTag[] }> {
-    return this.api.get(cases.tags, { search });
+    return this.api.list(cases.tags, { search });
   }
 
   /** Operators who may be made assignees (`newResult`), and the people and teams who may watch (`items`). */
   getAllAdminRolesCaseManagement(search: string): Observable<{ items: PersonStamp[]; newResult: PersonStamp[] }> {
-    return this.api.get(cases.people, { search });
+    return this.api.list(cases.people, { search });
   }
 
   private list(query: object): Promise<Counted<SupportCase>> {
-    return firstValueFrom(this.api.get<Counted<SupportCase>>(cases.all, query));
+    return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.all, query));
   }
 }
 

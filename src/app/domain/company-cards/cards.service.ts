@@ -30,7 +30,7 @@ export class LumraCardsService {
   private readonly api = backEndClient(environment.apiUrls.cards);
 
   getAllCards(query: object): Observable<Page<CorporateCard>> {
-    return this.api.get(cards.all, query);
+    return this.api.list(cards.all, query);
   }
 
   getCardDetails(reference: string): Observable<CardAnswer> {
@@ -119,7 +119,7 @@ export class LumraCardsService {
   }
 
   getTransaction({ reference, ...query }: { reference: string }): Observable<Page<CardTransaction>> {
-    return this.api.get(endpoint(cards.transactions, { reference }), query);
+    return this.api.list(endpoint(cards.transactions, { reference }), query);
   }
 
   getTransactionSummary(reference: string): Observable<{ result: CardTransactionSummary }> {

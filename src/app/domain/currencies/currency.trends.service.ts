@@ -5,6 +5,8 @@ import { environment } from '@env';
 import type { Currency } from './currency';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 /** How the rate of a pair has moved. */
 export interface CurrencyTrend {
@@ -25,22 +27,22 @@ export class UserCurrencyTrendsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   list(query: object): Observable<Page<CurrencyTrend>> {
-    return this.api.get('/profile/currency-trends', query);
+    return this.api.list(agreed.currencies.trends, query);
   }
 
   detail(currencyFromId: number, currencyToId: number): Observable<{ trend: CurrencyTrend }> {
-    return this.api.get(`/profile/currency-trends/${currencyFromId}/${currencyToId}`);
+    return this.api.get(endpoint(agreed.currencies.trendOfPair, { from: currencyFromId, to: currencyToId }));
   }
 
   add(currencyFromId: number, currencyToId: number): Observable<{ trend: CurrencyTrend }> {
-    return this.api.post('/profile/currency-trends', { currencyFromId, currencyToId });
+    return this.api.post(agreed.currencies.trends, { currencyFromId, currencyToId });
   }
 
   remove(id: number | string): Observable<unknown> {
-    return this.api.delete(`/profile/currency-trends/${id}`);
+    return this.api.delete(endpoint(agreed.currencies.trend, { id }));
   }
 
   listRatesForAdmin(id: number | string): Observable<unknown> {
-    return this.api.get(`/admin/currency-trends/${id}`);
+    return this.api.get(endpoint(agreedOffice.clients.currencyTrends, { id }));
   }
 }

@@ -4,7 +4,7 @@ import { Observable, filter, firstValueFrom } from 'rxjs';
 
 import type { DocumentType, KycDocument, SupportingDocument } from './document';
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { downloadFile } from '@app/core/requests/download.file';
@@ -40,7 +40,7 @@ export class DocumentService {
 
   initiateOnboardingFileUpload({ name, type, size }: File): Observable<UploadSlot> {
     const file = { fileName: name, fileType: type, originalFilename: name, mimeType: type, size };
-    return this.api.post('/users/generate-upload-link', file);
+    return this.api.post(agreed.documents.uploadLink, file);
   }
 
   uploadToS3(file: File, link: string): Observable<HttpEvent<unknown>> {
@@ -68,7 +68,7 @@ export class DocumentService {
     shareholderId?: Id,
   ): Observable<DocumentAnswer> {
     const document = { key, documentType, country, shareholderId };
-    return this.api.post(`/profile/${encodeURIComponent(token)}/kyc`, document);
+    return this.api.post(endpoint(agreed.documents.withoutLogin, { token }), document);
   }
 
   replaceWithoutLogin(
@@ -89,7 +89,7 @@ export class DocumentService {
     type = 'kyc',
   ): Observable<{ link: string | null }> {
     const file = { user: userID, token, type };
-    return this.api.post('/profile/kyc/generate-download-link', type === 'kyc' ? { id: document?.id, ...file } : file);
+    return this.api.post(agreed.documents.download, type === 'kyc' ? { id: document?.id, ...file } : file);
   }
 
   downloadUsingLink(document: { id?: Id }, token: string): Observable<{ link: string | null }> {
@@ -103,7 +103,7 @@ export class DocumentService {
 
   /** True asks for payment purposes, false for onboarding documents, nothing for company documents. */
   getDocumentTypes(isPurpose?: boolean): Observable<{ documentTypes: DocumentType[] }> {
-    return this.api.get(documents.types, { isPurpose });
+    return this.api.list(documents.types, { isPurpose }, 'documentTypes');
   }
 
   setPurposeDocs(purposes: DocumentType[]): void {
@@ -123,7 +123,7 @@ export class DocumentService {
   }
 
   getSupportingDocuments(query: object): Promise<Page<SupportingDocument>> {
-    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.supporting, query));
+    return firstValueFrom(this.api.list<Page<SupportingDocument>>(documents.supporting, query));
   }
 
   updatePaymentPurpose(purpose: PaymentProof, entity: 'order' | 'request'): Promise<unknown> {
@@ -131,11 +131,11 @@ export class DocumentService {
   }
 
   getBeneficiaryDocuments(query: object): Promise<Page<SupportingDocument>> {
-    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.ofRecipients, query));
+    return firstValueFrom(this.api.list<Page<SupportingDocument>>(documents.ofRecipients, query));
   }
 
   getFavBeneficiaryDocuments(query: object): Promise<Page<SupportingDocument>> {
-    return firstValueFrom(this.api.get<Page<SupportingDocument>>(documents.favourites, query));
+    return firstValueFrom(this.api.list<Page<SupportingDocument>>(documents.favourites, query));
   }
 
   favBeneficiaryDocuments(id: Id, isFavorite: boolean): Promise<{ success: boolean }> {
@@ -143,7 +143,7 @@ export class DocumentService {
   }
 
   getShareholderDocument(userRecordId: string, shareholderId: Id): Observable<{ documents: KycDocument[] }> {
-    return this.api.get(endpoint(documents.ofShareholder, { userRecordId, shareholderId }));
+    return this.api.list(endpoint(documents.ofShareholder, { userRecordId, shareholderId }), {}, 'documents');
   }
 
   getTermsConditionDocuments(

@@ -34,8 +34,6 @@ export interface KycDocument {
   preApproved?: boolean;
   /** Where the file lies; papers of the company register have their address there. */
   link?: string;
-  /** Names the file in the store. */
-  key?: string;
   country?: string;
   /** Whose it is. */
   userRecordId?: number;

@@ -4,6 +4,7 @@ import { Observable } from 'rxjs';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed } from '@app/core/requests/endpoints';
 
 export interface Feedback {
   rating: string | number;
@@ -15,13 +16,13 @@ export interface Feedback {
 /** What clients think of the platform. */
 @Service()
 export class FeedbackService {
-  private readonly api = backEndClient(`${environment.apiUrl}/profile/feedback`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   add(feedback: Feedback): Observable<unknown> {
-    return this.api.post('/add', feedback);
+    return this.api.post(agreed.feedback.add, feedback);
   }
 
   list(query: object): Observable<Page<Feedback>> {
-    return this.api.get('/list', query);
+    return this.api.list(agreed.feedback.list, query);
   }
 }

@@ -6,6 +6,7 @@ import type { Order } from '@app/domain/orders/order';
 import type { Page } from '@app/core/requests/answers';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { isAnswerLost } from '@app/core/requests/failure';
 
 type Id = number | string;
@@ -25,13 +26,13 @@ export interface PaymentDetails {
 /** The ledger: what has moved, statements, balances and receipts. */
 @Service()
 export class TransactionHistoryService {
-  private readonly api = backEndClient(`${environment.apiUrl}/profile/transaction-history`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   /** The back end refuses a search that finds nothing. */
   search(walletId: Id, query: object): Observable<Statement> {
     const isRefused = (failure: { status?: number }) => `${failure.status}`.startsWith('4') && !isAnswerLost(failure);
     return this.api
-      .get<Statement>(`/${walletId}/search`, query)
+      .list<Statement>(endpoint(agreed.history.search, { walletId }), query)
       .pipe(
         catchError((failure) =>
           isRefused(failure) ? of({ items: [], metaData: { totalItems: 0 } }) : throwError(() => failure),
@@ -40,22 +41,22 @@ export class TransactionHistoryService {
   }
 
   searchByGroupTxn(text: string): Observable<unknown> {
-    return this.api.get(`/search-by-group-txn/${encodeURIComponent(text)}`);
+    return this.api.get(endpoint(agreed.history.ofGroup, { text }));
   }
 
   getTransactionHistory(query: object, action?: 'order'): Observable<Page<Order>>;
   /** The action may hold a slash: an account's reference, then "bank-accounts". */
   getTransactionHistory(query: object, action: string): Observable<Page<unknown>>;
   getTransactionHistory(query: object, action = 'order'): Observable<Page<unknown>> {
-    return this.api.get(`/${action}`, query);
+    return this.api.list(`${agreed.history.all}/${action}`, query);
   }
 
   getWalletStatement(walletId: Id, query: object): Observable<Statement> {
-    return this.api.get(`/wallet/${walletId}`, query);
+    return this.api.list(endpoint(agreed.history.ofWallet, { walletId }), query);
   }
 
   getSettlementResponse(reference: string): Observable<unknown> {
-    return this.api.get(`/settlement-response/${encodeURIComponent(reference)}`);
+    return this.api.get(endpoint(agreed.history.settlement, { reference }));
   }
 
   /** Without a user the address says "null", as the back end expects it. */
@@ -64,21 +65,21 @@ export class TransactionHistoryService {
     userId: Id | null | undefined,
     reference: string,
   ): Promise<{ response: { link: string | null } }> {
-    const path = `/${encodeURIComponent(transactionId)}/transaction-receipt`;
+    const path = endpoint(agreed.history.receipt, { id: transactionId });
     return firstValueFrom(
       this.api.get<{ response: { link: string | null } }>(path, { userId: `${userId ?? null}`, reference }),
     );
   }
 
   getAdditionalDetails(reference: string): Promise<PaymentDetails> {
-    return firstValueFrom(this.api.get<PaymentDetails>(`/${encodeURIComponent(reference)}`));
+    return firstValueFrom(this.api.get<PaymentDetails>(endpoint(agreed.history.ofKind, { action: reference })));
   }
 
   getWalletBalancesByDate(walletId: Id, query: object): Observable<{ balance: number }> {
-    return this.api.get(`/wallet-balance-by-date/${walletId}`, query);
+    return this.api.get(endpoint(agreed.history.balanceByDate, { walletId }), query);
   }
 
   getWalletBalances(walletId: Id, query: object): Promise<{ balance: number }> {
-    return firstValueFrom(this.api.get<{ balance: number }>(`/wallet-balances/${walletId}`, query));
+    return firstValueFrom(this.api.get<{ balance: number }>(endpoint(agreed.history.balance, { walletId }), query));
   }
 }

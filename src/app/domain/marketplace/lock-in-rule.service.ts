@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 /** The shares of a trade and of a bid that stay in the wallet while it is open, in per cent. */
 export interface LockInRule {
@@ -15,8 +16,6 @@ export class LockInRuleService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getLockInRule(currencyId: number | string): Promise<{ response: LockInRule }> {
-    return firstValueFrom(
-      this.api.get<{ response: LockInRule }>(`/profile/lock-percent/${encodeURIComponent(currencyId)}`),
-    );
+    return firstValueFrom(this.api.get<{ response: LockInRule }>(endpoint(agreed.orders.lockPercent, { currencyId })));
   }
 }

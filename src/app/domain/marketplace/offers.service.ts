@@ -7,6 +7,7 @@ import { environment } from '@env';
 import type { MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { messageOf } from '@app/core/requests/failure';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -21,7 +22,7 @@ interface Settlement {
 /** The bids of the marketplace: placed, answered in turns, and settled. */
 @Service()
 export class OfferService {
-  private readonly api = backEndClient(`${environment.apiUrl}/orders`);
+  private readonly api = backEndClient(environment.apiUrl);
   private readonly store = inject(Store);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
@@ -34,11 +35,13 @@ export class OfferService {
   }
 
   acceptOrRejectOffer(offers: { id: Id; state: OfferState }[]): Promise<{ offers: MarketplaceOffer[] }> {
-    return firstValueFrom(this.api.post<{ offers: MarketplaceOffer[] }>('/offers/accept', offers));
+    return firstValueFrom(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers));
   }
 
   async archive(offerId: Id): Promise<void> {
-    const answer = await this.run(firstValueFrom(this.api.delete<{ offer: MarketplaceOffer }>(`/offers/${offerId}`)));
+    const answer = await this.run(
+      firstValueFrom(this.api.delete<{ offer: MarketplaceOffer }>(endpoint(agreed.offers.one, { id: offerId }))),
+    );
     if (!answer) return;
     this.store.dispatch(ArchiveOffer(answer.offer));
     this.toaster.success('Offer removed successfully');
@@ -46,7 +49,7 @@ export class OfferService {
 
   /** Settles an accepted offer. */
   settle(offerId: Id, orderId: Id): Promise<Settlement> {
-    return firstValueFrom(this.api.put<Settlement>('/offer/transfer', { orderId, offerId }));
+    return firstValueFrom(this.api.put<Settlement>(agreed.offers.transfer, { orderId, offerId }));
   }
 
   /** The same, with the user told how it ended. */
@@ -58,47 +61,53 @@ export class OfferService {
   }
 
   getOfferDetails(offerId: Id): Observable<{ offer: MarketplaceOffer }> {
-    return this.api.get(`/offers/${offerId}`);
+    return this.api.get(endpoint(agreed.offers.one, { id: offerId }));
   }
 
   getBids(query: object): Observable<Page<MarketplaceOffer>> {
-    return this.api.get('/offers/bids', query);
+    return this.api.list(agreed.offers.bids, query);
   }
 
   getOffers(): Observable<{ offers: MarketplaceOffer[] }> {
-    return this.api.get('/offers/offers');
+    return this.api.list(agreed.offers.received, {}, 'offers');
   }
 
   placeBid(bid: object, shouldAcceptDirectly: boolean): Observable<{ offer: MarketplaceOffer }> {
-    return this.api.post('/offers', { ...bid, shouldAcceptDirectly });
+    return this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly });
   }
 
   placeMultipleBids(orderId: Id, bids: object[]): Observable<{ offers: MarketplaceOffer[] }> {
-    return this.api.post(`/offers/${orderId}`, bids);
+    return this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids);
   }
 
   updateOffer(offerId: Id, rate: number, amount: number, amountTo: number): Promise<{ offer: MarketplaceOffer }> {
     return firstValueFrom(
-      this.api.patch<{ offer: MarketplaceOffer }>(`/offers/${offerId}`, { rate, amount, amountTo }),
+      this.api.patch<{ offer: MarketplaceOffer }>(endpoint(agreed.offers.one, { id: offerId }), {
+        rate,
+        amount,
+        amountTo,
+      }),
     );
   }
 
   getMessages(offerId: Id): Promise<{ messages: OfferMessage[] }> {
-    return firstValueFrom(this.api.get<{ messages: OfferMessage[] }>(`/offers/messages/${offerId}`));
+    return firstValueFrom(
+      this.api.list<{ messages: OfferMessage[] }>(endpoint(agreed.offers.messages, { id: offerId }), {}, 'messages'),
+    );
   }
 
   postMessage(offerId: Id, userRecordId: Id, message: string): Promise<{ message: OfferMessage }> {
     return firstValueFrom(
-      this.api.post<{ message: OfferMessage }>('/offers/message', { offerId, userRecordId, message }),
+      this.api.post<{ message: OfferMessage }>(agreed.offers.message, { offerId, userRecordId, message }),
     );
   }
 
   clearActivity(offerId: Id): Promise<unknown> {
-    return firstValueFrom(this.api.post(`/offers/${offerId}/clear-activity`));
+    return firstValueFrom(this.api.post(endpoint(agreed.offers.clearActivity, { id: offerId })));
   }
 
   rejectBid(offerId: Id): Promise<{ success: boolean }> {
-    return firstValueFrom(this.api.put<{ success: boolean }>('/offers/reject', { offerId }));
+    return firstValueFrom(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
   }
 
   /** Waits for an answer with the page busy; a failure is told and gives nothing. */

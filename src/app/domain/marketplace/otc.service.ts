@@ -4,48 +4,51 @@ import { Observable, firstValueFrom } from 'rxjs';
 import type { OtcDeal } from './otc.state';
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 type Id = OtcDeal['id'];
 
 /** Over-the-counter deals, negotiated by the treasury desk. */
 @Service()
 export class OtcService {
-  private readonly api = backEndClient(`${environment.otcDealsLink}/deals`);
+  private readonly api = backEndClient(environment.otcDealsLink);
 
   getClientOtcDeals(query: object): Promise<{ items: OtcDeal[]; totalCount: number }> {
-    return firstValueFrom(this.api.get<{ items: OtcDeal[]; totalCount: number }>('/', query));
+    return firstValueFrom(this.api.list<{ items: OtcDeal[]; totalCount: number }>(agreed.deals.all, query));
   }
 
   createOtcDeal(deal: object): Observable<OtcDeal> {
-    return this.api.put('/', deal);
+    return this.api.put(agreed.deals.all, deal);
   }
 
   recordPnL(dealId: Id, pnl: object): Observable<OtcDeal> {
-    return this.api.post(`/${dealId}/recordPnL`, pnl);
+    return this.api.post(endpoint(agreed.deals.pnl, { id: dealId }), pnl);
   }
 
   respondToDeal(dealId: Id, answer: { accept: boolean }): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/doRespond`, answer));
+    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.respond, { id: dealId }), answer));
   }
 
   dealReceipt(dealId: Id, receipt: { email?: string }): Promise<{ link: string }> {
-    return firstValueFrom(this.api.post<{ link: string }>(`/${dealId}/requestReceipt`, receipt));
+    return firstValueFrom(this.api.post<{ link: string }>(endpoint(agreed.deals.receipt, { id: dealId }), receipt));
   }
 
   markInwardSettle(dealId: Id, body: { forceDebit: boolean }): Promise<OtcDeal> {
     const { forceDebit } = body;
-    return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/inwardSettle`, { body }, {}, { forceDebit }));
+    return firstValueFrom(
+      this.api.post<OtcDeal>(endpoint(agreed.deals.inward, { id: dealId }), { body }, {}, { forceDebit }),
+    );
   }
 
   markOutwardSettle(dealId: Id, deal: object): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/outwardSettle`, deal));
+    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.outward, { id: dealId }), deal));
   }
 
-  archiveOrder(dealId: Id, body?: object): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/archive`, body));
+  archiveOrder(dealId: Id, body: object | null = null): Promise<OtcDeal> {
+    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.archive, { id: dealId }), body));
   }
 
-  duplicateOrder(dealId: Id, body?: object): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(`/${dealId}/duplicate`, body));
+  duplicateOrder(dealId: Id, body: object | null = null): Promise<OtcDeal> {
+    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.duplicate, { id: dealId }), body));
   }
 }

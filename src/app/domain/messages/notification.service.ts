@@ -6,6 +6,7 @@ import { environment } from '@env';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { ConfigService } from '@app/core/panels/config.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
@@ -14,50 +15,54 @@ type Id = number | string;
 /** Notifications of the bell and the inbox, and the messages sent about one record. */
 @Service()
 export class NotificationService {
-  private readonly api = backEndClient(`${environment.apiUrl}/profile`);
+  private readonly api = backEndClient(environment.apiUrl);
   private readonly panels = inject(SharedPanels);
   private readonly config = inject(ConfigService);
 
   getNotifications(page: number): Observable<{ notifications: Notification[] }> {
-    return this.api.get(`/notifications/${page}`);
+    return this.api.list(endpoint(agreed.notifications.page, { page }), {}, 'notifications');
   }
 
   getNotification(id: Id): Observable<Notification | null> {
-    return this.api.get(`/notifications/detail/${id}`);
+    return this.api.get(endpoint(agreed.notifications.one, { id }));
   }
 
   getInbox(): Observable<{ notifications: Notification[] }> {
-    return this.api.get('/notifications/inbox');
+    return this.api.list(agreed.notifications.inbox, {}, 'notifications');
   }
 
   getFilteredNotifications(query: object): Observable<Page<Notification>> {
-    return this.api.get('/notifications/filter', query);
+    return this.api.list(agreed.notifications.filtered, query);
   }
 
   getMessages(entityName: string, entityId: Id, query: object = {}): Observable<Page<Notification>> {
-    return this.api.get(`/notifications/${entityName}/${entityId}`, query);
+    return this.api.list(endpoint(agreed.notifications.about, { entity: entityName, id: entityId }), query);
   }
 
   getReplies(parentMailId: string): Promise<{ repliesData: Notification[] }> {
     return firstValueFrom(
-      this.api.get<{ repliesData: Notification[] }>(`/notifications/replies/${encodeURIComponent(parentMailId)}`),
+      this.api.list<{ repliesData: Notification[] }>(
+        endpoint(agreed.notifications.replies, { id: parentMailId }),
+        {},
+        'repliesData',
+      ),
     );
   }
 
   async markNotificationsSeen(): Promise<void> {
-    await firstValueFrom(this.api.post('/notifications/seen', { seen: true }));
+    await firstValueFrom(this.api.post(agreed.notifications.allSeen, { seen: true }));
   }
 
   async markNotificationSeen(id: Id): Promise<void> {
-    await firstValueFrom(this.api.post(`/notifications/${id}/seen`, { seen: true }));
+    await firstValueFrom(this.api.post(endpoint(agreed.notifications.seen, { id }), { seen: true }));
   }
 
   markAlarmsSeen(type: string): Observable<unknown> {
-    return this.api.post('/alarms/seen', { type });
+    return this.api.post(agreed.notifications.alarmsSeen, { type });
   }
 
   generateDownloadLink(link: string): Observable<{ link: string }> {
-    return this.api.post('/notifications/generate-download-link', { link });
+    return this.api.post(agreed.notifications.downloadLink, { link });
   }
 
   /** Shows a message that also went out as an e-mail. */

@@ -6,6 +6,8 @@ import { SetReminders, SetUnreadReminderCount } from './notifications.action';
 import { environment } from '@env';
 import type { IReminder } from './reminder';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { endpoint } from '@app/core/requests/endpoints';
 import { getReminders } from './notifications.state';
 
 /** The operators' reminders, which their notes carry. */
@@ -14,7 +16,7 @@ export class ReminderService {
   /** Those that the signed-in operator may see; the store has the whole page. */
   reminders: IReminder[] = [];
 
-  private readonly api = backEndClient(`${environment.apiUrl}/admin/reminders`);
+  private readonly api = backEndClient(environment.apiUrl);
   private readonly store = inject(Store);
 
   constructor() {
@@ -22,7 +24,7 @@ export class ReminderService {
   }
 
   getReminders(page: number): Observable<{ reminders: IReminder[] }> {
-    return this.api.get(`/${page}`);
+    return this.api.list(endpoint(agreedOffice.reminders.page, { page }), {}, 'reminders');
   }
 
   /** Loads a page, which counts as seen where it is shown. */
@@ -40,10 +42,10 @@ export class ReminderService {
   }
 
   markReminderSeen(id: number | string): Promise<unknown> {
-    return firstValueFrom(this.api.patch(`/${id}/seen`, { isSeenByUser: true }));
+    return firstValueFrom(this.api.patch(endpoint(agreedOffice.reminders.seen, { id }), { isSeenByUser: true }));
   }
 
   markRemindersSeen(): Promise<unknown> {
-    return firstValueFrom(this.api.patch('/seen', { isSeenByUser: true }));
+    return firstValueFrom(this.api.patch(agreedOffice.reminders.allSeen, { isSeenByUser: true }));
   }
 }

@@ -5,33 +5,39 @@ import type { AdminNote } from './notes.action';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { endpoint } from '@app/core/requests/endpoints';
 
 /** The operators' notes on a client, an order, a request or a recipient, with their replies. */
 @Service()
 export class NotesService {
-  private readonly api = backEndClient(`${environment.apiUrl}/admin`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   add(note: Omit<AdminNote, 'id'>): Promise<{ notes: AdminNote }> {
-    return firstValueFrom(this.api.post<{ notes: AdminNote }>('/notes/add', note));
+    return firstValueFrom(this.api.post<{ notes: AdminNote }>(agreedOffice.notes.add, note));
   }
 
   update(note: AdminNote): Promise<{ notes: AdminNote }> {
-    return firstValueFrom(this.api.patch<{ notes: AdminNote }>(`/notes/update/${note.id}`, note));
+    return firstValueFrom(
+      this.api.patch<{ notes: AdminNote }>(endpoint(agreedOffice.notes.update, { id: note.id }), note),
+    );
   }
 
   delete(note: AdminNote): Promise<{ message: string }> {
-    return firstValueFrom(this.api.delete<{ message: string }>(`/notes/delete/${note.id}`));
+    return firstValueFrom(this.api.delete<{ message: string }>(endpoint(agreedOffice.notes.delete, { id: note.id })));
   }
 
   getNotes(entityName: string, entityId: number | string, query: object = {}): Observable<Page<AdminNote>> {
-    return this.api.get(`/notes/${entityName}/${entityId}`, query);
+    return this.api.list(endpoint(agreedOffice.notes.about, { entity: entityName, id: entityId }), query);
   }
 
   getReplies(noteId: number): Promise<{ notesData: AdminNote[] }> {
-    return firstValueFrom(this.api.get<{ notesData: AdminNote[] }>(`/notes/getReplies/${noteId}`));
+    return firstValueFrom(
+      this.api.list<{ notesData: AdminNote[] }>(endpoint(agreedOffice.notes.replies, { id: noteId }), {}, 'notesData'),
+    );
   }
 
   getBeneficiaryNotes(query: object): Observable<Page<AdminNote>> {
-    return this.api.get('/beneficiaries/notes/', query);
+    return this.api.list(agreedOffice.notes.ofBeneficiaries, query);
   }
 }

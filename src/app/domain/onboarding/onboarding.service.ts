@@ -5,7 +5,7 @@ import type { CountryPair } from '@app/core/state/config.state';
 import type { Industry } from './industries';
 import { environment } from '@env';
 import { requiredCorporateShareholderFields, requiredIndividualShareholderFields } from './onboarding.data';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Address } from '@app/core/session/address';
 import type { ERiskType, ERiskTypeV4 } from '@app/core/session/company';
 import { EDocumentStatus, SubmittedDocument } from '@app/domain/documents/document';
@@ -39,6 +39,7 @@ import {
 import type { FieldChange, ProfileChangeRequest } from './profile.action';
 import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import { Utils } from '@app/core/helpers/utils';
 
@@ -103,7 +104,7 @@ export class OnboardingService {
   // The record of a company
 
   getOnboardingData({ companyId }: { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.get(endpoint(onboarding.company, { companyId }));
+    return this.api.get(endpoint(agreed.onboarding.company, { companyId }));
   }
 
   getCompanyV4(companyId: Id): Promise<OnboardingAnswer> {
@@ -112,16 +113,21 @@ export class OnboardingService {
 
   getCompaniesV4(query: object): Promise<{ onboardingItems: OnboardingRecord[]; totalCount: number }> {
     return firstValueFrom(
-      this.api.get<{ onboardingItems: OnboardingRecord[]; totalCount: number }>(onboarding.companies, query),
+      this.api.list<{ onboardingItems: OnboardingRecord[]; totalCount: number }>(
+        onboarding.companies,
+        query,
+        'onboardingItems',
+      ),
     );
   }
 
   saveOnboardingData({ companyId, ...batch }: CompanyUpdateBatch & { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.post(`/companies/${companyId}`, batch);
+    return this.api.post(endpoint(agreed.onboarding.company, { companyId }), batch);
   }
 
   searchCompanies(query: object): Promise<{ companies: FoundCompany[] }> {
-    return firstValueFrom(this.api.post<{ companies: FoundCompany[] }>('/companies/search', {}, {}, query));
+    const found = this.api.post<{ companies: FoundCompany[] }>(agreed.onboarding.search, {}, {}, query);
+    return firstValueFrom(found.pipe(map((answer) => listIn(answer, 'companies'))));
   }
 
   updateCompanyDetails(companyId: Id, company: OnboardingCompany): Promise<OnboardingAnswer> {
@@ -255,7 +261,7 @@ export class OnboardingService {
     token,
   }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitAnswer> {
     const query = showDefault ? { showDefault: 'true' } : {};
-    return this.api.get(`/companies/${companyId}/documentsToSubmit`, query, withToken(token));
+    return this.api.get(endpoint(agreed.onboarding.documents, { companyId }), query, withToken(token));
   }
 
   generateFileDownloadLink(companyId: Id, link: string): Observable<{ url: string }> {
@@ -263,14 +269,14 @@ export class OnboardingService {
   }
 
   getCompanyDocumentVerificationDetails(companyId: Id): Observable<{ documents: DocumentCheck[] }> {
-    return this.api.get(endpoint(onboarding.documentChecks, { companyId }));
+    return this.api.list(endpoint(onboarding.documentChecks, { companyId }), {}, 'documents');
   }
 
   getShareholderDocumentVerificationDetails(
     companyId: Id,
     shareholderId: Id,
   ): Observable<{ documents: DocumentCheck[] }> {
-    return this.api.get(endpoint(onboarding.shareholderDocumentChecks, { companyId, shareholderId }));
+    return this.api.list(endpoint(onboarding.shareholderDocumentChecks, { companyId, shareholderId }), {}, 'documents');
   }
 
   // Fraud, money laundering and risk
@@ -300,11 +306,11 @@ export class OnboardingService {
   }
 
   fetchCompanyChecks(companyId: Id, types?: ECompanyCheckType[]): Promise<Checks> {
-    return firstValueFrom(this.api.get<Checks>(`/companies/${companyId}/checks`, typesQuery(types)));
+    return firstValueFrom(this.api.get<Checks>(endpoint(agreed.onboarding.checks, { companyId }), typesQuery(types)));
   }
 
   fetchShareholderChecks(companyId: Id, shareholderId: Id, types?: EShareholderCheckType[]): Promise<Checks> {
-    const path = `/companies/${companyId}/shareholders/${shareholderId}/checks`;
+    const path = endpoint(agreed.onboarding.shareholderChecks, { companyId, shareholderId });
     return firstValueFrom(this.api.get<Checks>(path, typesQuery(types)));
   }
 
@@ -339,7 +345,7 @@ export class OnboardingService {
   }
 
   listRiskFactors(query: object): Observable<unknown> {
-    return this.api.get('/riskfactors', query);
+    return this.api.get(agreed.onboarding.riskFactors, query);
   }
 
   // Shareholders
@@ -357,13 +363,13 @@ export class OnboardingService {
     shareholderId,
     ...delivery
   }: LinkDelivery & { companyId: Id; shareholderId: Id }): Observable<{ verificationLink: string }> {
-    return this.api.post(`/companies/${companyId}/shareholders/${shareholderId}/shareVerificationLink`, delivery);
+    return this.api.post(endpoint(agreed.onboarding.shareLink, { companyId, shareholderId }), delivery);
   }
 
   // A shareholder with a verification link and no session
 
   getCurrentShareholder(token: string): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.get(onboarding.currentShareholder, {}, withToken(token));
+    return this.api.get(agreed.shareholder.own, {}, withToken(token));
   }
 
   updateShareholderDataSubject(data: ShareholderData): void {
@@ -377,28 +383,28 @@ export class OnboardingService {
     documents?: BatchEntry<SubmittedDocument>[];
     basicInformation?: Partial<OnboardingShareholder>;
   }>): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.patch('/shareholders/current', changes, withToken(token));
+    return this.api.patch(agreed.shareholder.own, changes, withToken(token));
   }
 
   generateShareholderFileDownloadLink(documentKey: string, token: string): Observable<{ url: string }> {
-    return this.api.put('/shareholders/current/generateDownloadLink', { documentKey }, withToken(token));
+    return this.api.put(agreed.shareholder.download, { documentKey }, withToken(token));
   }
 
   shareVerificationLinkWithSelf({ token, ...delivery }: WithToken<LinkDelivery>): Observable<unknown> {
-    return this.api.post('/shareholders/current/shareVerificationLink', delivery, withToken(token));
+    return this.api.post(agreed.shareholder.shareLink, delivery, withToken(token));
   }
 
   startBiometricKYC({
     token,
     ...capture
   }: WithToken<BiometricCapture>): Observable<{ kycInitResponse?: { data?: { directUrl?: string } } }> {
-    return this.api.post('/shareholders/current/biometricVerification', capture, withToken(token));
+    return this.api.post(agreed.shareholder.verify, capture, withToken(token));
   }
 
   // Changes to an owner's record, which operators approve
 
   getProfileChanges(userRecordId: string, type: string): Observable<{ changes: FieldChange[] }> {
-    return this.main.get(endpoint(profileChanges.ofUser, { userRecordId }), { type });
+    return this.main.list(endpoint(profileChanges.ofUser, { userRecordId }), { type }, 'changes');
   }
 
   deleteProfileChange(change: {
@@ -417,29 +423,33 @@ export class OnboardingService {
 
   async getIndustriesForAdmin(): Promise<Industry[] | undefined> {
     this.industries ??= (
-      await firstValueFrom(this.main.get<{ industries?: Industry[] }>('/profile/onboarding/industries'))
+      await firstValueFrom(this.main.get<{ industries?: Industry[] }>(agreed.registration.industries))
     ).industries;
     return this.industries;
   }
 
   getIndustries(): Promise<{ industries: Industry[] }> {
-    return firstValueFrom(this.api.get<{ industries: Industry[] }>(onboarding.industries));
+    return firstValueFrom(this.api.list<{ industries: Industry[] }>(onboarding.industries, {}, 'industries'));
   }
 
   getAllIndustries(): Observable<{ items: Industry[] }> {
-    return this.api.get(onboarding.allIndustries);
+    return this.api.list(onboarding.allIndustries);
   }
 
   listOnboardingQuestions(): Observable<{ items: OnboardingQuestion[] }> {
-    return this.api.get(onboarding.questions);
+    return this.api.list(onboarding.questions);
   }
 
   getNumberOfTransactionsPerMonth(): Promise<{ noOfTransactions: string[] }> {
-    return firstValueFrom(this.api.get<{ noOfTransactions: string[] }>(onboarding.transactionsPerMonth));
+    return firstValueFrom(
+      this.api.list<{ noOfTransactions: string[] }>(onboarding.transactionsPerMonth, {}, 'noOfTransactions'),
+    );
   }
 
   getAveragePaymentPerMonth(): Promise<{ totalTransactions: string[] }> {
-    return firstValueFrom(this.api.get<{ totalTransactions: string[] }>(onboarding.paymentPerMonth));
+    return firstValueFrom(
+      this.api.list<{ totalTransactions: string[] }>(onboarding.paymentPerMonth, {}, 'totalTransactions'),
+    );
   }
 
   getOfficialCountries(): Observable<CountryPair[]> {
@@ -453,12 +463,12 @@ export class OnboardingService {
 
   /** @deprecated The registration sends its codes itself. */
   sendOTP(email: string): Promise<unknown> {
-    return firstValueFrom(this.main.post('/profile/onboarding/send-otp', { email }));
+    return firstValueFrom(this.main.post(agreed.registration.sendOtp, { email }));
   }
 
   /** @deprecated The registration checks its codes itself. */
   verifyEmail(payload: object): Promise<unknown> {
-    return firstValueFrom(this.main.post('/profile/onboarding/verify-email', payload));
+    return firstValueFrom(this.main.post(agreed.registration.verifyEmail, payload));
   }
 
   private edit(companyId: Id, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {

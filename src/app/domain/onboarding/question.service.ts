@@ -5,6 +5,8 @@ import type { Question } from './questionnaire.state';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
 
@@ -18,36 +20,39 @@ export class QuestionnaireService {
   private readonly api = backEndClient(environment.apiUrl);
 
   listQuestions(query: object): Promise<Page<Question>> {
-    return firstValueFrom(this.api.get<Page<Question>>('/admin/questions', query));
+    return firstValueFrom(this.api.list<Page<Question>>(agreedOffice.questions.all, query));
   }
 
   addQuestion(question: Omit<Question, 'id'>): Promise<QuestionAnswer> {
-    return firstValueFrom(this.api.post<QuestionAnswer>('/admin/questions', question));
+    return firstValueFrom(this.api.post<QuestionAnswer>(agreedOffice.questions.all, question));
   }
 
   updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionAnswer> {
-    return firstValueFrom(this.api.patch<QuestionAnswer>(`/admin/questions/${question.id}`, question));
+    const path = endpoint(agreedOffice.questions.one, { id: question.id });
+    return firstValueFrom(this.api.patch<QuestionAnswer>(path, question));
   }
 
   deleteQuestion(id: Id): Promise<QuestionAnswer> {
-    return firstValueFrom(this.api.delete<QuestionAnswer>(`/admin/questions/${id}`));
+    return firstValueFrom(this.api.delete<QuestionAnswer>(endpoint(agreedOffice.questions.one, { id })));
   }
 
   onboardingQuestionsStatus(): Promise<{ status: boolean }> {
-    return firstValueFrom(this.api.get<{ status: boolean }>('/admin/questions/onboardingQuestionsStatus'));
+    return firstValueFrom(this.api.get<{ status: boolean }>(agreedOffice.questions.status));
   }
 
   toggleOnboardingSurvvey(): Promise<unknown> {
-    return firstValueFrom(this.api.post('/admin/questions/toggleOnboardingQuestions'));
+    return firstValueFrom(this.api.post(agreedOffice.questions.toggle));
   }
 
   listActiveQuestions(userRecordId: Id): Promise<{ questions: Question[] }> {
-    return firstValueFrom(this.api.get<{ questions: Question[] }>('/profile/questions', { userRecordId }));
+    return firstValueFrom(
+      this.api.list<{ questions: Question[] }>(agreed.questions.active, { userRecordId }, 'questions'),
+    );
   }
 
   saveEddQuestionResponse(userRecordId: Id, question: Question): Promise<{ record: { answer: Question['answer'] } }> {
     return firstValueFrom(
-      this.api.post<{ record: { answer: Question['answer'] } }>(`/profile/questions/answer/${userRecordId}`, {
+      this.api.post<{ record: { answer: Question['answer'] } }>(endpoint(agreed.questions.answer, { userRecordId }), {
         userRecordId,
         question,
       }),
@@ -55,14 +60,14 @@ export class QuestionnaireService {
   }
 
   saveResponses(userRecordId: Id, answers: unknown): Promise<unknown> {
-    return firstValueFrom(this.api.post(`/profile/questions/${userRecordId}`, answers));
+    return firstValueFrom(this.api.post(endpoint(agreed.questions.ofUser, { userRecordId }), answers));
   }
 
   updateResponses(answers: unknown): Promise<unknown> {
-    return firstValueFrom(this.api.patch('/profile/questions/answers', answers));
+    return firstValueFrom(this.api.patch(agreed.questions.answers, answers));
   }
 
   listAnswers(): Promise<unknown> {
-    return firstValueFrom(this.api.get('/profile/questions/answers'));
+    return firstValueFrom(this.api.get(agreed.questions.answers));
   }
 }

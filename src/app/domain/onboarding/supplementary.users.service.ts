@@ -1,10 +1,12 @@
 import { Service } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import type { Address } from '@app/core/session/address';
 import type { IdentityChecks, UserRecord } from '@app/core/session/user.record';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
@@ -47,34 +49,34 @@ interface SupplementaryUser {
 /** A company's officers (directors, shareholders, beneficial owners) and its supplementary users. */
 @Service()
 export class SupplementaryUsersService {
-  private readonly api = backEndClient(`${environment.apiUrl}/profile`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   list(token: string): Promise<unknown> {
-    return firstValueFrom(this.api.get(`/supplementary-users/${encodeURIComponent(token)}`));
+    return firstValueFrom(this.api.get(endpoint(agreed.supplementaryUsers.ofToken, { token })));
   }
 
   listById(): Promise<unknown> {
-    return firstValueFrom(this.api.get('/supplementary-users/'));
+    return firstValueFrom(this.api.get(agreed.supplementaryUsers.all));
   }
 
   create(token: string): Promise<unknown> {
-    return firstValueFrom(this.api.post(`/supplementary-users/${encodeURIComponent(token)}`, { dummy: 'data' }));
+    return firstValueFrom(this.api.post(endpoint(agreed.supplementaryUsers.ofToken, { token }), { dummy: 'data' }));
   }
 
   createById(): Promise<unknown> {
-    return firstValueFrom(this.api.post('/supplementary-users/', { dummy: 'data' }));
+    return firstValueFrom(this.api.post(agreed.supplementaryUsers.all, { dummy: 'data' }));
   }
 
   update(user: SupplementaryUser): Promise<unknown> {
-    return firstValueFrom(this.api.patch(`/supplementary-users/${user.id}`, user));
+    return firstValueFrom(this.api.patch(endpoint(agreed.supplementaryUsers.one, { id: user.id }), user));
   }
 
   destroy(user: SupplementaryUser): Promise<unknown> {
-    return firstValueFrom(this.api.delete(`/supplementary-users/${user.id}`));
+    return firstValueFrom(this.api.delete(endpoint(agreed.supplementaryUsers.one, { id: user.id })));
   }
 
   getOfficerDetail(id: Id): Promise<Officer> {
-    return firstValueFrom(this.api.get<Officer>(`/officer/${id}`));
+    return firstValueFrom(this.api.get<Officer>(endpoint(agreed.officers.one, { id })));
   }
 
   listOfficers(userRecordId: Id, onlyShareholders = false): Promise<{ items: Officer[] }> {
@@ -82,16 +84,21 @@ export class SupplementaryUsersService {
   }
 
   listDirectors(userRecordId: Id, onlyShareholders = false): Observable<{ items: Officer[] }> {
-    return this.api.post('/officer/', { userRecordId, onlyShareholders });
+    return this.api
+      .post<{ items: Officer[] }>(agreed.officers.all, { userRecordId, onlyShareholders })
+      .pipe(map((answer) => listIn(answer)));
   }
 
   addOfficer(officer: Officer): Promise<{ result: Officer }> {
-    return firstValueFrom(this.api.post<{ result: Officer }>('/officer/create', officer));
+    return firstValueFrom(this.api.post<{ result: Officer }>(agreed.officers.create, officer));
   }
 
   updateOfficer(officer: Officer): Promise<{ result: Officer; user?: UserRecord }> {
     return firstValueFrom(
-      this.api.patch<{ result: Officer; user?: UserRecord }>(`/officer/update/${officer.id}`, officer),
+      this.api.patch<{ result: Officer; user?: UserRecord }>(
+        endpoint(agreed.officers.update, { id: officer.id! }),
+        officer,
+      ),
     );
   }
 }

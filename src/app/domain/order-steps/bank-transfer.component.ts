@@ -9,9 +9,9 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { accountText, linesOf } from './collection.account';
 
-/** What a client tells of a transfer that is on its way. */
+/** Where the money for an order goes and comes from. Paid from a balance, the sender is left empty. */
 export interface BankTransfer {
-  accountToID: Recipient['id'];
+  accountToID: Recipient['id'] | '';
   accountFrom: object;
   transaction: { transactionID: string; isInitiatedFromWallet: false };
   incoming_capability: string;
@@ -60,17 +60,19 @@ export class BankTransferComponent {
     return accountText(this.account() ?? {});
   }
 
-  protected submit(): void {
-    this.accountForm.markAllAsTouched();
-    const account = this.account();
-    if (this.accountForm.invalid || !account) return;
+  told(): BankTransfer {
     const { transactionID, ...payer } = this.accountForm.getRawValue();
     const { currencyFromId, currencyFrom } = this.order();
-    this.sent.emit({
-      accountToID: account.id,
+    return {
+      accountToID: this.account()?.id ?? '',
       accountFrom: { ...payer, currency: currencyFromId ?? currencyFrom.id, isSelfAccount: true },
       transaction: { transactionID, isInitiatedFromWallet: false },
       incoming_capability: this.receiving()!.incoming_capability(),
-    });
+    };
+  }
+
+  protected submit(): void {
+    this.accountForm.markAllAsTouched();
+    if (this.accountForm.valid && this.account()) this.sent.emit(this.told());
   }
 }

@@ -125,6 +125,7 @@ export class OrderAddMoneyComponent {
     const virtualAccountId = this.virtualAccountId();
     if (!virtualAccountId) return;
     await this.onSubmit({
+      ...this.transfer()!.told(),
       paymentMode: virtualAccountId === WALLET ? WALLET : 'virtual_account',
       virtualAccountId,
     });

@@ -13,9 +13,8 @@ import type { UsageClaim } from '@app/domain/wallets/wallet';
 import type { BankTransfer } from './bank-transfer.component';
 
 /** From a wallet, a virtual account has the id "wallet". */
-export type Funding =
-  | (BankTransfer & { paymentMode: 'bank_transfer' })
-  | { paymentMode: 'virtual_account' | 'wallet'; virtualAccountId: number | string };
+export type Funding = BankTransfer &
+  ({ paymentMode: 'bank_transfer' } | { paymentMode: 'virtual_account' | 'wallet'; virtualAccountId: number | string });
 
 /** Records how an order is paid, once. */
 export function orderFunding() {
@@ -37,14 +36,9 @@ export function orderFunding() {
     busy,
     /** Gives the order as it is then, or nothing when it was refused; the user has been told why. */
     async record(order: Order, funding: Funding, claim?: UsageClaim): Promise<Order | undefined> {
-      const { id, currencyFromId, sendEmailToReceipient } = order;
+      const { id, sendEmailToReceipient } = order;
       const payment = {
         order: id,
-        accountToID: null,
-        accountFrom: { currency: currencyFromId ?? order.currencyFrom.id, isSelfAccount: true },
-        transaction: { transactionID: '', isInitiatedFromWallet: false },
-        virtualAccountId: null,
-        incoming_capability: 'local',
         ...funding,
         subscriptionId: claim?.activeSubscription?.id,
         usageId: claim?.usage?.insertedUsage?.id,

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import type { Currency } from '@app/domain/currencies/currency';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed } from '@app/core/requests/endpoints';
 import type { LiveQuote } from './conversion.utils';
 
 /** Asks for live quotes; each holds for 30 seconds. */
@@ -17,7 +18,7 @@ export class FixerService {
     bypassSubscriptionProcessing = false,
   ): Promise<LiveQuote> {
     return firstValueFrom(
-      this.api.post<LiveQuote>('/orders/exchange-rate', { bypassSubscriptionProcessing, currencyFrom, currencyTo }),
+      this.api.post<LiveQuote>(agreed.orders.rate, { bypassSubscriptionProcessing, currencyFrom, currencyTo }),
     );
   }
 }

@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Page } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { MarketplaceOffer } from './offer';
@@ -14,6 +14,7 @@ import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import type { ConversionOrder } from './conversion.utils';
 
 const { orders } = endpoints;
@@ -83,7 +84,9 @@ export class OrderService {
   }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
     const marketplace = isLiveRate === false;
     const query = { marketplace, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
-    const { items } = await firstValueFrom(this.api.get<Page<Order>>('/profile/transaction-history/order', query));
+    const { items } = await firstValueFrom(
+      this.api.get<Page<Order>>(endpoint(agreed.history.ofKind, { action: 'order' }), query),
+    );
     return items
       .filter(
         (one) => readAmount(one.amountFrom) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`,
@@ -94,7 +97,7 @@ export class OrderService {
   getOrdersForAdmin(query: { currencyToIds?: Id[]; currencyFromIds?: Id[] }): Observable<Page<Order>> {
     const { currencyToIds, currencyFromIds } = query;
     const joined = { currencyToIds: currencyToIds?.join(), currencyFromIds: currencyFromIds?.join() };
-    return this.api.get('/orders/active', { ...query, ...joined });
+    return this.api.list(agreed.orders.active, { ...query, ...joined });
   }
 
   createOrder(order: Partial<ConversionOrder>): Observable<OrderAnswer> {
@@ -115,7 +118,7 @@ export class OrderService {
 
   convertWithinWalletUnified(order: ConversionPayment, otp?: string): Observable<PaymentAnswer> {
     const payment = { ...order, paymentType: 'convertWithinWallets' };
-    return this.api.post('/profile/payments/convertWithinWallets', payment, withCode(otp));
+    return this.api.post(agreed.payments.withinWallets, payment, withCode(otp));
   }
 
   transferWithinWalletUnified(
@@ -124,8 +127,8 @@ export class OrderService {
     targetWalletId: number,
     otp?: string,
   ): Observable<PaymentAnswer> {
-    const payment = { paymentType: 'transferWithinWallets', sourceWalletId, sourceAmount, targetWalletId };
-    return this.api.post(orders.walletTransfer, payment, withCode(otp));
+    const payment = { paymentType: 'transferWithinWallets', sourceWalletId, sourceAmount, targetWalletId, otp };
+    return this.api.post(orders.walletTransfer, payment);
   }
 
   convertWalletPayoutUnified(order: ConversionPayout, otp?: string): Observable<PaymentAnswer> {
@@ -133,7 +136,7 @@ export class OrderService {
   }
 
   addRecipient({ orderID, accountID, otp, ...recipient }: OrderRecipient): Observable<OrderAnswer> {
-    const path = recipient.deliverToWallet ? '/orders/recipient-as-wallet' : '/orders/recipient';
+    const path = recipient.deliverToWallet ? agreed.orders.recipientAsWallet : agreed.orders.recipient;
     return this.api.post(path, { recipient: accountID, order: orderID, ...recipient }, withCode(otp));
   }
 
@@ -154,15 +157,15 @@ export class OrderService {
   }
 
   getOrdersForCurrency(currencyToId: number, currencyFromId: number): Observable<{ orders: Order[] }> {
-    return this.api.get(orders.opposite, { currencyToId, currencyFromId });
+    return this.api.list(orders.opposite, { currencyToId, currencyFromId }, 'orders');
   }
 
   getRecommendedOrders(currencyFromId: number, currencyToId: number, rate: number): Observable<Page<Order>> {
-    return this.api.get(orders.recommended, { currencyFromId, currencyToId, rate });
+    return this.api.list(orders.recommended, { currencyFromId, currencyToId, rate });
   }
 
   getOffersFromOrder(id: Id): Promise<{ offers: MarketplaceOffer[] }> {
-    return firstValueFrom(this.api.get<{ offers: MarketplaceOffer[] }>(endpoint(orders.offers, { id })));
+    return firstValueFrom(this.api.list<{ offers: MarketplaceOffer[] }>(endpoint(orders.offers, { id }), {}, 'offers'));
   }
 
   getClosingTransaction(id: Id): Observable<{ transaction: OrderTransaction | null }> {
@@ -177,7 +180,7 @@ export class OrderService {
   getTransactions(
     id: Id,
   ): Observable<{ transactions: OrderTransaction[]; paymentApproval?: { vendor?: string } | null }> {
-    return this.api.get(endpoint(orders.transactions, { id }));
+    return this.api.list(endpoint(orders.transactions, { id }), {}, 'transactions');
   }
 
   setTransactionState(id: Id, transactionState: string, extra: object = {}): Observable<OrderAnswer> {
@@ -245,7 +248,7 @@ export class OrderService {
     message: string,
   ): Observable<unknown> {
     const refund = { amount, currency, refundReason, provider, message };
-    return this.api.post(`/admin/refund-payout-order/${encodeURIComponent(reference)}`, refund);
+    return this.api.post(endpoint(agreedOffice.payouts.refund, { reference }), refund);
   }
 
   private runOnce<T extends OrderAnswer>(

@@ -36,7 +36,7 @@ export class PayByLinkService {
 
   loadAllPaymentLinks(query: object = {}): Observable<PagedAnswer<PaymentLinkDetails>> {
     const { type: _, ...params } = query as { type?: string };
-    return this.api.get(paymentLinks.all, params);
+    return this.api.list(paymentLinks.all, params);
   }
 
   createPaymentLink(link: CreatePaymentLinkRq): Promise<CreatePaymentLinkRs> {

@@ -5,6 +5,7 @@ import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
 
@@ -18,23 +19,23 @@ export class TransferRequestService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getRequestsByUser(query: object): Observable<Page<TransferRequest>> {
-    return this.api.get('/profile/requests/list', query);
+    return this.api.list(agreed.requests.all, query);
   }
 
   getRequestById(id: Id): Observable<RequestAnswer> {
-    return this.api.get(`/profile/wallet/transfer-requests/${id}`);
+    return this.api.get(endpoint(agreed.requests.one, { id }));
   }
 
   createFundRequest(request: object): Observable<RequestAnswer> {
-    return this.api.post('/profile/wallet/add-funds', request);
+    return this.api.post(agreed.wallets.addFunds, request);
   }
 
   /** Records how a request is paid. */
   addTransaction(transfer: object, id: Id): Observable<RequestAnswer> {
-    return this.api.post(`/profile/wallet/${id}/add-transaction`, transfer);
+    return this.api.post(endpoint(agreed.wallets.addTransaction, { id }), transfer);
   }
 
   getTransferReceipt(id: Id): Observable<{ link: string | null }> {
-    return this.api.get(`/profile/wallet/transfer-requests/${id}/receipt`);
+    return this.api.get(endpoint(agreed.requests.receipt, { id }));
   }
 }

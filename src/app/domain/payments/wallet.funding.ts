@@ -17,7 +17,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { add, moneyText, numberOf } from '@app/core/format/amount';
+import { add, fixed, moneyText, numberOf } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -88,7 +88,10 @@ export abstract class WalletFunding {
     source: () => [this.wallet()?.id, this.showCardTopUpOptn()].join(),
     computation: () => 'account',
   });
-  protected readonly amount = linkedSignal(() => `${this.previousRequest()?.amount ?? ''}`);
+  protected readonly amount = linkedSignal(() => {
+    const held = this.previousRequest();
+    return held ? fixed(held.amount, held.currency.isDecimal === false ? 0 : 2) : '';
+  });
   /** Dollars for one unit of the wallet's currency; unknown until it has arrived. */
   private readonly lumraRate = signal<number | undefined>(undefined);
   protected readonly request = linkedSignal<TransferRequest | undefined>(() => this.previousRequest());

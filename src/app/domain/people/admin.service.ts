@@ -7,7 +7,7 @@ import type { Page } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
-import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import { agreedOffice, operatorEndpoints } from '@app/core/requests/operator.endpoints';
 import type { Company } from '@app/core/session/company';
 import type { AuditLog } from '@app/domain/audit/audit';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -165,7 +165,7 @@ export class AdminService extends CompanyTeamService {
   /** The roles of operators, or else those of clients, whose names hold the text. */
   getAvailableAdminRoles(search: string, isAdmin = true): Observable<{ items: AvailableRole[] }> {
     const role = isAdmin ? EPlatformAccessType.LUMRA_ADMIN : EPlatformAccessType.NORMAL_CLIENT;
-    return this.api.get(office.roles.available, { search, role });
+    return this.api.list(office.roles.available, { search, role });
   }
 
   /** Creates an operator's account. */
@@ -174,7 +174,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getAdminUsers(query: object): Observable<Page<UserRecord>> {
-    return this.api.get(users.operators, query);
+    return this.api.list(users.operators, query);
   }
 
   /** Creates a member of a company's team, who gets an e-mail to set a password. */
@@ -207,11 +207,13 @@ export class AdminService extends CompanyTeamService {
 
   /** The report is mailed later. */
   getReport({ format, ...report }: { format: { value: string }; otp?: string }): Promise<unknown> {
-    return firstValueFrom(this.api.post('/admin/getReport', { ...report, format: format.value }, withCode(report.otp)));
+    return firstValueFrom(
+      this.api.post(agreedOffice.reports.ofClient, { ...report, format: format.value }, withCode(report.otp)),
+    );
   }
 
   getEmailTemplates(): Observable<{ templates: NotificationTemplate[] }> {
-    return this.api.get(messages.templates);
+    return this.api.list(messages.templates, {}, 'templates');
   }
 
   /** `attachments` are the storage keys of uploaded files; `from` names a sender of `senders`. */
@@ -255,7 +257,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   generateLockedBalanceLogs(walletId: number, query: object): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
-    return this.api.get(endpoint(clientWallets.lockedLogs, { walletId }), query);
+    return this.api.list(endpoint(clientWallets.lockedLogs, { walletId }), query, 'lockedAmountLogs', 'items');
   }
 
   createVirtualAccount(
@@ -266,13 +268,13 @@ export class AdminService extends CompanyTeamService {
     virtualAccountCurrency?: string,
   ): Observable<{ account: BankAccount }> {
     const account = { newAccountName, isAdminAccount, virtualAccountProvider, virtualAccountCurrency };
-    return this.api.post(`/admin/users/${encodeURIComponent(userId)}/virtual-accounts`, account);
+    return this.api.post(endpoint(agreedOffice.clients.bankAccounts, { userId }), account);
   }
 
   // Clients
 
   getUsers(query: object): Observable<Page<UserRecord>> {
-    return this.api.get(office.clients.all, query);
+    return this.api.list(office.clients.all, query);
   }
 
   getClientByReference(reference: string): Observable<{ result: UserRecord }> {
@@ -294,7 +296,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getAnswers(userId: Id, query: object): Observable<Page<Question>> {
-    return this.api.get(endpoint(office.clients.answers, { userId }), query);
+    return this.api.list(endpoint(office.clients.answers, { userId }), query);
   }
 
   /** What the identity vendor knows of a client. */
@@ -325,11 +327,11 @@ export class AdminService extends CompanyTeamService {
 
   /** Bank accounts of those whom a client pays. */
   getUserAccountDetails(userId: Id, query: object): Observable<{ accounts: Recipient[] }> {
-    return this.api.get(endpoint(office.clients.recipients, { userId }), query);
+    return this.api.list(endpoint(office.clients.recipients, { userId }), query, 'accounts');
   }
 
   getUserWallets(userId: Id, query: object): Observable<{ wallets: Wallet[] }> {
-    return this.api.get(endpoint(office.clients.wallets, { userId }), query);
+    return this.api.list(endpoint(office.clients.wallets, { userId }), query, 'wallets');
   }
 
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
@@ -362,12 +364,12 @@ export class AdminService extends CompanyTeamService {
   }
 
   listAdminActions(userId: Id, action: EUserAction, query: object): Observable<Page<AdminAction>> {
-    return this.api.get(endpoint(office.actions.ofKind, { userId, action }), query);
+    return this.api.list(endpoint(office.actions.ofKind, { userId, action }), query);
   }
 
   /** The accounts of one kind that can be frozen. */
   getAccounts(entityType: string, userId: Id): Observable<{ result: FreezableAccount[] }> {
-    return this.api.get(endpoint(office.clients.accounts, { userId, entityType }));
+    return this.api.list(endpoint(office.clients.accounts, { userId, entityType }), {}, 'result');
   }
 
   freezeAccount(userId: Id, freeze: FreezeRequest): Observable<unknown> {
@@ -381,7 +383,7 @@ export class AdminService extends CompanyTeamService {
   // Changes that clients have asked for
 
   getProfileChanges(query: object): Observable<Page<ClientChange>> {
-    return this.api.get(office.changes.all, query);
+    return this.api.list(office.changes.all, query);
   }
 
   /** Decides on one field. */
@@ -463,7 +465,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getCompanySettingsById(companyId: Id, query: object): Observable<Page<LockInRule>> {
-    return this.api.get(endpoint(office.companies.rules, { companyId }), query);
+    return this.api.list(endpoint(office.companies.rules, { companyId }), query);
   }
 
   addCompanySettings(rule: LockInRule): Observable<{ success: boolean }> {
@@ -479,7 +481,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getCurrenciesLimits(companyId: Id, query: object): Observable<{ data: Page<FxLimit> }> {
-    return this.api.get(endpoint(office.companies.limits, { companyId }), query);
+    return this.api.list(endpoint(office.companies.limits, { companyId }), query, 'data', 'items');
   }
 
   setClientFxLimit(limit: Omit<FxLimit, 'id'>): Observable<{ status: string }> {
@@ -505,7 +507,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Those through which exchanges can run by themselves. */
   getVendorsList(): Observable<{ vendorsList: { id: number; name?: string }[] }> {
-    return this.api.get(office.companies.vendors);
+    return this.api.list(office.companies.vendors, {}, 'vendorsList');
   }
 
   /** `companyId` is the id of the payment setting. */
@@ -521,23 +523,23 @@ export class AdminService extends CompanyTeamService {
   }
 
   getRegisteredCompanies(query: object): Observable<Page<Company>> {
-    return this.api.get(office.companies.all, query);
+    return this.api.list(office.companies.all, query);
   }
 
   /** `companyIds` are joined by commas. */
   getCompanyNameArray(query: { companyIds: string }): Observable<{ companies: Company[] }> {
-    return this.api.get(office.companies.names, query);
+    return this.api.list(office.companies.names, query, 'companies');
   }
 
   // Operators and their roles
 
   /** The operators whom notes can mention. */
   getAllAdminRoles(query: { search: string }): Observable<{ items: Operator[] }> {
-    return this.api.get(office.roles.mentions, query);
+    return this.api.list(office.roles.mentions, query);
   }
 
   getAvailableAdminUsers(search: string, roleId: Id): Observable<{ items: Operator[] }> {
-    return this.api.get(endpoint(office.roles.people, { roleId }), { search });
+    return this.api.list(endpoint(office.roles.people, { roleId }), { search });
   }
 
   notifyMentionedUser(mention: { userIds: number[]; noteId: number }): Observable<unknown> {
@@ -558,17 +560,17 @@ export class AdminService extends CompanyTeamService {
   }
 
   getAdminParentRole(search: string): Observable<{ items: AvailableRole[] }> {
-    return this.api.get(office.roles.parents, { search });
+    return this.api.list(office.roles.parents, { search });
   }
 
   getRoles(
     query: object,
   ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions: (RolePermission & { roleId: number })[] }> {
-    return this.api.get(office.roles.all, query);
+    return this.api.list(office.roles.all, query);
   }
 
   getPermissions(query: { screen: string; entityType?: string }): Observable<{ permissions: TeamPermission[] }> {
-    return this.api.get(office.roles.permissions, query);
+    return this.api.list(office.roles.permissions, query, 'permissions');
   }
 
   saveRolePermission(grants: RoleGrants): Observable<unknown> {
@@ -622,7 +624,7 @@ export class AdminService extends CompanyTeamService {
   // Transfer requests and payouts
 
   getTransferRequests(query: object): Observable<Page<TransferRequest>> {
-    return this.api.get(office.requests.all, joined(query, 'currencyId'));
+    return this.api.list(office.requests.all, joined(query, 'currencyId'));
   }
 
   acknowledgeTransferRequest(
@@ -657,7 +659,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getPaymentApproval(query: object): Observable<{ approvals: PaymentApproval[]; metadata: { total: number } }> {
-    return this.api.get(office.payments.approvals, query);
+    return this.api.list(office.payments.approvals, query, 'approvals');
   }
 
   addToPaymentQueue(
@@ -694,7 +696,7 @@ export class AdminService extends CompanyTeamService {
     kind?: string;
     searchQuery?: string;
   }): Observable<MonitoredPage> {
-    return this.api.get(office.monitored, query);
+    return this.api.list(office.monitored, query);
   }
 
   deletePaymentApproval({ id }: { id: Id }): Observable<unknown> {
@@ -704,7 +706,7 @@ export class AdminService extends CompanyTeamService {
   // Recipients of all clients
 
   listBeneficiary(query: object): Observable<Page<Recipient>> {
-    return this.api.get(office.recipients.all, query);
+    return this.api.list(office.recipients.all, query);
   }
 
   getBeneficiaryById(id: Id): Observable<{ account: Recipient }> {
@@ -713,7 +715,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Those of other clients under the same reference. */
   getSameBeneficiary(reference: string): Observable<{ accounts: Recipient[] }> {
-    return this.api.get(endpoint(office.recipients.same, { reference }));
+    return this.api.list(endpoint(office.recipients.same, { reference }), {}, 'accounts');
   }
 
   approveBeneficiary(id: Id): Observable<unknown> {
@@ -727,7 +729,7 @@ export class AdminService extends CompanyTeamService {
   // Accounts of the platform and its partners
 
   getAdminAccounts(query: object = {}): Observable<Page<Recipient>> {
-    return this.api.get(office.accounts.all, joined(query, 'currencyId', 'fundType'));
+    return this.api.list(office.accounts.all, joined(query, 'currencyId', 'fundType'));
   }
 
   getAccountDetails(id: Id): Observable<{ account: Recipient }> {
@@ -735,7 +737,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   listAdminVirtualAccounts(currency: string): Observable<{ accounts: BankAccount[] }> {
-    return this.api.get(office.accounts.virtual, { currency });
+    return this.api.list(office.accounts.virtual, { currency }, 'accounts');
   }
 
   virtualAccountDetails(id: Id): Observable<{ account: BankAccount }> {
@@ -764,18 +766,18 @@ export class AdminService extends CompanyTeamService {
   }
 
   getBankingCircleAccounts(): Observable<{ accounts: { result: BankingCircleAccount[] } }> {
-    return this.api.get(office.accounts.bankingCircle);
+    return this.api.list(office.accounts.bankingCircle, {}, 'accounts', 'result');
   }
 
   getBankingCircleTransactions(query: {
     PageNumber: number;
     PageSize: number;
   }): Observable<{ transactions: { result: BankingCircleTransaction[] } }> {
-    return this.api.get(office.accounts.bankingCircleTransactions, query);
+    return this.api.list(office.accounts.bankingCircleTransactions, query, 'transactions', 'result');
   }
 
   getFlutterwaveBalances(): Observable<{ balances: { currency: string; balance: number }[] }> {
-    return this.api.get(office.accounts.flutterwave);
+    return this.api.list(office.accounts.flutterwave, {}, 'balances');
   }
 
   getFlutterwaveNGNBalance(): Observable<{ balance: number }> {
@@ -809,7 +811,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Support cases about the recipient of a payment, or about similar ones. */
   getSimilarTickets<T extends object>(query: object): Observable<Page<T>> {
-    return this.api.get(office.schedules.similar, query);
+    return this.api.list(office.schedules.similar, query);
   }
 
   // The platform
@@ -819,7 +821,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getAuditLogs(query: object): Observable<Page<AuditLog>> {
-    return this.api.get(office.auditLogs, query);
+    return this.api.list(office.auditLogs, query);
   }
 
   getStatistics<T extends object>(): Observable<T> {
@@ -828,11 +830,11 @@ export class AdminService extends CompanyTeamService {
 
   /** Sign-ins that failed. */
   getIncorrectLogins<T extends object>(query: object): Observable<Page<T>> {
-    return this.api.get(office.incorrectLogins, query);
+    return this.api.list(office.incorrectLogins, query);
   }
 
   getTemplates(query: object): Observable<Page<NotificationTemplate & { id: number }>> {
-    return this.api.get(messages.templates, query);
+    return this.api.list(messages.templates, query);
   }
 
   getTemplateDetails(id: Id): Observable<{ template: NotificationTemplate }> {

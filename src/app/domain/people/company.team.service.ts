@@ -24,14 +24,14 @@ export class CompanyTeamService {
   protected readonly api = backEndClient(environment.apiUrl);
 
   getCompanyPermissions(companyId: number): Observable<{ rolePermissions: RolePermission[] }> {
-    return this.api.get(endpoint(companies.permissions, { companyId }));
+    return this.api.list(endpoint(companies.permissions, { companyId }), {}, 'rolePermissions');
   }
 
   getCompanyRoles(companyId: number): Observable<{ roles: AvailableRole[] }> {
-    return this.api.get(endpoint(companies.roles, { companyId }));
+    return this.api.list(endpoint(companies.roles, { companyId }), {}, 'roles');
   }
 
   getClientUsers(query: object, companyId: number): Observable<Page<UserRecord>> {
-    return this.api.get(endpoint(companies.users, { companyId }), query);
+    return this.api.list(endpoint(companies.users, { companyId }), query);
   }
 }

@@ -6,7 +6,9 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 import { SetCountries } from '@app/core/state/config.action';
 import type { CountryPair } from '@app/core/state/config.state';
 import { environment } from '@env';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -69,31 +71,33 @@ export class RegistrationService {
   }
 
   getUserDetails(token: string): Observable<{ user: UserRecord }> {
-    return this.api.get(`/users/${encodeURIComponent(token)}`);
+    return this.api.get(endpoint(agreed.registration.one, { token }));
   }
 
   updatePartialProfile(token: string, user: Partial<UserRecord>): Observable<{ user: UserRecord }> {
-    return this.api.post(`/users/${encodeURIComponent(token)}/update-partial-profile`, user);
+    return this.api.post(endpoint(agreed.registration.details, { token }), user);
   }
 
   search(query: string): Observable<{ companies: Company[] }> {
-    return this.api.post('/users/search/companies', { query });
+    return this.api
+      .post<{ companies: Company[] }>(agreed.registration.companies, { query })
+      .pipe(map((answer) => listIn(answer, 'companies')));
   }
 
   /** E-mail domains that may not register, in lower case. */
   getBlacklistedDomains(): Observable<string[]> {
-    return this.api.get('/public-api/blacklisted-domains');
+    return this.api.get(agreed.registration.blockedDomains);
   }
 
   getBVNDetails(bvn: string): Observable<{ data?: BvnDetails }> {
-    return this.api.get('/profile/kyc/bvn', { bvn });
+    return this.api.get(agreed.identity.bvn, { bvn });
   }
 
   getOfficerBVNDetails(bvn: string, officerId: number | string): Observable<{ data?: BvnDetails }> {
-    return this.api.get('/profile/kyc/officer-bvn', { bvn, officerId });
+    return this.api.get(agreed.identity.officerBvn, { bvn, officerId });
   }
 
   getCACDetails(query: object): Observable<unknown> {
-    return this.api.get('/profile/kyc/cac', query);
+    return this.api.get(agreed.identity.cac, query);
   }
 }

@@ -4,6 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed } from '@app/core/requests/endpoints';
 
 /** A business to invite. */
 export interface Invitee {
@@ -28,32 +29,32 @@ export interface Referral extends Partial<Invitee> {
 /** Invitations of other businesses, and what they have earned. */
 @Service()
 export class ReferralService {
-  private readonly api = backEndClient(`${environment.apiUrl}/profile/referrals`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   /** A refusal names each invited business that could not be invited, with its `error`. */
   sendLinks(users: Invitee[]): Promise<unknown> {
-    return firstValueFrom(this.api.post('', { users }));
+    return firstValueFrom(this.api.post(agreed.referrals.all, { users }));
   }
 
   resendLink(referralId: number | string): Promise<unknown> {
-    return firstValueFrom(this.api.post('/resend', { referralId }));
+    return firstValueFrom(this.api.post(agreed.referrals.resend, { referralId }));
   }
 
   listReferrals(): Promise<Page<Referral>> {
-    return firstValueFrom(this.api.get<Page<Referral>>(''));
+    return firstValueFrom(this.api.list<Page<Referral>>(agreed.referrals.all));
   }
 
   getAllReferrals(query: object): Observable<Page<Referral>> {
-    return this.api.get('', query);
+    return this.api.list(agreed.referrals.all, query);
   }
 
   listEarnings(): Promise<unknown> {
-    return firstValueFrom(this.api.get('/earnings'));
+    return firstValueFrom(this.api.get(agreed.referrals.earnings));
   }
 
   updateInviteScreenCount(userID: number | string, markDoNotShow: boolean): Promise<{ inviteScreenViewCount: number }> {
     return firstValueFrom(
-      this.api.post<{ inviteScreenViewCount: number }>('/update-invite-screen-count', { userID, markDoNotShow }),
+      this.api.post<{ inviteScreenViewCount: number }>(agreed.referrals.screenCount, { userID, markDoNotShow }),
     );
   }
 }

@@ -3,6 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 export interface Invoice {
   id: string;
@@ -21,7 +22,7 @@ export interface Invoice {
 /** What companies are billed for their plans. */
 @Service()
 export class LumraInvoicesService {
-  private readonly api = backEndClient(`${environment.invoicesApiUrl}/invoices`);
+  private readonly api = backEndClient(environment.invoicesApiUrl);
 
   getAllCompanyInvoices({
     companyId,
@@ -30,15 +31,15 @@ export class LumraInvoicesService {
     companyId: number | string;
     params: { limit: number; skip: number; startDate?: string; endDate?: string };
   }): Observable<{ items: Invoice[]; totalCount: number }> {
-    return this.api.get(`/${companyId}`, params);
+    return this.api.list(endpoint(agreed.invoices.all, { companyId }), params);
   }
 
   /** Whether the company owes us for its plan. */
   getPaymentStatus(companyId: number | string): Observable<{ isPastDue: boolean }> {
-    return this.api.get(`/${companyId}/paymentstatus`);
+    return this.api.get(endpoint(agreed.invoices.paymentStatus, { companyId }));
   }
 
   refundInvoice(companyId: string, invoiceId: string): Promise<unknown> {
-    return firstValueFrom(this.api.post(`/${companyId}/${invoiceId}/refund`));
+    return firstValueFrom(this.api.post(endpoint(agreed.invoices.refund, { companyId, invoiceId })));
   }
 }

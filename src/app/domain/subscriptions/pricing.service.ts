@@ -1,11 +1,13 @@
 import { Service } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 export interface PricingPlan extends PlanAllowances {
   id: string;
@@ -60,19 +62,19 @@ export class LumraPricingService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
 
   getAllActivePricingPlans(): Observable<Items<PricingPlan>> {
-    return this.api.get('/plans');
+    return this.api.list(agreed.plans.all);
   }
 
   getPricingPlans(query: object = {}): Observable<Items<PricingPlan>> {
-    return this.api.get('/plans', query);
+    return this.api.list(agreed.plans.all, query);
   }
 
   getAllActiveSubscriptions(): Observable<Items<SubscriptionItem>> {
-    return this.api.get('/subscriptions');
+    return this.api.list(agreed.subscriptions.all);
   }
 
   getAllSubscriptions(): Observable<Items<SubscriptionItem>> {
-    return this.api.get('/subscriptions?includeInactive=true');
+    return this.api.list(agreed.subscriptions.all, { includeInactive: true });
   }
 
   /** Months count from 0. */
@@ -86,21 +88,23 @@ export class LumraPricingService {
     const query = Object.entries(parts).flatMap(([name, value]) =>
       value === undefined || value === null ? [] : `${name}=${value}`,
     );
-    return this.api.get(`/subscriptions/${subscriptionId}/usages/allowances?${query.join('&')}`);
+    return this.api.list(`${endpoint(agreed.subscriptions.allowances, { id: subscriptionId })}?${query.join('&')}`);
   }
 
   searchSubscriptions(search: SubscriptionSearch): Observable<Items<SubscriptionItem>> {
     const { limit, skip, companyId, includeInactive, orderBy } = search;
     const set = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
-    return this.api.post('/subscriptions/search', {}, {}, { limit, skip, ...set });
+    return this.api
+      .post<Items<SubscriptionItem>>(agreed.subscriptions.search, {}, {}, { limit, skip, ...set })
+      .pipe(map((answer) => listIn(answer)));
   }
 
   addPricingPlan(plan: Omit<PricingPlan, 'id'>): Observable<PricingPlan> {
-    return this.api.post('/plans', plan);
+    return this.api.post(agreed.plans.all, plan);
   }
 
   makeDefaultPricingPlan(id: string): Observable<unknown> {
-    return this.api.post(`/plans/${id}/makedefault`);
+    return this.api.post(endpoint(agreed.plans.makeDefault, { id }));
   }
 
   changePlan(
@@ -108,18 +112,18 @@ export class LumraPricingService {
     mode: ChangeBillingPlanModes,
     newPlanId: string,
   ): Observable<{ newSubscription: SubscriptionItem }> {
-    return this.api.post(`/subscriptions/${companyId}/changeplan`, { changeOn: mode, newPlanId });
+    return this.api.post(endpoint(agreed.subscriptions.changePlan, { companyId }), { changeOn: mode, newPlanId });
   }
 
   createSubscriptionAsync(companyId: string, planId: string): Promise<SubscriptionItem> {
-    return firstValueFrom(this.api.post<SubscriptionItem>('/subscriptions', { companyId, planId }));
+    return firstValueFrom(this.api.post<SubscriptionItem>(agreed.subscriptions.all, { companyId, planId }));
   }
 
   movePlan(fromPlanId: string, mode: ChangeBillingPlanModes, newPlanId: string): Observable<unknown> {
-    return this.api.post(`/plans/${fromPlanId}/move`, { changeOn: mode, newPlanId });
+    return this.api.post(endpoint(agreed.plans.move, { id: fromPlanId }), { changeOn: mode, newPlanId });
   }
 
   updatePricingPlan(plan: Partial<PricingPlan> & { id: string }): Observable<PricingPlan> {
-    return this.api.put(`/plans/${plan.id}`, plan);
+    return this.api.put(endpoint(agreed.plans.one, { id: plan.id }), plan);
   }
 }

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { SubscriptionItem } from './subscriptions.feature';
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { MonthlyAllowances, PricingPlan } from './pricing.service';
 
@@ -19,19 +19,19 @@ export class LumraSubscriptionsService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
 
   getUserSubscriptionPlans(): Promise<{ items: SubscriptionItem[] }> {
-    return firstValueFrom(this.api.get<{ items: SubscriptionItem[] }>(subscriptions.own));
+    return firstValueFrom(this.api.list<{ items: SubscriptionItem[] }>(subscriptions.own));
   }
 
   getAllSubscriptionPlans(): Promise<{ items: PricingPlan[] }> {
-    return firstValueFrom(this.api.get<{ items: PricingPlan[] }>(subscriptions.plans));
+    return firstValueFrom(this.api.list<{ items: PricingPlan[] }>(subscriptions.plans));
   }
 
   getPlanDetails(id: string): Promise<PricingPlan> {
-    return firstValueFrom(this.api.get<PricingPlan>(endpoint(subscriptions.plan, { id })));
+    return firstValueFrom(this.api.get<PricingPlan>(endpoint(agreed.plans.one, { id })));
   }
 
   getAllowancesBySubscriptionId(id: string): Promise<{ items: MonthlyAllowances[] }> {
-    return firstValueFrom(this.api.get<{ items: MonthlyAllowances[] }>(endpoint(subscriptions.allowances, { id })));
+    return firstValueFrom(this.api.list<{ items: MonthlyAllowances[] }>(endpoint(subscriptions.allowances, { id })));
   }
 
   /** At once. */

@@ -51,7 +51,7 @@ export abstract class AccountPanels {
     });
   }
 
-  convertWithinWallet(currencyFrom?: Currency, balance?: string): void {
+  convertWithinWallet(currencyFrom?: Currency, balance?: number | string): void {
     const inputs = { currencyFromProp: currencyFrom, balance };
     this.bsModalRef = this.panels.open('WalletExchangeComponent', { inputs });
   }

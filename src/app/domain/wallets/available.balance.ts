@@ -4,7 +4,7 @@ import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
 
 /** What of a wallet can be paid with: not what its open trades and bids hold back. Until that is known, all it holds. */
-export function availableBalance(wallet: Signal<Pick<Wallet, 'id' | 'balance'>>): Signal<string> {
+export function availableBalance(wallet: Signal<Pick<Wallet, 'id' | 'balance'>>): Signal<number | string> {
   const wallets = inject(WalletService);
   const free = resource({ params: () => wallet(), loader: ({ params }) => wallets.getWalletBalance(params) });
   return computed(() => (free.hasValue() ? free.value().availableBalance : wallet().balance));

@@ -13,6 +13,6 @@ export class UserWalletsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   getUserWallets({ userId, ...query }: { userId: number | string; listAll?: boolean }): Observable<Page<Wallet>> {
-    return this.api.get(endpoint(endpoints.wallets.ofUser, { userId }), query);
+    return this.api.list(endpoint(endpoints.wallets.ofUser, { userId }), query);
   }
 }

@@ -65,7 +65,7 @@ describe('the wallets of a user', () => {
     store.dispatch(updateUserWallet({ ewallet: { ...wallet(12, eur), id: '12' as never, balance: '4.00' } }));
     store.dispatch(moneyMoved());
     asked()[0].flush(page(wallet(11, gbp, '1.00'), wallet(12, eur)));
-    expect(store.selectSignal(getUserWalletItems)()[0].balance).toBe('1.00');
+    expect(store.selectSignal(getUserWalletItems)()[0].balance).toBe(1);
     expect(store.selectSignal(getActiveCurrency)()).toEqual(eur);
   });
 });

@@ -12,7 +12,7 @@ import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { SavedCard } from './saved.card.record';
 import { environment } from '@env';
-import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
 import type {
@@ -107,7 +107,7 @@ export class WalletService {
   }
 
   private async readCurrencies(): Promise<void> {
-    const answer = await firstValueFrom(this.api.get<{ currencies: Currency[] }>('/profile/wallet/currencies'));
+    const answer = await firstValueFrom(this.api.get<{ currencies: Currency[] }>(agreed.wallets.currencies));
     this.store.dispatch(SetCurrencies(answer.currencies));
   }
 
@@ -119,12 +119,16 @@ export class WalletService {
     currencyName: string,
     beneficiaryCountryCode: string,
   ): Observable<{ instructions: AccountFormat[] }> {
-    return this.api.get(endpoint(currencies.requirements, { currencyName }), { beneficiaryCountryCode });
+    return this.api.list(
+      endpoint(currencies.requirements, { currencyName }),
+      { beneficiaryCountryCode },
+      'instructions',
+    );
   }
 
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
-    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>('/profile/wallet/accounts'));
+    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>(agreed.wallets.accounts));
     this.store.dispatch(SetRecipients(items));
     this.areAccountsFetched = true;
   }
@@ -133,7 +137,7 @@ export class WalletService {
   getBeneficiaries(query: Record<string, unknown> = {}): Observable<Page<Recipient>> {
     const { customPageSize: _, page: __, listAll: ___, ...filters } = query;
     const unfiltered = Object.values(filters).every((value) => value === undefined || value === null || value === '');
-    return this.api.get<Page<Recipient>>('/profile/wallet/accounts', query).pipe(
+    return this.api.list<Page<Recipient>>(agreed.wallets.accounts, query).pipe(
       tap(({ items, metadata }) => {
         this.store.dispatch(SetRecipients(items));
         this.areAccountsFetched = unfiltered && items.length >= (metadata?.total ?? items.length);
@@ -150,7 +154,7 @@ export class WalletService {
   }
 
   getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {
-    return firstValueFrom(this.api.get<Page<Recipient>>(recipients.all, query));
+    return firstValueFrom(this.api.list<Page<Recipient>>(recipients.all, query));
   }
 
   addAccount(account: RecipientDraft, otp?: string): Observable<AccountAnswer> {
@@ -174,7 +178,7 @@ export class WalletService {
   }
 
   listUsersForWalletTransfer(search: string): Observable<{ users: BusinessUser[] }> {
-    return this.api.get(wallets.businesses, { search });
+    return this.api.list(wallets.businesses, { search }, 'users');
   }
 
   // Money that leaves a wallet
@@ -192,7 +196,7 @@ export class WalletService {
       verificationOTP: otp || undefined,
       usageToken: lfx_token,
     };
-    return this.api.post('/profile/payments', payment, withCode(otp));
+    return this.api.post(agreed.payments.all, payment, withCode(otp));
   }
 
   transferToWalletUnifiedApi(transfer: BusinessTransfer): Observable<PaymentAnswer> {
@@ -205,15 +209,15 @@ export class WalletService {
       purposeId,
       supportingDocS3Key: key,
     };
-    return this.api.post('/profile/payments', payment, withCode(otp));
+    return this.api.post(agreed.payments.all, payment, withCode(otp));
   }
 
   requestRefund({ walletID, ...refund }: ClassicRefund): Observable<PaymentAnswer> {
-    return this.api.post(`/profile/wallet/${walletID}/refund`, refund, withCode(refund.otp));
+    return this.api.post(endpoint(agreed.wallets.refund, { id: walletID }), refund, withCode(refund.otp));
   }
 
   transferToWallet({ walletID, ...transfer }: BusinessTransfer): Observable<PaymentAnswer> {
-    return this.api.post(`/profile/wallet/${walletID}/transfer-to-wallet`, transfer, withCode(transfer.otp));
+    return this.api.post(endpoint(agreed.wallets.transfer, { id: walletID }), transfer, withCode(transfer.otp));
   }
 
   reserveClaimForWalletOut({ companyId, ...request }: WithdrawalClaimRequest): Promise<UsageClaim> {
@@ -231,17 +235,17 @@ export class WalletService {
   // Wallets
 
   getWallets(): Observable<{ items: Wallet[] }> {
-    return this.api.get(wallets.all);
+    return this.api.list(wallets.all);
   }
 
   getAllWallets(query: object): Observable<Page<Wallet>> {
-    return this.api.get(wallets.search, query);
+    return this.api.list(wallets.search, query);
   }
 
   /** Here a wallet's currency is its code. */
   fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: WalletByCode[] }> {
     return firstValueFrom(
-      this.api.get<{ items: WalletByCode[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
+      this.api.list<{ items: WalletByCode[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
     );
   }
 
@@ -277,15 +281,17 @@ export class WalletService {
   }
 
   getWalletAccountModes(): Observable<{ accountModes: string[] }> {
-    return this.api.get(wallets.modes);
+    return this.api.list(wallets.modes, {}, 'accountModes');
   }
 
   getPendingRequest(query: object): Promise<{ request: Page<TransferRequest> }> {
-    return firstValueFrom(this.api.get<{ request: Page<TransferRequest> }>(wallets.pending, query));
+    return firstValueFrom(
+      this.api.list<{ request: Page<TransferRequest> }>(wallets.pending, query, 'request', 'items'),
+    );
   }
 
   userLockedBalanceLogs(walletId: number, page: number): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
-    return this.api.get(endpoint(wallets.lockedLogs, { walletId }), { page });
+    return this.api.list(endpoint(wallets.lockedLogs, { walletId }), { page }, 'lockedAmountLogs', 'items');
   }
 
   getProofOfAccount(walletId: number): Promise<{ response: { link: string } }> {
@@ -295,14 +301,14 @@ export class WalletService {
   /** The answer names no balance where nothing is locked. */
   getLockedWalletBalance(walletId: number): Promise<{ lockedBalance?: { amount: string }[] }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance?: { amount: string }[] }>(`/profile/wallet/${walletId}/locked-balance`),
+      this.api.get<{ lockedBalance?: { amount: string }[] }>(endpoint(agreed.wallets.lockedBalance, { walletId })),
     );
   }
 
   /** The reference stands in the path as the marketplace writes it. */
   getLockedBalanceByReference(reference: string): Promise<{ lockedBalance: { amount: string } }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string } }>(`/profile/wallet/locked-logs/${reference}/`),
+      this.api.get<{ lockedBalance: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
     );
   }
 
@@ -315,13 +321,13 @@ export class WalletService {
   }
 
   getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
-    return firstValueFrom(this.api.get<{ profile: UserProfile }>(`/profile/wallet/user-profile/${profileId}`));
+    return firstValueFrom(this.api.get<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId })));
   }
 
   // Bank accounts
 
   getWalletsToLink(): Promise<{ wallets: Wallet[] }> {
-    return firstValueFrom(this.api.get<{ wallets: Wallet[] }>(wallets.linkable));
+    return firstValueFrom(this.api.list<{ wallets: Wallet[] }>(wallets.linkable, {}, 'wallets'));
   }
 
   requestToLinkAccount(walletIds: number[]): Promise<unknown> {
@@ -344,7 +350,7 @@ export class WalletService {
 
   /** The platform's own accounts that receive payments in a currency. */
   getAdminAccount(currencyId: number): Observable<{ accounts: Recipient[] }> {
-    return this.api.get(endpoint(currencies.receivingAccounts, { currencyId }));
+    return this.api.list(endpoint(currencies.receivingAccounts, { currencyId }), {}, 'accounts');
   }
 
   getBalance(reference: string, type: string, currencyName: string): Promise<{ balance: number }> {
@@ -356,11 +362,11 @@ export class WalletService {
   }
 
   getAllVirtualAccounts(query: object = {}): Observable<Page<BankAccount>> {
-    return this.api.get(bankAccounts.all, query);
+    return this.api.list(bankAccounts.all, query);
   }
 
   listVirtualAccounts(page: number): Promise<{ items: BankAccount[] }> {
-    return firstValueFrom(this.api.get<{ items: BankAccount[] }>(bankAccounts.all, { page }));
+    return firstValueFrom(this.api.list<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
   createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
@@ -370,7 +376,7 @@ export class WalletService {
   /** The newest first. */
   getVirtualAccountRequests(accountId: number | string): Promise<Page<BankAccountRequest & { id: number }>> {
     return firstValueFrom(
-      this.api.get<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
+      this.api.list<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
     );
   }
 
@@ -398,16 +404,20 @@ export class WalletService {
     const period = { start: start?.toISOString() ?? '', end: end?.toISOString() ?? '' };
     const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
     return firstValueFrom(
-      this.api.get<{ transactions: { transactions: BankTransaction[] } }>(
-        `/profile/virtual-accounts/${accountId}/transactions`,
+      this.api.list<{ transactions: { transactions: BankTransaction[] } }>(
+        endpoint(agreed.bankAccounts.transactions, { accountId }),
         query,
+        'transactions',
+        'transactions',
       ),
     );
   }
 
   /** The statement is made later, and fetched with `getMccyDownloadStatement`. */
   listMccyVirtualAccountStatement(year: number, month: number, currency: string, iban: string): Promise<unknown> {
-    return firstValueFrom(this.api.get(`/profile/virtual-accounts/${iban}/statement`, { year, month, currency, iban }));
+    return firstValueFrom(
+      this.api.get(endpoint(agreed.bankAccounts.statement, { iban }), { year, month, currency, iban }),
+    );
   }
 
   getMccyDownloadStatement(iban: string): Promise<{ statements: { key: string }[] }> {
@@ -416,7 +426,7 @@ export class WalletService {
 
   listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
-    return firstValueFrom(this.api.get(`/profile/virtual-accounts/${accountId}/fincrimetransactions`, query));
+    return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
   }
 
   getAdditionalDetailsForToOrder(reference: string): Observable<{ response: PayoutRouting }> {
@@ -425,15 +435,13 @@ export class WalletService {
 
   /** The report is mailed later. */
   getReport({ format, ...report }: { format: { name: string; value: string }; otp?: string }): Promise<unknown> {
-    return firstValueFrom(
-      this.api.post('/profile/getReport', { ...report, format: format.value }, withCode(report.otp)),
-    );
+    return firstValueFrom(this.api.post(agreed.reports.own, { ...report, format: format.value }, withCode(report.otp)));
   }
 
   // Cards that fund a wallet
 
   getAcquiredSavedCards(): Observable<{ savedCards: SavedCard[] }> {
-    return this.api.get(savedCards.all);
+    return this.api.list(savedCards.all, {}, 'savedCards');
   }
 
   updateAcquiredSavedCard(id: number | string, update: object): Promise<{ success: boolean; message?: string }> {
@@ -459,15 +467,15 @@ export class WalletService {
   // Marketplace. Its records belong to the orders, so each caller names them.
 
   getMarketplaceDataV2<Trade>(query: object): Promise<Page<Trade>> {
-    return firstValueFrom(this.api.get<Page<Trade>>(marketplace.ordersV2, query));
+    return firstValueFrom(this.api.list<Page<Trade>>(marketplace.ordersV2, query));
   }
 
   getAllMarketplaceData<Trade>(query: object): Observable<Page<Trade>> {
-    return this.api.get(marketplace.orders, query);
+    return this.api.list(marketplace.orders, query);
   }
 
   getActiveBiddings<Bid>(query: object): Observable<Page<Bid>> {
-    return this.api.get(marketplace.activeBids, query);
+    return this.api.list(marketplace.activeBids, query);
   }
 
   getBiddings<Bid>({
@@ -479,11 +487,11 @@ export class WalletService {
     page?: number;
     customPageSize?: number;
   }): Observable<Page<Bid>> {
-    return this.api.get(endpoint(marketplace.bids, { orderId }), query);
+    return this.api.list(endpoint(marketplace.bids, { orderId }), query);
   }
 
   getFavCurrencies(): Observable<{ favCurrencies: string[] }> {
-    return this.api.get(currencies.favourites);
+    return this.api.list(currencies.favourites, {}, 'favCurrencies');
   }
 
   updateFavCurrencies(favCurrencies: string[]): Observable<unknown> {

@@ -76,7 +76,7 @@ export interface LockedAmount {
   id: number;
   walletId: number;
   reference?: string;
-  amount: string;
+  amount: number | string;
   currency?: Currency;
   reason?: string;
   createdAt: string;
@@ -92,11 +92,10 @@ export interface Wallet {
   reference?: string;
   companyId?: number;
   userRecordId?: number;
-  /** A decimal number as text. */
-  balance: string;
-  ledgerBalance?: string;
+  balance: number | string;
+  ledgerBalance?: number | string;
   /** What open orders hold back. */
-  lockedBalance?: string;
+  lockedBalance?: number | string;
   currency: Currency;
   currencyId: number;
   /** The name that the client gave it. */

@@ -5,7 +5,6 @@ import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { multiply, round } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/domain/marketplace/chat.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -96,7 +95,7 @@ export class ChatSidebarComponent {
           // The others are handed over for what was written about them.
           if (offer.state !== 'offered') return offer;
           const amount = this.chat().offer ? this.amount()! : offer.amount;
-          const amountTo = round(multiply(amount, rate));
+          const amountTo = amount / rate;
           await this.service.updateOffer(offer.id, rate, amount, amountTo);
           return { ...offer, rate, amount, amountTo };
         }),

@@ -1,6 +1,7 @@
-import { directionOf, otherSideOf, purposeOf, referenceOf } from '@app/domain/history/movements/movement.rules';
-import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { rateFigure } from '@app/domain/currencies/rate.text';
+import { directionOf, nameOf, otherSideOf, purposeOf } from '@app/domain/history/movements/movement.rules';
+import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
+import { payeeOf } from '@app/domain/history/movement.name';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import type { IconName } from '@brio/icon-names';
 
@@ -12,19 +13,20 @@ interface Look {
 
 /** Whom a movement came from or went to, and what it was for. */
 export function lookOf(movement: WalletMovement): Look {
+  const name = nameOf(movement);
   const order = movement.counterParty?.orderDetail;
-  if (order?.currencyFrom && order.currencyTo)
-    return {
-      icon: 'currency_exchange',
-      title: `${order.currencyFrom.currencyName} to ${order.currencyTo.currencyName}`,
-      note: `Rate ${rateFigure(OrderUtils.getRate(order))}`,
-    };
-  const [name, purpose] = [otherSideOf(movement), purposeOf(movement)];
+  if (order?.currencyFrom && order.currencyTo) {
+    if (otherSideOf(movement) || payeeOf(order)) return { icon: 'north_east', ...name };
+    return { icon: 'currency_exchange', title: name.title, note: `Rate ${rateFigure(OrderUtils.getRate(order))}` };
+  }
   const isByCard = /^card_/.test(movement.mode ?? '');
   const isIn = directionOf(movement) === 'in';
   return {
     icon: isByCard ? 'credit_card' : isIn ? 'south_west' : 'north_east',
-    title: name || purpose || '-',
-    note: movement.counterParty?.accountDetail?.customReferenceLabel || (name && purpose) || referenceOf(movement),
+    title: name.title,
+    note:
+      movement.counterParty?.accountDetail?.customReferenceLabel ||
+      (otherSideOf(movement) && purposeOf(movement)) ||
+      name.note,
   };
 }

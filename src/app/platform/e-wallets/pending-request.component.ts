@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { movementName, partyOf } from '@app/domain/history/movement.name';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -24,6 +25,8 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioTableComponent } from '@brio/table.component';
 
+const sentence = new SentenceCasePipe();
+
 /** Requests to fund a wallet that are still on their way. The client goes on with one by opening it. */
 @Component({
   selector: 'v-pending-request',
@@ -34,7 +37,6 @@ import { BrioTableComponent } from '@brio/table.component';
     BrioPaginationComponent,
     BrioTableComponent,
     FormatTimePipe,
-    SentenceCasePipe,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col gap-4 px-gutter py-5' },
   template: `
@@ -58,12 +60,12 @@ import { BrioTableComponent } from '@brio/table.component';
         placeholder="Search requests"
         [(value)]="searchQuery"
       />
-      <ng-template brColumn="Reference" phone="title" [of]="walletRequest()" let-row>
-        <span class="font-bold">{{ row.reference }}</span>
+      <ng-template brColumn="Details" phone="title" [of]="walletRequest()" let-row>
+        @let name = nameOf(row);
+        <span class="block truncate font-bold">{{ name.title }}</span>
+        <span class="block truncate text-sm text-ink-soft">{{ name.note }}</span>
       </ng-template>
-      <ng-template brColumn="Type" [of]="walletRequest()" let-row>{{
-        requestType(row.type) | sentencecase
-      }}</ng-template>
+      <ng-template brColumn="Type" [of]="walletRequest()" let-row>{{ requestType(row.type) }}</ng-template>
       <ng-template brColumn="Requested" phone="hidden" [of]="walletRequest()" let-row>
         <span class="text-ink-soft">{{ row.createdAt | formatTime: 'day' }}</span>
       </ng-template>
@@ -142,8 +144,13 @@ export class PendingRequestComponent {
     }
   }
 
+  protected nameOf(request: TransferRequest) {
+    const party = partyOf(request, this.user()?.company?.id);
+    return movementName({ party, kind: this.requestType(request.type), reference: request.reference });
+  }
+
   protected requestType(type = ''): string {
-    return type.replaceAll('_', ' ');
+    return sentence.transform(type.replaceAll('_', ' '));
   }
 
   /** A request to fund a wallet can be gone on with, by who may. */

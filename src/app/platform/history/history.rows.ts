@@ -1,13 +1,15 @@
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { NAText, type THItem } from '@app/domain/history/unified.history';
+import { movementName, pairOf } from '@app/domain/history/movement.name';
 import type { IconName } from '@brio/icon-names';
 
 interface RowLook {
   icon: IconName;
   title: string;
+  note: string;
   direction: 'in' | 'out';
-  /** What comes in return, where it is a conversion. */
-  isConversion: boolean;
+  /** What the other currency does, where it is a conversion: it comes in return, or goes to who is paid. */
+  converted?: 'in' | null;
 }
 
 export const statusBadges: Record<string, string> = {
@@ -28,19 +30,23 @@ export function ownWalletId(request: TransferRequest, companyId?: number): numbe
 }
 
 export function lookOf(row: THItem, companyId?: number): RowLook {
-  if (isConversion(row)) {
-    const pair = [row.currencyFrom, row.currencyTo].map((currency) => currency?.currencyName ?? '-');
-    return { icon: 'currency_exchange', title: pair.join(' to '), direction: 'out', isConversion: true };
-  }
+  const name = row.senderName === NAText ? '' : row.senderName;
+  const { reference } = row;
+  if (isConversion(row))
+    return {
+      ...movementName({ party: name, pair: pairOf(row), reference }),
+      icon: name ? 'north_east' : 'currency_exchange',
+      direction: 'out',
+      converted: name ? null : 'in',
+    };
   const isOut =
     row.type === 'wallet_to_account' ||
     (row.type === 'wallet_to_wallet' && row.getAPIItem().wallet?.userRecord?.companyId === companyId);
   const isCard = row.type === 'card_to_wallet';
-  const name = row.senderName === NAText ? '' : row.senderName;
+  const party = isCard && name ? row.status === 'Completed' && `Card ending ${name.slice(-4)}` : name;
   return {
+    ...movementName({ party: party || '', kind: row.displayType, reference }),
     icon: isCard ? 'credit_card' : isOut ? 'north_east' : 'south_west',
-    title: isCard && row.status === 'Completed' && name ? `Card ${name}` : name || row.displayType || '-',
     direction: isOut ? 'out' : 'in',
-    isConversion: false,
   };
 }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { endOfDay } from 'date-fns';
+import { endOfDay, endOfMonth, startOfDay, startOfMonth, startOfToday, subMonths } from 'date-fns';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import type { THFilters } from '@app/domain/history/unified.history';
@@ -10,10 +10,21 @@ import { onSearch } from '@app/core/lists/on.search';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
-import type { BrioDateRange } from '@brio/date-range.component';
+import { type BrioDateRange, usualPresets } from '@brio/date-range.component';
 import { BrioFilterCardComponent } from '@brio/filter-card.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioInputComponent } from '@brio/input.component';
+
+const lastYear = () => ({ from: subMonths(startOfToday(), 12), to: startOfToday() });
+const lastMonth = () => {
+  const day = subMonths(startOfToday(), 1);
+  return { from: startOfMonth(day), to: startOfDay(endOfMonth(day)) };
+};
+const presets = [
+  ...usualPresets,
+  { name: 'Last Month', range: lastMonth },
+  { name: 'Last 12 Months', range: lastYear },
+];
 
 /** What narrows the list of transactions, beside their status. */
 @Component({
@@ -32,12 +43,13 @@ import { BrioInputComponent } from '@brio/input.component';
       hideLabel
       label="Search transactions"
       type="search"
-      placeholder="Reference"
+      placeholder="Name or reference"
       [(value)]="searchTerm"
     />
     <br-date-filter
       label="Date"
       placeholder="last 30 days"
+      [presets]="presets"
       [value]="days()"
       (valueChange)="days.set($event); emitFilters()"
     />
@@ -74,6 +86,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
 
   private readonly currencyData = inject(Store).selectSignal(getCurrencyData);
 
+  protected readonly presets = presets;
   protected readonly searchTerm = signal('');
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly activeCurrency = signal<Currency | null>(null);
@@ -111,6 +124,12 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
       amountRange: this.amountRange(),
       types: this.currentSelectedType() ? [this.currentSelectedType()!] : '',
     });
+  }
+
+  /** The words stay. */
+  searchYear(): void {
+    this.days.set(lastYear());
+    this.emitFilters();
   }
 
   clear(): void {

@@ -28,12 +28,14 @@ import {
 } from '@app/domain/history/unified-transaction-history.feature';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import type { PanelHandle } from '@brio/panel.service';
+import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTabsComponent } from '@brio/tabs.component';
@@ -53,11 +55,13 @@ const products = [
   imports: [
     BrioAmountComponent,
     BrioBannerComponent,
+    BrioButtonComponent,
     BrioColumnDirective,
     BrioFilterComponent,
     BrioIconButtonComponent,
     BrioIconComponent,
     BrioPaginationComponent,
+    BrioStateComponent,
     BrioTabDirective,
     BrioTableComponent,
     BrioTabsComponent,
@@ -94,10 +98,20 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly thTableFilter = signal<THFilters>({});
   protected readonly currentSelectedStatus = signal<string>(THStatusTypes.All);
   protected readonly statusLabels = computed(() => this.state().statusList.map((value) => ({ name: value, value })));
+  /** By more than words and days. */
+  protected readonly isNarrowed = computed(() => {
+    const { currency, amountRange, types } = this.thTableFilter();
+    const isSet = types !== this.state().thTxnTypes || this.currentSelectedStatus() !== THStatusTypes.All;
+    return !!(currency || amountRange?.from || amountRange?.to || isSet);
+  });
   protected readonly isFiltered = computed(() => {
-    const { searchTerm, currency, dateRange, amountRange, types } = this.thTableFilter();
-    const isNarrowed = types !== this.state().thTxnTypes || this.currentSelectedStatus() !== THStatusTypes.All;
-    return !!(searchTerm || currency || dateRange?.from || amountRange?.from || amountRange?.to || isNarrowed);
+    const { searchTerm, dateRange } = this.thTableFilter();
+    return !!(searchTerm || dateRange?.from || this.isNarrowed());
+  });
+  /** The words of a search that has looked at the last 30 days alone. */
+  protected readonly olderMayMatch = computed(() => {
+    const { searchTerm, dateRange } = this.thTableFilter();
+    return dateRange?.from ? '' : searchTerm?.trim();
   });
   protected readonly products = products;
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
@@ -135,6 +149,10 @@ export class UnifiedTransactionHistoryComponent {
   protected clearFilters(): void {
     this.currentSelectedStatus.set(THStatusTypes.All);
     this.filters()?.clear();
+  }
+
+  protected searchYear(): void {
+    this.filters()?.searchYear();
   }
 
   protected refresh(): void {

@@ -79,7 +79,8 @@ export class PaymentLinkGridFiltersComponent {
   }
 
   protected emitAmounts(): void {
-    const [minAmount, maxAmount] = [this.minAmount() ?? undefined, this.maxAmount() ?? undefined];
+    const atLeastZero = (amount: number | null) => (amount === null ? undefined : Math.max(0, amount));
+    const [minAmount, maxAmount] = [atLeastZero(this.minAmount()), atLeastZero(this.maxAmount())];
     if (this.isReversed() || Number.isNaN(minAmount) || Number.isNaN(maxAmount)) return;
     this.filterPyload.emit({ minAmount, maxAmount });
   }

@@ -10,6 +10,7 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { readAmount } from '@app/core/format/amount';
+import { fixedPoint } from '@app/domain/orders/conversion.rules';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -213,7 +214,7 @@ export class SendMoneyCoreComponent implements OnInit {
     const booked = order && {
       currencyFrom: order.currencyFrom.currencyName,
       currencyTo: order.currencyTo.currencyName,
-      amount: order.amountFrom,
+      amount: fixedPoint(readAmount(order.amountFrom), order.currencyFrom.isDecimal !== false),
       wallet: this.source()?.sourceWallet,
     };
     this.former.set(booked ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet });

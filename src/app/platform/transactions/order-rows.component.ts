@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
+import { orderName } from '@app/domain/history/movement.name';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
@@ -46,8 +47,9 @@ import { BrioTableComponent } from '@brio/table.component';
         ><app-moment [at]="row.createdAt"
       /></ng-template>
       <ng-template brColumn="Order" phone="title" [of]="orders()" let-row>
-        <span class="block font-bold">{{ row.currencyFrom.currencyName }} to {{ row.currencyTo.currencyName }}</span>
-        <span class="block text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
+        @let name = orderName(row);
+        <span class="block truncate font-bold">{{ name.title }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ name.note }}</span>
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="orders()" let-row>
         @if (marketplace()) {
@@ -69,7 +71,11 @@ import { BrioTableComponent } from '@brio/table.component';
       </ng-template>
       <ng-template brColumn="Rate" phone="hidden" align="right" [of]="orders()" let-row>{{ rateOf(row) }}</ng-template>
       <ng-template brColumn="From" align="amount" [of]="orders()" let-row>
-        <br-amount [text]="moneyText('', row.amountFrom)" [code]="row.currencyFrom.currencyName" />
+        <br-amount
+          [text]="moneyText('', row.amountFrom)"
+          [code]="row.currencyFrom.currencyName"
+          [returned]="row.status === 'cancelled' || !!row.isCancelled"
+        />
       </ng-template>
       <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
         <br-amount [text]="moneyText('', row.amountTo)" [code]="row.currencyTo.currencyName" />
@@ -101,5 +107,6 @@ export class OrderRowsComponent {
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly hasToBePaid = hasToBePaid;
   protected readonly moneyText = moneyText;
+  protected readonly orderName = orderName;
   protected readonly rateOf = (order: object) => OrderUtils.getRate(order).toFixed(4);
 }

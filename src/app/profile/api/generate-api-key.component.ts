@@ -56,8 +56,8 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
         <span class="font-bold">{{ row.id }}</span>
       </ng-template>
       <ng-template brColumn="Status" phone="note" [of]="list.rows()" let-row>
-        <span class="br-badge" [class]="row.isActive ? 'br-badge-success' : 'br-badge-light'">{{
-          row.isActive ? 'Active' : 'Inactive'
+        <span class="br-badge" [class]="isActive(row) ? 'br-badge-success' : 'br-badge-light'">{{
+          isActive(row) ? 'Active' : 'Inactive'
         }}</span>
       </ng-template>
       <ng-template brRowMenu [of]="list.rows()" let-row>
@@ -116,11 +116,16 @@ export class GenerateApiKeyComponent {
     });
   }
 
+  protected isActive({ status }: ApiClient): boolean {
+    return status === 'active';
+  }
+
   protected menuOf(client: ApiClient): BrioMenuEntry[] {
+    const isActive = this.isActive(client);
     return [
       {
-        title: client.isActive ? 'Switch off' : 'Switch on',
-        icon: client.isActive ? 'lock' : 'check',
+        title: isActive ? 'Switch off' : 'Switch on',
+        icon: isActive ? 'lock' : 'check',
         action: () => void this.changeStatus(client),
       },
       { title: 'Delete key', icon: 'delete', danger: true, action: () => void this.deleteApiKey(client) },
@@ -148,16 +153,17 @@ export class GenerateApiKeyComponent {
     this.panels.open(load, { inputs: { generatedApiKeyData }, staticBackdrop: true });
   }
 
-  private changeStatus({ id, isActive }: ApiClient): Promise<void> {
-    const [verb, text] = isActive
+  private changeStatus(client: ApiClient): Promise<void> {
+    const { id, status } = client;
+    const [verb, text] = this.isActive(client)
       ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
       : ['Switch on', 'Systems that use it can call the platform again.'];
-    const isDone = async () => (await this.read()).some((one) => one.id === id && one.isActive !== isActive);
+    const isDone = async () => (await this.read()).some((one) => one.id === id && one.status !== status);
     return this.change({ heading: `${verb} key ${id}?`, text, verb }, 'Api key status changed.', async (code) => {
       // The back end turns it over, whatever holds.
       if (await isDone()) return;
       await this.once.run<unknown>({
-        what: ['API key status', id, !isActive],
+        what: ['API key status', id, status],
         send: async () => (await this.session.changeStatusUserApiKey(id, code)) ?? true,
         done: async () => (await isDone()) || undefined,
         told: 'Api key status changed.',

@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Referral } from '@app/domain/referrals/referral.service';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -24,12 +25,12 @@ export interface WalletLog {
 /** What the reports of the back office are made of. */
 @Service()
 export class ReportsService {
-  private readonly api = backEndClient(`${environment.apiUrl}/admin/generate-report`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   getWalletReport(
     currencies: readonly Id[],
   ): Observable<{ wallet: OwnedWallet[]; lockedBalance: { walletId: Id; amount: number | string }[] }> {
-    return this.api.get('/wallet', { currencies: currencies.join() });
+    return this.api.list(agreedOffice.reports.wallets, { currencies: currencies.join() }, 'wallet');
   }
 
   getWalletLogsReport(
@@ -38,18 +39,18 @@ export class ReportsService {
     currencies: readonly Id[],
   ): Observable<{ walletLogs: WalletLog[] }> {
     const query = { selectedDate: `${selectedDate}`, showOnlyActiveWallets, currencies: currencies.join() };
-    return this.api.get('/wallet-logs/', query);
+    return this.api.list(agreedOffice.reports.walletLogs, query, 'walletLogs');
   }
 
   getDailyWalletReport(selectedDate: Date): Observable<{ walletLogs: WalletLog[] }> {
-    return this.api.get('/daily-wallet-transaction', { selectedDate: `${selectedDate}` });
+    return this.api.list(agreedOffice.reports.dailyWallets, { selectedDate: `${selectedDate}` }, 'walletLogs');
   }
 
   getAllReferralReport(): Observable<{ referrals: Referral[] }> {
-    return this.api.get('/referral');
+    return this.api.list(agreedOffice.reports.referrals, {}, 'referrals');
   }
 
   getWeeklyReferralReport(lastThursdayDate: Date): Observable<{ referrals: Referral[] }> {
-    return this.api.post('/referral', { lastThursdayDate: lastThursdayDate.toISOString() });
+    return this.api.post(agreedOffice.reports.referrals, { lastThursdayDate: lastThursdayDate.toISOString() });
   }
 }

@@ -106,7 +106,8 @@ export class PricingComponent {
 
   constructor() {
     inject(TitleService).setDashboardHeader('Subscription Plans & Pricing');
-    this.store.dispatch(loadLumraPricingPlans(this.query()));
+    const { page, customPageSize } = this.query();
+    this.store.dispatch(loadLumraPricingPlans({ page, customPageSize }));
     // Else they would stand under empty controls on the next visit.
     inject(DestroyRef).onDestroy(() => {
       if (this.companyId() || this.displayInactivePlans()) this.store.dispatch(emptyLumraPricings());

@@ -16,7 +16,7 @@ export const LUMRA_PRICING_FEATURE = 'lumra-pricing';
 export interface PricingQuery {
   /** Asks for the plans made for one company. */
   companyId?: string;
-  includeInactive: boolean;
+  includeInactive?: boolean;
   customPageSize: number;
   page: number;
 }

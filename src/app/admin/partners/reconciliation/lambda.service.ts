@@ -3,13 +3,14 @@ import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
 
 /** Jobs of the back end that an operator starts. */
 @Service()
 export class LambdaService {
-  private readonly api = backEndClient(`${environment.apiUrl}/lambda`);
+  private readonly api = backEndClient(environment.apiUrl);
 
   executeReconciliationLambda(): Promise<unknown> {
-    return firstValueFrom(this.api.post('/reconciliation', null));
+    return firstValueFrom(this.api.post(agreedOffice.reconciliation.run, null));
   }
 }

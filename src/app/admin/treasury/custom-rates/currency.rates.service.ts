@@ -23,7 +23,7 @@ export class CurrencyRatesService {
   private readonly api = backEndClient(environment.apiUrl);
 
   list(query: { page: number; listAll: boolean; customPageSize: number }): Promise<Page<CurrencyRate>> {
-    return firstValueFrom(this.api.get<Page<CurrencyRate>>(rates.all, query));
+    return firstValueFrom(this.api.list<Page<CurrencyRate>>(rates.all, query));
   }
 
   create(rate: Omit<CurrencyRate, 'id'>): Observable<{ currencyRate: CurrencyRate }> {

@@ -107,11 +107,12 @@ export class LumraAccountsComponent {
   protected readonly fundTypes = fundTypes;
   protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
   protected readonly typed = signal('');
-  protected readonly searchQuery = signal('');
-  protected readonly currencyId = signal<number[]>([]);
-  protected readonly fundType = signal<FundType[]>([]);
+  /** Each is asked for once it has been set. */
+  protected readonly searchQuery = signal<string | undefined>(undefined);
+  protected readonly currencyId = signal<number[] | undefined>(undefined);
+  protected readonly fundType = signal<FundType[] | undefined>(undefined);
   protected readonly isFiltered = computed(
-    () => !!this.searchQuery() || !!this.currencyId().length || !!this.fundType().length,
+    () => !!this.searchQuery() || !!this.currencyId()?.length || !!this.fundType()?.length,
   );
 
   protected readonly page = new RowsPage<Recipient>((query) =>
@@ -157,13 +158,13 @@ export class LumraAccountsComponent {
 
   /** The back end writes it and mails it. */
   protected exportAsCSV(): void {
-    const filter = { selectedOptionsOne: this.currencyId(), selectedOptionsTwo: this.fundType() };
+    const filter = { selectedOptionsOne: this.currencyId() ?? [], selectedOptionsTwo: this.fundType() ?? [] };
     this.reports.request(
       'Escrow Accounts',
       {
         dateFilters: { listAll: true, dateFrom: null, dateTo: null },
         pageFilters: { listAllPages: true },
-        whereQueryFilters: { search: this.searchQuery(), filter, nestedFilter: null, modeFilter: null },
+        whereQueryFilters: { search: this.searchQuery() ?? '', filter, nestedFilter: null, modeFilter: null },
         ip: false,
       },
       true,
@@ -175,7 +176,7 @@ export class LumraAccountsComponent {
   }
 
   private search(text: string): void {
-    if (text === this.searchQuery() || (text && text.length < SHORTEST)) return;
+    if (text === (this.searchQuery() ?? '') || (text && text.length < SHORTEST)) return;
     this.searchQuery.set(text);
     this.narrow();
   }

@@ -41,7 +41,7 @@ export class LedgerService {
     const filters = { register, currency, from: from?.toString(), to: to?.toString(), userId };
     const mode = chainCode ? { chainCode } : groupTxnId ? { groupTxnId } : filters;
     const given = Object.entries({ take, ...mode, skip }).filter(([, value]) => value);
-    return this.api.get(ledger.search, Object.fromEntries(given));
+    return this.api.list(ledger.search, Object.fromEntries(given), 'response', 'items');
   }
 
   /** All lines of one posting. */
@@ -50,10 +50,10 @@ export class LedgerService {
   }
 
   getOperatingAccounts(query: AccountQuery): Observable<{ result: { items: LedgerAccount[] } }> {
-    return this.api.get(endpoint(ledger.bankAccounts, { page: query.page }), query);
+    return this.api.list(endpoint(ledger.bankAccounts, { page: query.page }), query, 'result', 'items');
   }
 
   getLiquidityAccounts(query: AccountQuery): Observable<{ result: LedgerAccount[] }> {
-    return this.api.get(endpoint(ledger.liquidityAccounts, { page: query.page }), query);
+    return this.api.list(endpoint(ledger.liquidityAccounts, { page: query.page }), query, 'result');
   }
 }

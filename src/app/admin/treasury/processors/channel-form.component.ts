@@ -199,7 +199,7 @@ export class ChannelFormComponent implements OnInit {
   private async channels(): Promise<FxChannelRecord[]> {
     const [providerId, type] = [this.fxProcessorId(), this.type()];
     const query = { customPageSize: 1000, page: 1, listAll: false, providerId, type };
-    return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items;
+    return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items ?? [];
   }
 
   /** A colleague may have closed another country since. */

@@ -14,6 +14,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -61,12 +62,14 @@ export class LiquidityProviderManagementComponent implements OnInit {
   protected readonly processorOptions = computed(() =>
     this.fxProcessors().map(({ id, name }) => ({ name: name ?? `Processor ${id}`, value: id })),
   );
-  protected readonly page = new RowsPage<FxChannelRecord>(async (query) => {
+  protected readonly page = new RowsPage<FxChannelRecord>(async (query): Promise<PagedAnswer<FxChannelRecord>> => {
     // Without the processors nothing tells whose channels they are.
     if (!this.fxProcessors().length)
       this.fxProcessors.set((await firstValueFrom(this.liquidity.getfxProcessors())).providers);
     const [providerId, type] = [this.selectedFxProcessor(), this.transactionType()];
-    return firstValueFrom(this.liquidity.getFxProcessorsChannel({ ...query, listAll: false, providerId, type }));
+    const asked = { ...query, listAll: false, providerId, type };
+    const { items, metadata } = await firstValueFrom(this.liquidity.getFxProcessorsChannel(asked));
+    return items ? { items, metadata } : { items: this.page.rows() ?? [], metadata: { total: this.page.total() } };
   });
   protected readonly mayOpen = () => this.allowEdit;
   protected readonly moneyText = moneyText;

@@ -8,7 +8,16 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { currencyOf, directionOf, nameOfKind, otherSideOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import {
+  currencyOf,
+  directionOf,
+  nameOf,
+  nameOfKind,
+  otherSideOf,
+  purposeOf,
+  referenceOf,
+  statusOf,
+} from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 /** What has moved in wallets. A row opens its details. */
@@ -34,11 +43,10 @@ import type { WalletMovement } from './wallet.movement';
         <app-moment [at]="row.createdAt" />
       </ng-template>
       <ng-template brColumn="Details" phone="title" [of]="transactions()" let-row>
-        @let purpose = purposeOf(row);
-        @let otherSide = otherSideOf(row);
-        <span class="block truncate font-bold">{{ otherSide || purpose || nameOfKind(row) || '-' }}</span>
+        @let name = nameOf(row);
+        <span class="block truncate font-bold">{{ name.title }}</span>
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{
-          otherSide ? purpose : row.wallet?.customReferenceLabel
+          otherSideOf(row) ? purposeOf(row) : row.wallet?.customReferenceLabel
         }}</span>
       </ng-template>
       <ng-template brColumn="Type" phone="hidden" [of]="transactions()" let-row>{{
@@ -54,7 +62,12 @@ import type { WalletMovement } from './wallet.movement';
         }}</span>
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
-        <br-amount [text]="moneyText('', row.amount)" [code]="currencyOf(row)" [direction]="directionOf(row)" />
+        <br-amount
+          [text]="moneyText('', row.amount)"
+          [code]="currencyOf(row)"
+          [direction]="directionOf(row)"
+          [returned]="row.status === 'refunded' && !row.isCredited"
+        />
       </ng-template>
       <br-state
         whenEmpty
@@ -79,6 +92,7 @@ export class EWalletTransactionsComponent {
   private readonly panels = inject(PanelService);
 
   protected readonly moneyText = moneyText;
+  protected readonly nameOf = nameOf;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
   protected readonly nameOfKind = nameOfKind;

@@ -1,3 +1,4 @@
+import { movementName, pairOf, payeeOf } from '../movement.name';
 import type { WalletMovement } from './wallet.movement';
 
 type Direction = 'in' | 'out' | null;
@@ -74,6 +75,17 @@ export function currencyOf({ mode, order, wallet }: WalletMovement): string {
 export function otherSideOf(movement: WalletMovement): string {
   const name = movement.counterParty?.name;
   return kindOf(movement).isNamed && name && name !== 'NA' ? name : '';
+}
+
+export function nameOf(movement: WalletMovement): { title: string; note: string } {
+  const order = movement.counterParty?.orderDetail;
+  const isConversion = !!order?.currencyFrom && !!order.currencyTo;
+  return movementName({
+    party: otherSideOf(movement) || (isConversion && payeeOf(order)) || '',
+    pair: isConversion ? pairOf(order) : undefined,
+    kind: purposeOf(movement) || nameOfKind(movement),
+    reference: isConversion ? order.reference : referenceOf(movement),
+  });
 }
 
 /** What the money has moved for. */

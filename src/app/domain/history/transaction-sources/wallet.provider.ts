@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { type TransferRequest, type TransferWallet, typesMappingEnums } from '@app/domain/wallets/transfer.request';
+import { type TransferRequest, typesMappingEnums } from '@app/domain/wallets/transfer.request';
 import {
   NAText,
   THFilters,
@@ -14,6 +14,7 @@ import {
 import { readAmount } from '@app/core/format/amount';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { isBetweenOwn, partyOf } from '@app/domain/history/movement.name';
 import { THProvider, resultOf, transformPayload } from './th.provider';
 
 const { LumraPay, TransferBetweenWallets, CardTopUp, TransferOut, PayIn } = THTransactionType;
@@ -82,7 +83,7 @@ export class WalletProvider extends THProvider {
       type: record.type,
       displayType: this.getTypesMapping(record),
       createdAt: new Date(record.createdAt),
-      senderName: this.getSenderMapping(record),
+      senderName: partyOf(record, this.companyId()) || NAText,
       amountFrom: readAmount(record.amount),
       amountTo: record.amountTo == null ? undefined : readAmount(record.amountTo),
       currencyFrom: record.currency,
@@ -94,47 +95,8 @@ export class WalletProvider extends THProvider {
   }
 
   private getTypesMapping(record: TransferRequest): string {
-    if (this.isBetweenOwn(record)) return TransferBetweenWallets;
+    if (isBetweenOwn(record, this.companyId())) return TransferBetweenWallets;
     const labels = Object.entries<string[]>(this.typesMapping);
     return labels.find(([, types]) => types.includes(record.type))?.[0] ?? '';
   }
-
-  private getSenderMapping(record: TransferRequest): string {
-    const { userRecord, state, cardTopUpRequest, transactionSettlementResponse, account } = record;
-    switch (record.type) {
-      case type.ACCOUNT_TO_WALLET:
-        return userRecord?.company?.companyName || NAText;
-      case type.CARD_TO_WALLET:
-        return state === 'completed' ? (cardTopUpRequest?.hashedCardNumber?.slice(10) ?? '') : NAText;
-      case type.IBAN_TO_WALLET:
-        return transactionSettlementResponse?.ultimateDebitorName ?? NAText;
-      case type.WALLET_TO_WALLET: {
-        if (this.isBetweenOwn(record)) return NAText;
-        const { wallet, toWallet } = record;
-        const other = this.isOwn(toWallet) ? wallet : toWallet;
-        return other?.userRecord?.company?.companyName || NAText;
-      }
-      case type.WALLET_TO_ACCOUNT:
-        return nameOf(account) || NAText;
-      default:
-        return NAText;
-    }
-  }
-
-  private isBetweenOwn({ type: kind, wallet, toWallet }: TransferRequest): boolean {
-    return kind === type.WALLET_TO_WALLET && this.isOwn(wallet) && this.isOwn(toWallet);
-  }
-
-  private isOwn(wallet?: TransferWallet): boolean {
-    const companyId = wallet?.userRecord?.companyId;
-    return !!companyId && companyId === this.companyId();
-  }
-}
-
-function nameOf(account?: TransferRequest['account']): string {
-  if (!account) return '';
-  const { beneficiaryEntityType, beneficiaryFirstName, beneficiaryLastName, beneficiaryCompanyName } = account;
-  if (beneficiaryEntityType === 'company') return beneficiaryCompanyName ?? '';
-  if (beneficiaryEntityType !== 'individual') return '';
-  return [beneficiaryFirstName, beneficiaryLastName].filter(Boolean).join(' ');
 }

@@ -15,7 +15,7 @@ const questions = [
 ];
 
 describe('QuestionnaireContentComponent', () => {
-  async function open(url: string) {
+  async function open(url: string, asked: object[] = questions) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting()],
@@ -25,7 +25,7 @@ describe('QuestionnaireContentComponent', () => {
     const fixture = TestBed.createComponent(QuestionnaireContentComponent);
     const component: any = fixture.componentInstance;
     await fixture.whenStable();
-    http.expectOne(({ method }) => method === 'GET').flush({ questions });
+    http.expectOne(({ method }) => method === 'GET').flush({ questions: asked });
     await fixture.whenStable();
     /** Submits, and gives the answer that was sent. */
     const submit = async () => {
@@ -49,6 +49,15 @@ describe('QuestionnaireContentComponent', () => {
     component.onPrev();
     expect(component.answer()).toEqual(['Services']);
     expect(await submit()).toBe('["Services"]');
+  });
+
+  it('sends several choices as the kind of the question has them', async () => {
+    const several = { id: 4, title: 'Which?', type: EQuestionType.MULTISELECT, config: choices, answers: [] };
+    const { component, submit } = await open('/platform/questionnaire', [several, questions[1]]);
+    component.type(['Goods', 'Services']);
+    expect(await submit()).toEqual(['Goods', 'Services']);
+    component.onPrev();
+    expect(component.answer()).toEqual(['Goods', 'Services']);
   });
 
   it('saves only what was changed by those who walk through it again on their profile', async () => {

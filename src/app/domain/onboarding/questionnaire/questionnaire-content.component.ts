@@ -11,6 +11,7 @@ import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
+import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import {
   QuestionnaireCompleted,
@@ -148,13 +149,13 @@ export class QuestionnaireContentComponent implements OnInit {
 
   /** Gives whether it was saved; else a notice has told why not. */
   private async save(question: Question, answer: NonNullable<Answer>): Promise<boolean> {
-    const sent = Array.isArray(answer) ? JSON.stringify(answer) : answer;
+    const sent = question.type === EQuestionType.MULTIPLE_CHOICE ? JSON.stringify(answer) : answer;
     try {
       const { record } = await this.questions.saveEddQuestionResponse(`${this.user()?.id}`, {
         ...question,
         answer: sent,
       });
-      const stored = readAnswer(question, [record?.answer ?? sent].flat()[0]);
+      const stored = readAnswer(question, record?.answer ?? sent);
       this.saved.update((saved) => ({ ...saved, [question.id]: stored }));
       this.type(stored);
       return true;
@@ -180,7 +181,7 @@ export class QuestionnaireContentComponent implements OnInit {
   }
 }
 
-/** Several choices are stored as JSON. */
-function readAnswer(question: Question, stored?: string | null): Answer {
-  return takesSeveral(question) ? listOf(stored) : stored;
+/** Several choices are stored as a list or as its JSON. */
+function readAnswer(question: Question, stored: Answer): Answer {
+  return takesSeveral(question) && !Array.isArray(stored) ? listOf(stored) : stored;
 }

@@ -68,7 +68,7 @@ export class WalletExchangeComponent implements OnInit {
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   /** Of the wallet that pays; nothing while it is not known. */
-  private readonly held = linkedSignal(() => this.balance() ?? '');
+  private readonly held = linkedSignal<number | string>(() => this.balance() ?? '');
   protected readonly payer = signal('');
   protected readonly hasBalance = computed(() => numberOf(this.held()) !== undefined);
   protected readonly availableBalance = computed(() =>

@@ -1,8 +1,9 @@
 import { Service, inject } from '@angular/core';
-import { Observable, defer } from 'rxjs';
+import { Observable, defer, map } from 'rxjs';
 
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import { endpoint } from '@app/core/requests/endpoints';
+import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { environment } from '@env';
 import type { WebhookLog, WebhookLogSearch, WebhookSetting, WebhookType } from './webhook';
@@ -15,13 +16,13 @@ export class WebhookService {
 
   getWebhookSettings(): Observable<WebhookSetting[]> {
     return defer(() =>
-      this.api.get<WebhookSetting[]>(endpoint('/settings/:companyId', this.company()), {}, this.key()),
+      this.api.get<WebhookSetting[]>(endpoint(agreed.webhooks.settings, this.company()), {}, this.key()),
     );
   }
 
   editWebhookSetting(type: WebhookType, payload: WebhookSetting, otp?: string): Observable<unknown> {
     return defer(() =>
-      this.api.patch(endpoint('/settings/:companyId/:type', { ...this.company(), type }), payload, {
+      this.api.patch(endpoint(agreed.webhooks.setting, { ...this.company(), type }), payload, {
         ...this.key(),
         ...withCode(otp),
       }),
@@ -31,11 +32,11 @@ export class WebhookService {
   getWebhookInfo(payload: WebhookLogSearch): Observable<{ data: WebhookLog[]; totalCount: number }> {
     return defer(() =>
       this.api.post<{ data: WebhookLog[]; totalCount: number }>(
-        endpoint('/search/:companyId', this.company()),
+        endpoint(agreed.webhooks.log, this.company()),
         payload,
         this.key(),
       ),
-    );
+    ).pipe(map((answer) => listIn(answer, 'data')));
   }
 
   private company() {

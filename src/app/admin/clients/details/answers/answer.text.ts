@@ -7,5 +7,5 @@ const { MULTIPLE_CHOICE, MULTISELECT } = EQuestionType;
 export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
   if (!answers.length) return 'Not Answered';
   const isMany = type === MULTIPLE_CHOICE || type === MULTISELECT;
-  return (isMany ? answers : answers.slice(0, 1)).map(({ answer }) => answer).join(', ');
+  return (isMany ? answers : answers.slice(0, 1)).flatMap(({ answer }) => answer).join(', ');
 }

@@ -3,6 +3,8 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import { endpoint } from '@app/core/requests/endpoints';
 
 export interface FraudAnalysis {
   /** "TRUSTED", "WARNING", "HIGH_RISK" … */
@@ -21,7 +23,7 @@ export interface DocumentVerification {
   result?: { resistantAi?: FraudAnalysis | AdaptiveDecision };
 }
 
-const pathOf = (documentId: number | string) => `/admin/kyc/${encodeURIComponent(documentId)}/verification`;
+const pathOf = (documentId: number | string) => endpoint(agreedOffice.clients.documentCheck, { id: documentId });
 
 /** The automatic check whether a document is genuine. */
 @Service()

@@ -80,8 +80,8 @@ export class UserDetailsSupportingDocsComponent {
   private onboardingRows(clientId: number): SupportingDocument[] {
     return (this.stored().documents ?? [])
       .filter((one) => one.documentType?.category === CATEGORY && isSameId(one.userRecordId, clientId))
-      .map(({ id, userRecordId, key = '', createdAt }) => ({
-        ...{ id, userRecordId, createdAt, url: key, name: CATEGORY },
+      .map(({ id, userRecordId, link = '', createdAt }) => ({
+        ...{ id, userRecordId, createdAt, url: link, name: CATEGORY },
         reference: 'Onboarding Supporting Document',
         source: ONBOARDING,
       }))

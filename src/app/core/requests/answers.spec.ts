@@ -1,0 +1,27 @@
+import { listIn, withFigures } from './answers';
+
+describe('an answer', () => {
+  it.each([
+    [null, ['items'], { items: [], totalCount: 0 }],
+    [{ metadata: { total: 0 } }, ['items'], { items: [], metadata: { total: 0 } }],
+    [{ items: [1, 2] }, ['items'], { items: [1, 2], metadata: { total: 2 } }],
+    [{}, ['data', 'items'], { data: { items: [] } }],
+    [{ accounts: [1], metadata: { total: 7 } }, ['accounts'], { accounts: [1], metadata: { total: 7 } }],
+  ])('%j has a list under %j', (answer, names, read) => {
+    expect(listIn<object | null>(answer, ...names)).toMatchObject(read);
+  });
+
+  it('has numbers for figures, and leaves all other text alone', () => {
+    const reference = {
+      reference: '0042',
+      accountNumber: '12345678',
+      telephone: '700',
+      transactionAmount: '000012345',
+    };
+    const order = { amountFrom: '1200.50', rate: '1.25', currency: 'GBP', price: 'on request', ...reference };
+    expect(withFigures({ items: [{ order, month: '3' }], balance: null })).toEqual({
+      items: [{ order: { ...order, amountFrom: 1200.5, rate: 1.25 }, month: 3 }],
+      balance: null,
+    });
+  });
+});
