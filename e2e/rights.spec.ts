@@ -1,5 +1,7 @@
+import { openSession } from '../sandbox/routes/session';
 import { createSandbox } from '../sandbox/server';
-import { expect, test } from './test';
+import { CODE, rights } from '../sandbox/world/people';
+import { expect, signIn, test } from './test';
 
 /** With a password, a code, or the token of a link. */
 const strangers = [
@@ -42,7 +44,7 @@ for (const [who, id, open, isRead] of [
     world.people.find(({ record }) => record.id === 43)!.record.permissions = [];
     const wrong: string[] = [];
     for (const { method, path } of app.routes) {
-      const isOutside = !/ \/[a-z-]*api\//.test(path) || path.startsWith('/client-api');
+      const isOutside = !/^\/([a-z-]+-)?api\//.test(path) || path.startsWith('/client-api');
       if (method === 'ALL' || isOutside || (isRead && method === 'GET')) continue;
       if (id) world.sessions.set('session', id);
       const address = path.replace(/:\w+(\{.*?\})?/g, '0');
@@ -54,3 +56,83 @@ for (const [who, id, open, isRead] of [
     }
     expect(wrong).toEqual([]);
   });
+
+test('by request, nobody becomes more than they are or reaches another company', async ({ world }) => {
+  const app = createSandbox(world);
+  const person = (email: string) => world.people.find(({ record }) => record.profile?.email === `${email}.example`)!;
+  const as = (email: string) => {
+    const headers = { Authorization: `Bearer ${openSession(world, person(email)).token}`, 'X-MFA': CODE };
+    return async (method: string, path: string, body?: object) =>
+      (await app.request(path, { method, headers, body: body && JSON.stringify(body) })).status;
+  };
+  const [mara, sana, greta, ada] = ['mara@northgate', 'sana@northgate', 'greta@northgate', 'ada@holliswren'].map(as);
+  const accounts = world.treasury.accounts.length;
+
+  // What is not theirs to say is ignored.
+  const operator = { accessType: 'LUMRA_ADMIN', companyId: 1, profile: { userType: 'ADMIN', isKYCDone: true } };
+  expect(await ada('PUT', '/api/profile', operator)).toBe(200);
+  expect(await ada('PATCH', '/api/users/103', operator)).toBe(200);
+  expect(person('ada@holliswren').record).toMatchObject({ accessType: 'NORMAL_CLIENT', companyId: 502 });
+  const approval = { status: 'APPROVED', company: { isCompanyDetailsApproved: true, website: 'https://wren.example' } };
+  expect(await ada('POST', '/onboarding-api/companies/502', approval)).toBe(200);
+  expect(world.onboarding.get(502)).toMatchObject({
+    status: 'IN_PROGRESS',
+    company: { website: 'https://wren.example' },
+  });
+  expect(world.onboarding.get(502)!.company!.isCompanyDetailsApproved).toBeFalsy();
+  const account = { isAdminAccount: true, currencyId: 3, accountNumber: '20000001', adminVerified: 'approved' };
+  expect(await mara('POST', '/api/profile/recipients', account)).toBe(201);
+  expect([world.treasury.accounts.length, world.money.recipients[0].adminVerified]).toEqual([accounts, 'pending']);
+
+  // Nobody gives themselves another role, and a card's codes are for its user.
+  const memberId = person('greta@northgate').record.id;
+  expect(await greta('PATCH', `/api/companies/501/users/${memberId}`, { roleId: 15 })).toBe(418);
+  expect(await mara('PATCH', `/api/companies/501/users/${memberId}`, { roleId: 1 })).toBe(404);
+  expect(await sana('POST', '/cards-api/cards/CARD-2208/pci-details')).toBe(418);
+  expect(await mara('POST', '/cards-api/cards/CARD-2208/pci-details')).toBe(200);
+
+  for (const path of [
+    ...['/onboarding-api/companies/501', '/api/companies/501/users', '/api/profile/wallets/companies/501'],
+    ...['/api/profile/transaction-history/wallet/701', '/cards-api/cards/CARD-2208', '/api/profile/changes/101'],
+  ])
+    expect([path, await ada('GET', path)]).toEqual([path, 404]);
+});
+
+test('who may only read follows the onboarding of the company, and is offered no step of an order', async ({
+  page,
+  world,
+}) => {
+  const order = world.money.orders.find(({ status, companyId }) => status === 'recipient_added' && companyId === 501)!;
+  Object.assign(order, { status: 'order_placed', transactionState: 'order_placed' });
+  const { record } = world.people.find((one) => one.record.profile?.email === 'jonas@northgate.example')!;
+  record.permissions!.push(...rights('read', 'CLIENT_READER', ['At Lumra Rate']));
+  await signIn(page, 'jonas@northgate.example');
+  await page.goto('/platform/onboarding');
+  await expect(page.getByRole('heading', { name: 'The application of Northgate Trading' })).toBeVisible();
+  await expect(page.getByRole('button', { name: /Business information|Change company/ })).toBeHidden();
+
+  await page.goto(`/platform/orders/${order.id}`);
+  await expect(page.getByText("You don't have the permission to Send Money")).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Cancel order' })).toBeHidden();
+});
+
+test('an operator finds only the pages and controls of the own rights', async ({ page, world }) => {
+  const { record } = world.people.find((one) => one.record.profile?.email === 'tomas@lumra.example')!;
+  const names = ['Exchange Now', 'Manual Webhooks', 'Reconciliation'];
+  record.permissions = rights('read', 'Account Manager', names);
+  await signIn(page, 'tomas@lumra.example');
+  for (const path of [
+    'onboarding/profile',
+    'users/onboarding',
+    'partners/manual-webhooks',
+    'partners/reconciliation',
+  ]) {
+    await page.goto(`/admin/${path}`);
+    await expect(page).toHaveURL('/admin/dashboard');
+  }
+
+  record.permissions = rights('write', 'Account Manager', ['Clients', 'User Details']);
+  await page.goto('/admin/users/business/C-48231');
+  await expect(page.getByRole('button', { name: 'Set a password' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Add shareholder' })).toBeHidden();
+});

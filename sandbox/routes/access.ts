@@ -127,10 +127,12 @@ const forRightsOfMembers: Route[] = [
   ['POST', recipients.verify, ['addBeneficiaryAccount', 'updateBeneficiaryAccount']],
 
   ['POST', agreed.payments.all, pays],
-  ['POST', [agreed.wallets.refund, orders.walletPayout, bankAccounts.transfers], 'makePaymentToAccount'],
+  ['POST', [agreed.wallets.refund, bankAccounts.transfers], 'makePaymentToAccount'],
   ['POST', agreed.wallets.transfer, 'makePaymentToWallet'],
   ['POST', orders.walletTransfer, pays],
-  ['POST', [agreed.payments.withinWallets, orders.all, orders.withinWallet], converts],
+  ['POST', [orders.all, orders.withinWallet], converts],
+  // Who may exchange also pays for the order.
+  ['POST', [agreed.payments.withinWallets, orders.walletPayout], converts],
   ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, orders.transactions], converts],
   ['POST', [orders.archive, orders.cancel], converts],
   ['PUT', orders.one, converts],

@@ -21,6 +21,8 @@ export function walletRoutes(world: World) {
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   /** What open trades and bids hold back in it; nothing in most. */
   const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
+  const cardsOf = (c: Context<Signed>) =>
+    money.savedCards.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
   const claim = (c: Context<Signed>, companyId: string, overageFeeType: string) => {
     demandCompany(c, companyId);
     const subscription = world.subscriptions[companyId]?.at(-1);
@@ -189,9 +191,9 @@ export function walletRoutes(world: World) {
     .post(companies.withdrawalClaim, (c) => c.json(claim(c, c.req.param('companyId'), 'LOCAL')))
     .post(companies.exchangeClaim, (c) => c.json(claim(c, c.req.param('companyId'), 'INTERNATIONAL')))
 
-    .get(savedCards.all, (c) => c.json({ savedCards: money.savedCards }))
+    .get(savedCards.all, (c) => c.json({ savedCards: cardsOf(c) }))
     .patch(savedCards.one, async (c) => {
-      const card = byId(money.savedCards, c.req.param('id')) ?? refuse(404, 'There is no such card.');
+      const card = byId(cardsOf(c), c.req.param('id')) ?? refuse(404, 'There is no such card.');
       const { billing } = await c.req.json();
       Object.assign(card, {
         billingStreet: billing.billing_street,
@@ -204,7 +206,8 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .delete(savedCards.one, (c) => {
-      money.savedCards = money.savedCards.filter(({ id }) => `${id}` !== c.req.param('id'));
+      const deleted = byId(cardsOf(c), c.req.param('id'));
+      money.savedCards = money.savedCards.filter((one) => one !== deleted);
       return c.json({ success: true });
     })
     .post(wallets.cardPage, async (c) => {

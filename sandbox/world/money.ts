@@ -306,6 +306,7 @@ export function createMoney() {
       {
         id: 1,
         currencyId: 3,
+        companyId: 501,
         cardTransactionId: 'T-550187',
         cardNumber: '4111 •••• •••• 1111',
         billingStreet: '18 Canal Street',
@@ -315,7 +316,7 @@ export function createMoney() {
         billingPhone: '+44-2079460218',
         billingEmail: 'mara@northgate.example',
       },
-    ] as SavedCard[],
+    ] as (SavedCard & { companyId: number })[],
     businesses: [
       business(611, 'Brightwater Foods', 'C-41120', 'Iris', 'Calder'),
       business(612, 'Kestrel Retail Group', 'C-43871', 'Tom', 'Ashby'),

@@ -1,7 +1,7 @@
 import { Routes } from '@angular/router';
 
 import { lazy } from '@brio/lazy';
-import { LogoutGuard, UserGuard } from '@app/core/session/session.guards';
+import { UserGuard } from '@app/core/session/session.guards';
 import { LoginComponent } from './login.component';
 
 const register = () => lazy(import('./register/register.component')).then((m) => m.RegisterComponent);
@@ -14,11 +14,6 @@ export const routes: Routes = [
     path: 'verify-otp',
     title: 'Verify OTP',
     loadComponent: () => lazy(import('./verify-otp.component')).then((m) => m.VerifyOtpComponent),
-  },
-  {
-    path: 'logout',
-    canActivate: [LogoutGuard],
-    loadComponent: () => lazy(import('./logout.component')).then((m) => m.LogoutComponent),
   },
   { path: 'register', title: 'Sign Up', loadComponent: register },
   {

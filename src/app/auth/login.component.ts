@@ -34,6 +34,9 @@ import { TestimonialComponent } from './testimonial.component';
   ],
   template: `
     <app-signed-out-page heading="Sign in" lead="We send you a code in the next step.">
+      @if (endedBecause) {
+        <br-banner [text]="endedBecause" />
+      }
       @if (emailVerified()) {
         <br-banner kind="success" text="Your email address is confirmed. You can sign in now." />
       }
@@ -82,6 +85,7 @@ export class LoginComponent {
   protected readonly customError = signal('');
 
   private readonly session = inject(AuthenticatorService);
+  protected readonly endedBecause = this.session.endedBecause;
   private readonly router = inject(Router);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly destroyRef = inject(DestroyRef);
@@ -90,6 +94,7 @@ export class LoginComponent {
   protected readonly busy = this.action.busy;
 
   constructor() {
+    this.session.endedBecause = '';
     this.session.setUserInExternalChat();
     effect(() => this.verifyEmail(this.token()));
   }

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { SessionTabs } from '@app/core/session/session.tabs';
 import { Logout } from '@app/core/session/auth.action';
 import { SetPlatformTheme } from '@app/core/state/config.action';
 
@@ -16,6 +17,8 @@ import { SetPlatformTheme } from '@app/core/state/config.action';
 export class LogoutComponent {
   constructor() {
     const session = inject(AuthenticatorService);
+    const token = session.getToken();
+    if (token) inject(SessionTabs).tell(token);
     session.mfaToken = null;
     session.mfaCreatedAt = null;
     session.isCountriesSet = false;

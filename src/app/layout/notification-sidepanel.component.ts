@@ -69,10 +69,11 @@ export class NotificationSidepanelComponent {
   protected readonly panel = inject(DialogRef);
   private readonly router = inject(Router);
 
-  /** A page that has only just opened had none to hand over yet. */
-  protected readonly shown = computed(() =>
-    this.notifications().length ? this.notifications() : this.feed.notifications(),
-  );
+  /** As they were when the panel opened, below what is told meanwhile. */
+  protected readonly shown = computed(() => {
+    const known = new Set(this.notifications().map(({ id }) => id));
+    return [...this.feed.notifications().filter(({ id }) => !known.has(id)), ...this.notifications()];
+  });
   protected readonly loading = signal(!this.feed.notifications().length);
 
   constructor() {

@@ -85,7 +85,7 @@ describe('shared dialogs', () => {
   });
 
   it('tells when a code could not be sent, and counts its validity', async () => {
-    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
     const { component, page, fixture } = await open(TwoStepVerificationModalComponent, {});
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
     const [request] = TestBed.inject(HttpTestingController).match(() => true);

@@ -12,8 +12,10 @@ export function countdown() {
     start(seconds: number) {
       clearInterval(timer);
       left.set(seconds);
+      // By the clock: a page that rests counts no seconds.
+      const end = Date.now() + seconds * 1000;
       timer = setInterval(() => {
-        left.update((rest) => Math.max(0, rest - 1));
+        left.set(Math.max(0, Math.round((end - Date.now()) / 1000)));
         if (!left()) clearInterval(timer);
       }, 1000);
     },

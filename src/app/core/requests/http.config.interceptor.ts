@@ -85,6 +85,7 @@ function endSession(injector: Injector): void {
   const router = injector.get(Router);
   const isPublic = /^\/(pay|shareholder-verification|auth\/(?!landing))/.test(router.url);
   if (isPublic || !injector.get(AuthenticatorService).getToken()) return;
+  injector.get(AuthenticatorService).endedBecause = 'Your session has ended. Please sign in again.';
   void router.navigateByUrl('/auth/logout');
   injector.get(PanelService).closeAll();
 }

@@ -78,6 +78,9 @@ export class AuthenticatorService extends AccountOperations {
     return false;
   }
 
+  /** Why the session was ended for the user, to be read at the next sign-in. */
+  endedBecause = '';
+
   /**
    * Ends the session on the back end; the logout page then clears the client side. It is tried again when the answer
    * was lost, and whose session is over already is out.

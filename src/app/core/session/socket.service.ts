@@ -26,6 +26,11 @@ export class SocketService {
     this.connection = connection;
   }
 
+  /** Whether events still arrive. A connection that has broken stays closed until the next session. */
+  isOpen(): boolean {
+    return this.connection?.readyState === WebSocket.OPEN;
+  }
+
   close(): void {
     if (!this.connection) return;
     // A closing connection may still hand over messages, meant for the user who has left.

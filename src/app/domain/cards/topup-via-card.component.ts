@@ -96,18 +96,21 @@ export class TopupViaCardComponent {
     if ((this.all()?.length ?? 0) >= 3) return `${most} account`;
     return this.savedCards().length >= 2 ? `${most} wallet` : '';
   });
-  private readonly picked = signal<SavedCard['id'] | undefined>(undefined);
-  /** The card in hand, as long as it is there. */
-  protected readonly card = computed(
-    () => this.savedCards().find(({ id }) => id === this.picked()) ?? this.savedCards()[0],
+  /** The card in hand, as long as it is there: one that is saved on another page does not take its place. */
+  protected readonly card = linkedSignal<readonly SavedCard[], SavedCard | undefined>({
+    source: () => this.savedCards(),
+    computation: (cards, before) => cards.find(({ id }) => id === before?.value?.id) ?? cards[0],
     // A new list of the same cards must not undo what is being typed.
-    { equal: isSame },
-  );
+    equal: isSame,
+  });
   /** The address of the chosen card is being changed. */
   readonly isCardEdit = signal(false);
-  protected readonly cardType = linkedSignal<boolean, 'existing' | 'new'>({
-    source: () => !!this.savedCards().length,
-    computation: (hasCards) => (hasCards ? 'existing' : 'new'),
+  protected readonly cardType = linkedSignal<{ isKnown: boolean; hasCards: boolean }, 'existing' | 'new'>({
+    source: () => ({ isKnown: !!this.all(), hasCards: !!this.savedCards().length }),
+    computation: ({ hasCards }, before) => {
+      if (!hasCards) return 'new';
+      return before?.source.isKnown ? before.value : 'existing';
+    },
   });
 
   constructor() {
@@ -118,8 +121,8 @@ export class TopupViaCardComponent {
     this.store.dispatch(loadSavedCards());
   }
 
-  protected choose({ id }: SavedCard, isCardEdit = false): void {
-    this.picked.set(id);
+  protected choose(card: SavedCard, isCardEdit = false): void {
+    this.card.set(card);
     this.isCardEdit.set(isCardEdit);
   }
 

@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
-import { millisecondsInDay } from 'date-fns/constants';
+import { subDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import { moneyText, readAmount } from '@app/core/format/amount';
@@ -73,8 +73,8 @@ export class WeekBalanceComponent {
   async load(): Promise<void> {
     const number = ++this.latest;
     const { id, companyId } = this.wallet();
-    const now = Date.now();
-    const dates = Array.from({ length: 7 }, (_, index) => new Date(now - (6 - index) * millisecondsInDay));
+    const now = new Date();
+    const dates = Array.from({ length: 7 }, (_, index) => subDays(now, 6 - index));
     this.hasFailed.set(false);
     try {
       const answers = await Promise.all(

@@ -1,5 +1,6 @@
 import { readDate } from '@app/core/format/read.date';
 import { divide } from '@app/core/format/quotient';
+import { now } from '@app/core/helpers/now';
 import type { OtcDeal } from './otc.state';
 
 const MINUTE = 60_000;
@@ -9,7 +10,7 @@ export const breakString = (text: string) => text.replace(/([a-z])([A-Z])/g, '$1
 
 /** Whole minutes until a deal can no longer be accepted. */
 export function minutesLeft({ createdAt, expirationPeriodMins }: OtcDeal): number {
-  const left = readDate(createdAt).getTime() + expirationPeriodMins * MINUTE - Date.now();
+  const left = readDate(createdAt).getTime() + expirationPeriodMins * MINUTE - now();
   return Math.round(left / MINUTE);
 }
 

@@ -14,7 +14,17 @@ export interface MarketplaceOrder extends Order, TimeLeft {
 
 export function listed(order: Order, viewer: UserRecord | null | undefined, inDays = false): MarketplaceOrder {
   const isOwn = !!viewer?.company && isSameId(order.userRecord?.companyId, viewer.company.id);
-  return { ...order, ...timeLeft(order.expiry, inDays), isOwn, isToBePaid: hasToBePaid(order, viewer?.company?.id) };
+  return {
+    ...order,
+    isOwn,
+    isToBePaid: hasToBePaid(order, viewer?.company?.id),
+    get expiredIn() {
+      return timeLeft(order.expiry, inDays).expiredIn;
+    },
+    get expireInMin() {
+      return timeLeft(order.expiry, inDays).expireInMin;
+    },
+  };
 }
 
 export interface TradeBadge {

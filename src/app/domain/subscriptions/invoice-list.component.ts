@@ -1,6 +1,7 @@
 import { NgTemplateOutlet, formatDate } from '@angular/common';
 import { Component, TemplateRef, contentChild, effect, input, signal } from '@angular/core';
 
+import { today } from '@app/core/helpers/now';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { readDate } from '@app/core/format/read.date';
@@ -41,7 +42,12 @@ const statuses: Record<string, { name: string; look: string }> = {
   host: { class: 'block' },
   template: `
     <div class="mb-3 flex items-center justify-between gap-2">
-      <br-date-filter label="Date" [max]="today" [value]="filters().days()" (valueChange)="filters().setDays($event)" />
+      <br-date-filter
+        label="Date"
+        [max]="today()"
+        [value]="filters().days()"
+        (valueChange)="filters().setDays($event)"
+      />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="filters().refresh()" />
     </div>
     @let state = filters().state();
@@ -118,7 +124,7 @@ export class InvoiceListComponent {
   protected readonly more = contentChild<TemplateRef<{ $implicit: Invoice }>>('more');
   /** The links of all rows run out with that of the newest. */
   protected readonly downloadIsDisabled = signal(false);
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
 

@@ -1,13 +1,17 @@
 import { computed, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { debounceTime, filter, firstValueFrom, fromEvent, merge, tap } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { UserRecord } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { SocketService } from '@app/core/session/socket.service';
+import { ReminderService } from '@app/domain/messages/reminder.service';
+import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -61,6 +65,22 @@ export abstract class HeaderOperations {
 
   constructor() {
     soon(() => this.loadRecords());
+    this.catchUp();
+  }
+
+  /** What the broken line has not told is read once it is back, and then with each page. */
+  private catchUp(): void {
+    const socket = inject(SocketService);
+    const reminders = inject(ReminderService);
+    const back$ = fromEvent(window, 'online').pipe(tap(() => this.store.dispatch(moneyMoved())));
+    const opened$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd && !socket.isOpen()));
+    merge(back$, opened$)
+      .pipe(debounceTime(1000), takeUntilDestroyed())
+      .subscribe(() => {
+        this.feed.load().catch(() => undefined);
+        const id = this.profile()?.id;
+        if (this.isAdmin() && id) reminders.loadReminders(id, 1, false).catch(() => undefined);
+      });
   }
 
   loadRecords(): Promise<void> {

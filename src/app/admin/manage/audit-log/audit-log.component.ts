@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { endOfDay, startOfToday, subDays } from 'date-fns';
+import { endOfDay, subDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
@@ -10,6 +10,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { today } from '@app/core/helpers/now';
 import { CoreAuditComponent } from '@app/admin/audit/core-audit.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
@@ -26,8 +27,8 @@ const optionsOf = (values: string[]) => values.map((value) => ({ name: value, va
 
 /** The past month. A day that the month before does not have runs over into this one. */
 function pastMonth(): BrioDateRange {
-  const today = startOfToday();
-  return { from: new Date(today.getFullYear(), today.getMonth() - 1, today.getDate() + 1), to: today };
+  const to = today();
+  return { from: new Date(to.getFullYear(), to.getMonth() - 1, to.getDate() + 1), to };
 }
 
 /** What has happened on the platform, and who did it: operators or clients. */
@@ -74,7 +75,7 @@ function pastMonth(): BrioDateRange {
         [value]="subType()"
         (valueChange)="subType.set($event); narrow()"
       />
-      <br-date-filter label="Days" [max]="today" [value]="dateRange()" (valueChange)="changeDates($event)" />
+      <br-date-filter label="Days" [max]="today()" [value]="dateRange()" (valueChange)="changeDates($event)" />
       <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="list.load()" />
     </div>
     <div class="min-h-0 flex-1 overflow-y-auto border-t border-line px-gutter">
@@ -95,7 +96,7 @@ function pastMonth(): BrioDateRange {
 })
 export class AuditLogComponent {
   private readonly admin = inject(AdminService);
-  protected readonly today = startOfToday();
+  protected readonly today = today;
   protected readonly loggers = [
     { name: 'Operators', value: AuditLoggerType.ADMIN },
     { name: 'Clients', value: AuditLoggerType.CLIENT },
@@ -106,7 +107,8 @@ export class AuditLogComponent {
   private readonly searched = signal('');
   protected readonly type = signal<string | null>(null);
   protected readonly subType = signal<string | null>(null);
-  protected readonly dateRange = signal(pastMonth());
+  private readonly chosenDays = signal<BrioDateRange | null>(null);
+  protected readonly dateRange = computed(() => this.chosenDays() ?? pastMonth());
   protected readonly isFiltered = computed(() => !!(this.searched() || this.type() || this.subType()));
 
   private readonly isOfClients = computed(() => this.loggedByFilter() === AuditLoggerType.CLIENT);
@@ -148,7 +150,7 @@ export class AuditLogComponent {
   }
 
   protected changeDates(range: BrioDateRange | null | undefined): void {
-    this.dateRange.set(range?.from && range.to ? range : pastMonth());
+    this.chosenDays.set(range?.from && range.to ? range : null);
     this.narrow();
   }
 
@@ -178,7 +180,7 @@ export class AuditLogComponent {
     this.searched.set(text);
     this.type.set(null);
     this.subType.set(null);
-    this.dateRange.set(pastMonth());
+    this.chosenDays.set(null);
     this.narrow();
   }
 }

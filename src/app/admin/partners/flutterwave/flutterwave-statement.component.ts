@@ -12,6 +12,7 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { today } from '@app/core/helpers/now';
 import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -48,7 +49,7 @@ const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warnin
     @let rows = page.rows();
     @let fields = statement();
     <div class="flex flex-wrap items-center gap-2 px-gutter py-3">
-      <br-date-filter label="Date" [max]="today" [value]="dateRange()" (valueChange)="onDateChange($event)" />
+      <br-date-filter label="Date" [max]="today()" [value]="dateRange()" (valueChange)="onDateChange($event)" />
       <br-filter
         label="Currency"
         [options]="currencies()"
@@ -120,14 +121,14 @@ export class FlutterwaveStatementComponent implements OnInit {
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly download = oneAtATime();
 
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly currencies = computed(() => this.allCurrencies().map(choiceByCode));
   protected readonly statuses = [
     { name: 'Success', value: 'SUCCESSFUL' },
     { name: 'Pending', value: 'PENDING' },
     { name: 'Failed', value: 'FAILED' },
   ];
-  protected readonly dateRange = signal<BrioDateRange>({ from: subDays(this.today, 30), to: this.today });
+  protected readonly dateRange = signal<BrioDateRange>({ from: subDays(today(), 30), to: today() });
   protected readonly currency = signal<string | null>(null);
   protected readonly status = signal<string | null>(null);
   protected readonly page = unnumbered<Movement>((page) =>

@@ -1,10 +1,10 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { startOfToday } from 'date-fns';
 
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { today } from '@app/core/helpers/now';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -73,7 +73,7 @@ export class AdminOrderControlComponent {
   readonly total = input(0);
   readonly onUpdate = output<Partial<OrderParams>>();
 
-  protected readonly today = signal(startOfToday());
+  protected readonly today = today;
   protected readonly pendingStatuses = pendingStatuses;
   protected readonly transferModes = transferModes;
   protected readonly statuses = computed(() =>

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { today } from '@app/core/helpers/now';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
@@ -86,7 +87,7 @@ const states = [
       />
       <br-date-filter
         label="Date"
-        [max]="today"
+        [max]="today()"
         [value]="params().days"
         (valueChange)="transferRequest().narrow({ days: $event })"
       />
@@ -103,7 +104,7 @@ export class TransferRequestFiltersComponent {
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly params = computed(() => this.transferRequest().requestParams());
   protected readonly text = linkedSignal(() => this.searchQuery());
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly pills = computed(() =>
     [...(this.initial().state ? [] : [{ name: 'All', value: '' }]), ...states].map((state) => ({
       ...state,

@@ -17,6 +17,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { today } from '@app/core/helpers/now';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
@@ -74,7 +75,7 @@ export class LedgerListComponent {
   protected readonly registersArray = registers;
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly currencyOptions = computed(() => this.currencies().map(choiceByCode));
-  protected readonly today = new Date();
+  protected readonly today = today;
 
   protected readonly register = signal<string | null>(null);
   protected readonly currency = signal<string | null>(null);

@@ -12,6 +12,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { today } from '@app/core/helpers/now';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { isSameId } from '@app/core/lists/by.id';
@@ -57,7 +58,7 @@ export class LiquidityTopupComponent {
   protected readonly liquidityWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.liquidityMgmtWrite);
   protected readonly money = moneyActions();
   protected readonly rows = computed(() => this.list().topUps());
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly moneyText = moneyText;
   protected readonly rateFigure = rateFigure;
 

@@ -1,8 +1,9 @@
-import { linkedSignal, signal } from '@angular/core';
-import { endOfDay, startOfDay, startOfMonth, startOfToday } from 'date-fns';
+import { computed, linkedSignal, signal } from '@angular/core';
+import { endOfDay, startOfDay, startOfMonth } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import type { BrioDateRange } from '@brio/date-range.component';
+import { today } from '@app/core/helpers/now';
 import { replaceById } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
 import type { LiquidityService, LiquidityTopUpRecord, TopUpType } from '@app/admin/treasury/liquidity.service';
@@ -12,11 +13,12 @@ export interface Days {
   to: Date;
 }
 
-const thisMonth = (): Days => ({ from: startOfMonth(new Date()), to: startOfToday() });
+const thisMonth = (): Days => ({ from: startOfMonth(today()), to: today() });
 
 /** The top-ups of one kind that were bought on certain days. The back end decides how many make a page. */
 export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
-  readonly dateRange = signal(thisMonth());
+  private readonly chosenDays = signal<Days | null>(null);
+  readonly dateRange = computed(() => this.chosenDays() ?? thisMonth());
   /** The loaded page, with what was added or changed since. */
   readonly topUps = linkedSignal(() => this.rows());
 
@@ -32,7 +34,7 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
 
   /** Without days it is this month again. */
   onDateChange({ from, to }: BrioDateRange): void {
-    this.dateRange.set(from && to ? { from, to } : thisMonth());
+    this.chosenDays.set(from && to ? { from, to } : null);
     void this.show(1);
   }
 

@@ -16,6 +16,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
+import { now } from '@app/core/helpers/now';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
@@ -90,7 +91,7 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id));
-  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < Date.now());
+  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < now());
   protected readonly turn = computed(() => turnOf(this.bid(), isBidder(this.bid(), this.user()?.company?.id)));
   protected readonly mayAnswer = computed(
     () =>

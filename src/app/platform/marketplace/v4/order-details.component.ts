@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
+import { now } from '@app/core/helpers/now';
 import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
@@ -77,7 +78,7 @@ export class OrderDetailsComponent implements OnInit {
   );
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   private readonly isOwn = computed(() => isSameId(this.order().userRecord?.companyId, this.user()?.company?.id));
-  private readonly isExpired = computed(() => readDate(this.order().expiry).getTime() <= Date.now());
+  private readonly isExpired = computed(() => readDate(this.order().expiry).getTime() <= now());
   /** Nobody bids on a trade of the own company, nor on one that has ended. */
   protected readonly mayBid = computed(
     () => this.mayWrite && !this.isOwn() && !this.isExpired() && !this.order().archive,

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
+import { today } from '@app/core/helpers/now';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
@@ -48,7 +49,7 @@ const searches: { name: string; value: Search }[] = [
   template: `
     <div class="mb-3 flex items-center gap-2">
       <br-filter label="Calls" [options]="searches" [value]="search()" (valueChange)="onChangeSearch($event)" />
-      <br-date-filter label="Date" [max]="maxDate" [value]="days()" (valueChange)="onChangeDays($event)" />
+      <br-date-filter label="Date" [max]="today()" [value]="days()" (valueChange)="onChangeDays($event)" />
       <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="list.load()" />
     </div>
     <br-table
@@ -94,7 +95,7 @@ export class ApiWebhookInfoComponent {
   private readonly panels = inject(PanelService);
   protected readonly webhookName = webhookName;
   protected readonly searches = searches;
-  protected readonly maxDate = new Date();
+  protected readonly today = today;
   protected readonly search = signal<Search | null>(null);
   protected readonly days = signal(ALL_DAYS);
   protected readonly isFiltered = computed(() => !!this.search() || !!this.days().from);

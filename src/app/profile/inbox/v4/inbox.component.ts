@@ -1,7 +1,8 @@
 import { Component, ElementRef, computed, effect, inject, linkedSignal, signal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { endOfDay, startOfDay } from 'date-fns';
+import { pairwise } from 'rxjs';
 
 import { focusInTurn } from '@app/core/helpers/focus.in.turn';
 import { onSearch } from '@app/core/lists/on.search';
@@ -9,6 +10,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
+import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import type { Notification } from '@app/domain/messages/notification';
@@ -148,6 +150,11 @@ export class InboxComponent {
       this.start();
     });
     this.onChangeEntityType('');
+    // What the bell learns of stands here too.
+    const newest = inject(NotificationFeed).notifications;
+    toObservable(computed(() => newest()[0]?.id))
+      .pipe(pairwise(), takeUntilDestroyed())
+      .subscribe(([before]) => before && this.filter.process());
     focusInTurn(this.selectedNotification);
     // Each answer is watched anew, so that a tall window is filled too.
     effect((onCleanup) => {

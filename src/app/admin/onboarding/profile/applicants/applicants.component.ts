@@ -1,5 +1,6 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 
+import { today } from '@app/core/helpers/now';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';
@@ -45,7 +46,7 @@ export class ApplicantsComponent {
   private readonly opener = inject(ReviewOpener);
   protected readonly list = new ApplicantList();
   protected readonly statuses = { onboardingStatusOptions, amStatusOptions, cmStatusOptions };
-  protected readonly today = signal(new Date());
+  protected readonly today = today;
   protected readonly getClassNameForRisk = getClassNameForRisk;
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly isOpen = ({ company }: OnboardingRecord) => !Company.isDeleted(company?.status);

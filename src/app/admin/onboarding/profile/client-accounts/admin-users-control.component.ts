@@ -1,5 +1,6 @@
 import { Component, OnInit, computed, input, output, signal } from '@angular/core';
 
+import { today } from '@app/core/helpers/now';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ERiskType } from '@app/core/session/company';
 import { EOnboardingV3State } from '@app/domain/people/user';
@@ -94,7 +95,7 @@ export interface ClientListParams {
         [value]="params().showNewOnboarding ?? 'all'"
         (valueChange)="set({ showNewOnboarding: $event })"
       />
-      <br-date-filter label="Registered" [max]="maxDate" [value]="days()" (valueChange)="setDays($event)" />
+      <br-date-filter label="Registered" [max]="today()" [value]="days()" (valueChange)="setDays($event)" />
       <br-filter
         label="View"
         all="Super Admin"
@@ -127,7 +128,7 @@ export class AdminUsersControlComponent implements OnInit {
   readonly onUpdate = output<ClientListParams>();
   readonly onTableFieldUpdate = output<readonly TableColumn[]>();
 
-  protected readonly maxDate = new Date();
+  protected readonly today = today;
   protected readonly activeLabel = computed(() => this.params().filters?.label ?? 'pipeline');
   protected readonly days = computed((): BrioDateRange => {
     const { minDate, maxDate } = this.params();

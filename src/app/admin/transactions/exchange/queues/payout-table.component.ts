@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, input, linkedSignal, model, output } from '@angular/core';
 
+import { today } from '@app/core/helpers/now';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import { MomentComponent } from '@app/core/format/moment.component';
@@ -61,7 +62,7 @@ export class PayoutTableComponent {
     })),
   );
   protected readonly text = linkedSignal(() => this.params().searchQuery);
-  protected readonly today = new Date();
+  protected readonly today = today;
 
   protected readonly payoutStatus = payoutStatus;
   protected readonly moneyText = moneyText;
