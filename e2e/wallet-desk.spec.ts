@@ -53,3 +53,17 @@ test('a beneficiary is approved and leaves the pending ones', async ({ page, wor
   await expect(page.getByRole('row', { name })).toHaveCount(0);
   await expect.poll(() => waiting.adminVerified).toBe('approved');
 });
+
+test('the actions on a request stay at the lower edge, however far its panel is scrolled', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/transactions/wallet');
+  await page.getByRole('row').nth(1).click();
+  const actions = page.getByRole('dialog').getByRole('group', { name: 'Actions' });
+  for (const width of [1440, 390]) {
+    await page.setViewportSize({ width, height: 700 });
+    for (const part of [page.getByRole('heading', { name: 'Messages' }), page.getByText('Requested').first()]) {
+      await part.scrollIntoViewIfNeeded();
+      await expect.poll(() => actions.boundingBox().then((box) => Math.round(box!.y + box!.height))).toBe(700);
+    }
+  }
+});

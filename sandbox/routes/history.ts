@@ -9,6 +9,7 @@ import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/w
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
+import { keepPaper } from '../world/documents';
 import { available, move, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
 import { bankTransactionOf, movementOf } from '../world/movements';
@@ -137,6 +138,7 @@ export function historyRoutes(world: World) {
         createdAt: new Date().toISOString(),
       };
       money.requests.unshift(added);
+      keepPaper(world, added, given.key);
       return c.json({ request: added }, 201);
     })
     .get(agreed.requests.one, (c) => c.json({ request: request(c, c.req.param('id')) }))

@@ -15,6 +15,7 @@ import { brokenLimit } from '../world/client-details';
 import { available, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
+import { keepPaper } from '../world/documents';
 import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
@@ -122,7 +123,10 @@ export function paymentRoutes(world: World) {
     if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
     stillOffered(paid);
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
-    const transactions = [...(paid.transactions ?? []), { mode: 'user_to_escrow' as const, ...transaction }];
+    const transactions = [
+      ...(paid.transactions ?? []),
+      { mode: 'user_to_escrow' as const, ...transaction, amount: transaction.amount || paid.amountFrom },
+    ];
     if (transaction.paymentMode !== 'wallet')
       return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
@@ -202,16 +206,19 @@ export function paymentRoutes(world: World) {
 
     .post(agreed.payments.all, async (c) => pay(c, await c.req.json()))
     .post(agreed.wallets.refund, async (c) => {
-      const { amount, account, customReferenceLabel, lfx_token } = await c.req.json();
+      const { amount, account, customReferenceLabel, lfx_token, key } = await c.req.json();
       return pay(c, {
         ...{ paymentType: 'walletPayout', sourceWalletId: c.req.param('id'), sourceAmount: amount },
         ...{ targetAccountId: account.id, customPaymentReference: customReferenceLabel, usageToken: lfx_token },
+        supportingDocS3Key: key,
       });
     })
     .post(agreed.wallets.transfer, async (c) => {
-      const { toUser, amount } = await c.req.json();
-      const sourceWalletId = c.req.param('id');
-      return pay(c, { paymentType: 'walletToBusiness', sourceWalletId, sourceAmount: amount, targetCompanyId: toUser });
+      const { toUser, amount, key } = await c.req.json();
+      return pay(c, {
+        ...{ paymentType: 'walletToBusiness', sourceWalletId: c.req.param('id'), sourceAmount: amount },
+        ...{ targetCompanyId: toUser, supportingDocS3Key: key },
+      });
     })
     .post(agreed.payments.withinWallets, async (c) => {
       const payment = await c.req.json();
@@ -281,6 +288,7 @@ export function paymentRoutes(world: World) {
       const changed = stillOffered(ownOrder(c, id));
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
       const account = deliverToWallet ? null : recipient(c, recipientId);
+      keepPaper(world, changed, given.key);
       return c.json({
         order: change(changed, {
           ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),

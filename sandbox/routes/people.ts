@@ -56,6 +56,8 @@ export function peopleRoutes(world: World) {
     if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)
       refuse(418, 'Only its author may change this note.');
   };
+  const mayRead = (c: Context<Signed>, { settings, authorUserRecordId }: AdminNote) =>
+    settings?.showToAll !== false || authorUserRecordId === c.get('caller').record.id;
   const demandColleague = (c: Context<Signed>, id: string | number) => {
     demandCompany(c, world.people.find(({ record }) => `${record.id}` === `${id}`)?.record.companyId);
     if (c.req.method !== 'GET' && `${id}` !== `${c.get('caller').record.id}`) demandRight(c, 'writeManageTeamMenu');
@@ -121,14 +123,16 @@ export function peopleRoutes(world: World) {
     )
     .get(agreedOffice.notes.about, (c) => {
       const { entity, id } = c.req.param();
-      const own = world.notes.filter((one) => one.entity === entity && `${one.entityId}` === id && !one.parentNoteId);
+      const own = world.notes.filter(
+        (one) => one.entity === entity && `${one.entityId}` === id && !one.parentNoteId && mayRead(c, one),
+      );
       return c.json(paged(c, own));
     })
     .get(agreedOffice.notes.ofBeneficiaries, (c) =>
       c.json(
         paged(
           c,
-          world.notes.filter((one) => one.entity === 'beneficiary'),
+          world.notes.filter((one) => one.entity === 'beneficiary' && mayRead(c, one)),
         ),
       ),
     )

@@ -2,6 +2,8 @@ import type { KycDocument, SupportingDocument } from '../../src/app/domain/docum
 import { EDocumentCategoriesV4 } from '../../src/app/domain/documents/document.category';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
+import type { World } from '.';
+
 const titled = (first: number, category: string, titles: string[]) =>
   titles.map((title, index) => ({ id: first + index, title, category }));
 
@@ -87,3 +89,17 @@ export const createSupportingDocuments = (requests: TransferRequest[]): Supporti
     createdAt: `2026-1${index + 1}-04T09:30:00.000Z`,
   })),
 ];
+
+/** The paper that a client hands in with a payment: its operators find it there. */
+export function keepPaper(world: World, payment: { reference: string; companyId?: number }, key?: string | null): void {
+  if (!key) return;
+  world.documents.unshift({
+    id: 1 + Math.max(1_300, ...world.documents.map(({ id }) => Number(id))),
+    url: key,
+    name: key.replace(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}-/, ''),
+    reference: payment.reference,
+    userRecordId: world.people.find(({ record }) => record.companyId === payment.companyId)?.record.id,
+    source: 'Purpose of payment',
+    createdAt: new Date().toISOString(),
+  });
+}

@@ -6,6 +6,7 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 
 import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { keepPaper } from './documents';
 import { move, newReference } from './ledger';
 import type { Money } from './money';
 import type { PaidOrder } from './transfers';
@@ -19,6 +20,7 @@ export interface WalletPayment {
   targetCompanyId?: string;
   customPaymentReference?: string;
   usageToken?: string;
+  supportingDocS3Key?: string | null;
 }
 
 /** Who a payment out of a wallet goes to. */
@@ -69,6 +71,7 @@ export function payOut(
     ...(business && { toWallet: { userRecord: { companyId: business.id, company: business } } }),
   };
   money.requests.unshift(request);
+  keepPaper(world, request, payment.supportingDocS3Key);
   return { reference, wallet: source, type, state: request.state };
 }
 
@@ -76,6 +79,7 @@ export interface OrderPayout {
   sourceWalletId: number | string;
   sourceAmount: number;
   customPaymentReference?: string;
+  supportingDocS3Key?: string | null;
 }
 
 /** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
@@ -97,6 +101,7 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
     ...{ deliverToWallet: false, accountTo, depositAccount: accountTo, depositAccountId: Number(accountTo.id) },
     transactionState: 'inward_remittance_confirmed',
   });
+  keepPaper(world, booked, payment.supportingDocS3Key);
   return { reference, wallet: source };
 }
 

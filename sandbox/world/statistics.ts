@@ -2,8 +2,9 @@ import { startOfDay, subDays, subMonths } from 'date-fns';
 
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
-import type { Order } from '../../src/app/domain/orders/order';
+import type { Order, TransactionState } from '../../src/app/domain/orders/order';
 
+import { fundings } from './payment-approvals';
 import type { Person } from './people';
 import type { World } from '.';
 
@@ -48,12 +49,19 @@ const tally = <K extends string>(field: K, values: (string | undefined)[]) =>
   );
 
 /** Orders by where they stand: at the live rate by their money, at the client's own by how far they are filled. */
+/** As the lists of orders sort them: what has yet to be paid is pending too, and done is done, whichever way it went. */
+const countedState = ({ transactionState = 'order_placed' }: Order): TransactionState => {
+  if (transactionState === 'order_placed') return 'inward_remittance_pending';
+  const isDone = ['completed', 'wallet_transfer_completed'].includes(transactionState);
+  return isDone ? 'outward_remittance_complete' : transactionState;
+};
+
 export function orderCounts({ money }: World, since = 0) {
   const orders = money.orders.filter(({ createdAt = '', archive }) => !archive && Date.parse(createdAt) >= since);
   return {
     exchangeNowOrderCount: tally(
       'transactionState',
-      orders.filter(({ exchangeLaterStatus }) => !exchangeLaterStatus).map(({ transactionState }) => transactionState),
+      orders.filter(({ isLiveRate, isCancelled }) => isLiveRate && !isCancelled).map(countedState),
     ),
     exchangeLaterOrderCount: tally(
       'exchangeLaterStatus',
@@ -67,8 +75,10 @@ export function platformStatistics(world: World) {
   const sold = Map.groupBy(orders, ({ currencyFrom }) => currencyFrom.id);
   return {
     ...orderCounts(world),
-    waitingRequests: requests.filter(({ state }) => state === 'requested').length,
-    // Whose list the dashboard opens.
+    // Each as the list that the dashboard opens.
+    waitingRequests: requests.filter(
+      ({ archive, state, type }) => !archive && state === 'requested' && fundings.includes(type),
+    ).length,
     waitingUsers: owners(world)
       .filter(({ onboardingData }) => onboardingData?.onboardingVersion !== EOnboardingVersion.V4)
       .filter(clientGroups(world).unverified).length,

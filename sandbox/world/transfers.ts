@@ -131,7 +131,7 @@ export function createOrders(currencies: Currency[]): PaidOrder[] {
     isCancelled: transactionState === 'cancelled',
     status: statuses[transactionState] ?? 'deposit_recorded',
     transactionState,
-    ...(isOwnRate && { exchangeLaterStatus: transactionState as ExchangeLaterStatus }),
+    ...(isOwnRate ? { exchangeLaterStatus: transactionState as ExchangeLaterStatus } : { isLiveRate: true }),
     inwardTransactionConfirmedAt: unfunded.includes(transactionState) ? null : ago(days - 0.05),
     createdAt: ago(days),
     updatedAt: ago(days),

@@ -82,7 +82,8 @@ const colourOf = (place: number) => swatchOf(place).slice('bg-'.length);
           </div>
         }
         <div class="relative" [style.height.px]="height()">
-          <canvas #canvas role="img" [attr.aria-label]="label()"></canvas>
+          <!-- Outside the flow, it never keeps its own column wide. -->
+          <canvas #canvas class="absolute inset-0" role="img" [attr.aria-label]="label()"></canvas>
         </div>
         @if (told() || chosen.observed) {
           <table class="mt-3 w-full" [class.sr-only]="!chosen.observed">

@@ -29,6 +29,8 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: have a payout wait for its approval',
     as: idris,
+    // As on an order that a client has booked, the account alone says whose it is.
+    arrange: (world) => void (find(world, 'EN-73290').depositAccountId = undefined),
     ready: payOut('Banking Circle'),
     button: answer(/^Submit/),
     request: ['POST', /payment-approval$/],
@@ -80,8 +82,11 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: take a payment from the routing queue',
     as: idris,
-    ready: (page) => open(page, 'EN-73293'),
-    button: (page) => page.getByRole('button', { name: 'Remove payment from queue' }),
+    ready: async (page) => {
+      await open(page, 'EN-73293');
+      await page.getByRole('button', { name: 'Remove payment from queue' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Remove payment', exact: true }),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
     told: /Payment Removed From Queue/,

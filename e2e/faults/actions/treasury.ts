@@ -36,6 +36,14 @@ const writeLine = async (page: Page, side: string, register: string) => {
   await page.getByLabel('Amount').fill('250.10');
 };
 
+/** The question closes with the press, and has to be asked again after a refusal. */
+async function askForRate(page: Page): Promise<void> {
+  const question = page.getByRole('dialog', { name: 'Add this rate?' });
+  if (await question.isVisible()) return;
+  await page.getByRole('dialog', { name: 'Add rate' }).getByRole('button', { name: 'Add rate' }).click();
+  await question.waitFor();
+}
+
 /** The client has accepted the deal by now, or a colleague has settled it. */
 const inState =
   (reference: string, status: OtcDealStatus) =>
@@ -157,13 +165,9 @@ export const treasury: Action[] = [
       await page.goto('/admin/treasury/custom-rates');
       await page.getByRole('button', { name: 'Add rate' }).click();
       await page.getByLabel('Rate', { exact: true }).fill('1.1642');
+      await askForRate(page);
     },
-    prepare: async (page) => {
-      const question = page.getByRole('dialog', { name: 'Add this rate?' });
-      if (await question.isVisible()) return;
-      await page.getByRole('dialog', { name: 'Add rate' }).getByRole('button', { name: 'Add rate' }).click();
-      await question.waitFor();
-    },
+    prepare: askForRate,
     button: (page) => page.getByRole('dialog', { name: 'Add this rate?' }).getByRole('button', { name: 'Add rate' }),
     request: ['POST', /currency-rates\/$/],
     count: ({ treasury }) => treasury.rates.length,

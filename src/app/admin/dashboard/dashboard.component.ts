@@ -69,7 +69,7 @@ export class DashboardComponent {
       },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
       {
-        ...{ name: 'Requests', text: 'Of all kinds, waiting for an operator', count: data.waitingRequests },
+        ...{ name: 'Requests', text: 'Money on its way into wallets', count: data.waitingRequests },
         ...{ path: '/admin/transactions/wallet', query: {} },
       },
       {

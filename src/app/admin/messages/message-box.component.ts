@@ -1,10 +1,13 @@
 import { Component, DestroyRef, computed, effect, inject, input, linkedSignal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
 import type { Order } from '@app/domain/orders/order';
+import { AddMessage } from '@app/domain/people/admin.action';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -73,6 +76,9 @@ export class MessageBoxComponent {
   constructor() {
     const place = this.list.enter();
     inject(DestroyRef).onDestroy(() => place.leave());
+    inject(Actions)
+      .pipe(ofType(AddMessage), takeUntilDestroyed())
+      .subscribe(() => void this.list.refresh());
     effect(() => {
       const [record, mode] = [this.record(), this.mode()];
       if (record) untracked(() => place.show({ ...record, mode }));

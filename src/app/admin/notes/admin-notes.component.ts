@@ -8,7 +8,6 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { AdminNotesService } from './admin-notes.service';
 import { NotesCardComponent } from './notes-card.component';
-import { getItems } from './notes.feature';
 
 /** What operators have noted about one record. A note that is not for all shows to its author alone. */
 @Component({
@@ -53,13 +52,13 @@ export class AdminNotesComponent {
   readonly showPrevious = input(false, { transform: booleanAttribute });
 
   protected readonly list = inject(AdminNotesService);
-  private readonly store = inject(Store);
-  private readonly notes = this.store.selectSignal(getItems);
-  private readonly viewer = this.store.selectSignal(getUserProfileData);
+  private readonly viewer = inject(Store).selectSignal(getUserProfileData);
   protected readonly shown = computed(() =>
-    this.notes().filter(
-      ({ settings, authorUserRecordId }) => settings?.showToAll !== false || authorUserRecordId === this.viewer()?.id,
-    ),
+    this.list
+      .items()
+      .filter(
+        ({ settings, authorUserRecordId }) => settings?.showToAll !== false || authorUserRecordId === this.viewer()?.id,
+      ),
   );
 
   constructor() {

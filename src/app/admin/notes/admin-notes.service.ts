@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, computed, inject } from '@angular/core';
 import { Store, provideState } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -9,7 +9,15 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { openSlices } from '@app/core/state/feature';
 import { type AdminNote, activeThreadReplies } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
-import { addNote, adminNotesFeature, appendNotes, setNotes } from './notes.feature';
+import {
+  type NotesList,
+  addNote,
+  adminNotesFeature,
+  appendNotes,
+  getItems,
+  getRecipientItems,
+  setNotes,
+} from './notes.feature';
 
 /** The record whose notes are listed. */
 export interface NotesSubject {
@@ -27,6 +35,12 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   private newestThread = 0;
+  protected readonly place: NotesList = 'items';
+  private readonly lists = {
+    items: this.store.selectSignal(getItems),
+    recipientItems: this.store.selectSignal(getRecipientItems),
+  };
+  readonly items = computed(() => this.lists[this.place]());
 
   constructor() {
     super();
@@ -63,7 +77,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   add(note: AdminNote): void {
     const { entityName, entityId } = this.subject() ?? {};
     if (entityName !== note.entity || !isSameId(entityId, note.entityId)) return;
-    this.store.dispatch(addNote({ note }));
+    this.store.dispatch(addNote({ note, list: this.place }));
     this.total.update((total) => total + 1);
   }
 
@@ -105,11 +119,11 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   }
 
   protected keep(notes: AdminNote[]): void {
-    this.store.dispatch(setNotes({ notes }));
+    this.store.dispatch(setNotes({ notes, list: this.place }));
   }
 
   protected append(notes: AdminNote[]): void {
-    this.store.dispatch(appendNotes({ notes }));
+    this.store.dispatch(appendNotes({ notes, list: this.place }));
   }
 
   private async ofBeneficiaries(query: object): Promise<AdminNote[] | undefined> {
@@ -122,4 +136,10 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
       return undefined;
     }
   }
+}
+
+/** The notes of whoever receives a payment, beside those of the payment. */
+@Service({ autoProvided: false })
+export class RecipientNotesService extends AdminNotesService {
+  protected override readonly place = 'recipientItems';
 }

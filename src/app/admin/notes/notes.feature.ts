@@ -9,31 +9,53 @@ import {
 } from '@app/domain/notes/notes.action';
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
 
-export const setNotes = createAction('[Admin Notes] Set notes', props<{ notes: AdminNote[] }>());
-export const addNote = createAction('[Admin Notes] Add note', props<{ note: AdminNote }>());
-export const appendNotes = createAction('[Admin Notes] Append notes', props<{ notes: AdminNote[] }>());
+/** Two lists can stand side by side. */
+export type NotesList = 'items' | 'recipientItems';
+interface Place {
+  list?: NotesList;
+}
+
+export const setNotes = createAction('[Admin Notes] Set notes', props<{ notes: AdminNote[] } & Place>());
+export const addNote = createAction('[Admin Notes] Add note', props<{ note: AdminNote } & Place>());
+export const appendNotes = createAction('[Admin Notes] Append notes', props<{ notes: AdminNote[] } & Place>());
 
 export const ADMIN_NOTES_FEATURE = 'Admin Notes';
 
 export interface AdminNotesState {
   /** Of the record on screen. */
   items: AdminNote[];
+  /** Of whoever receives the payment on screen. */
+  recipientItems: AdminNote[];
   /** The note whose replies are open. */
   activeThread: AdminNote | undefined;
   activeThreadReplies: AdminNote[];
 }
 
-export const initialAdminNotesState: AdminNotesState = { items: [], activeThread: undefined, activeThreadReplies: [] };
+export const initialAdminNotesState: AdminNotesState = {
+  items: [],
+  recipientItems: [],
+  activeThread: undefined,
+  activeThreadReplies: [],
+};
+
+const inBoth = (state: AdminNotesState, change: (notes: AdminNote[]) => AdminNote[]): AdminNotesState => ({
+  ...state,
+  items: change(state.items),
+  recipientItems: change(state.recipientItems),
+});
 
 export const adminNotesFeature = createFeature({
   name: ADMIN_NOTES_FEATURE,
   reducer: createReducer(
     initialAdminNotesState,
-    on(setNotes, (state, { notes }): AdminNotesState => ({ ...state, items: notes })),
-    on(addNote, (state, { note }): AdminNotesState => ({ ...state, items: [note, ...state.items] })),
-    on(appendNotes, (state, { notes }): AdminNotesState => ({ ...state, items: [...state.items, ...notes] })),
-    on(UpdateNotes, (state, { note }): AdminNotesState => ({ ...state, items: replaceById(state.items, note) })),
-    on(DeleteNotes, (state, { id }): AdminNotesState => ({ ...state, items: removeById(state.items, id) })),
+    on(setNotes, (state, { notes, list = 'items' }): AdminNotesState => ({ ...state, [list]: notes })),
+    on(addNote, (state, { note, list = 'items' }): AdminNotesState => ({ ...state, [list]: [note, ...state[list]] })),
+    on(appendNotes, (state, { notes, list = 'items' }): AdminNotesState => ({
+      ...state,
+      [list]: [...state[list], ...notes],
+    })),
+    on(UpdateNotes, (state, { note }) => inBoth(state, (notes) => replaceById(notes, note))),
+    on(DeleteNotes, (state, { id }) => inBoth(state, (notes) => removeById(notes, id))),
     on(activeThread, (state, { note }): AdminNotesState => ({ ...state, activeThread: note })),
     on(activeThreadReplies, (state, { notes }): AdminNotesState => ({ ...state, activeThreadReplies: notes })),
     on(activeThreadAddReply, (state, { note }): AdminNotesState => {
@@ -44,5 +66,6 @@ export const adminNotesFeature = createFeature({
 });
 
 export const getItems = adminNotesFeature.selectItems;
+export const getRecipientItems = adminNotesFeature.selectRecipientItems;
 export const getActiveThread = adminNotesFeature.selectActiveThread;
 export const getActiveThreadReplies = adminNotesFeature.selectActiveThreadReplies;

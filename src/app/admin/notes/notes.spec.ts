@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { SetProfile } from '@app/core/session/auth.action';
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
+import { TransactionBeneficiaryNotesComponent } from '../recipients/transaction-beneficiary-notes.component';
 import { AdminNotesComponent } from './admin-notes.component';
 import { handleMentionedUser } from './note-text.component';
 import { NotesSettingsComponent } from './notes-settings.component';
@@ -70,6 +71,22 @@ describe('the notes of a record', () => {
     await list.whenStable();
     expect(text()).toContain('for everybody');
     expect(text()).not.toContain('my own');
+  });
+
+  it('stand beside those of the recipient', async () => {
+    const ofPayment = await open('101');
+    asked('101').flush(page({ id: 1, description: 'Call before paying' }));
+    const ofRecipient = TestBed.createComponent(TransactionBeneficiaryNotesComponent);
+    ofRecipient.componentRef.setInput('order', { reference: 'EN-1', depositAccount: { id: 7 } });
+    await ofRecipient.whenStable();
+    ofRecipient.nativeElement.querySelector('button').click();
+    await ofRecipient.whenStable();
+    backEnd
+      .expectOne(({ url }) => url.endsWith('/admin/notes/beneficiary/7'))
+      .flush(page({ id: 2, description: 'Known for years' }));
+    await vi.waitFor(() => expect(textOf(ofRecipient)).toContain('Known for years'));
+    expect(textOf(ofPayment)).toContain('Call before paying');
+    expect(textOf(ofRecipient)).not.toContain('Call before paying');
   });
 
   it('drops what comes late for the last client, and gives the list below its own notes again', async () => {

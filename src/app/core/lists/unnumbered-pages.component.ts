@@ -5,10 +5,13 @@ import { BrioButtonComponent } from '@brio/button.component';
 
 /** A list whose other side does not say how many entries there are. */
 export function unnumbered<T>(request: (page: number, size: number) => Promise<T[]>): RowsPage<T> {
-  return new RowsPage<T>(async ({ page, customPageSize }) => {
-    const items = await request(page, customPageSize);
-    // Behind the last page, there are at least those before it: the list begins anew.
-    return { items, metadata: { total: items.length || page - 1 } };
+  /** The page behind which nothing was, until another one is asked for. */
+  let last: number | undefined;
+  return new RowsPage<T>(async ({ page, customPageSize: size }) => {
+    const items = await request(page, size);
+    const isLast = items.length < size || page === last;
+    last = items.length ? undefined : page - 1;
+    return { items, metadata: { total: isLast ? (page - 1) * size + Math.min(items.length, size) : page * size + 1 } };
   });
 }
 
@@ -44,5 +47,5 @@ export class UnnumberedPagesComponent {
   readonly before = input('Newer');
   readonly after = input('Older');
 
-  protected readonly hasMore = computed(() => (this.list().rows()?.length ?? 0) >= this.list().pageSize());
+  protected readonly hasMore = computed(() => this.list().total() > this.list().page() * this.list().pageSize());
 }

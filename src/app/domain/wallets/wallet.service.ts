@@ -149,7 +149,7 @@ export class WalletService {
   /** One account as it is now; nothing when it has been deleted. */
   async getAccount(accountId: Recipient['id'], userId?: UserRecord['id']): Promise<Recipient | undefined> {
     const query = { customPageSize: 10, page: 1, listAll: false, accountId, ...(userId && { userId }) };
-    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>('/profile/wallet/accounts', query));
+    const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts, query));
     return items.find(({ id }) => isSameId(id, accountId));
   }
 

@@ -10,6 +10,7 @@ import { TransactionSupportingDocumentList } from '@app/admin/documents/supporti
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
+import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { hasBeen } from '@app/core/helpers/has.been';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
@@ -66,9 +67,10 @@ type Id = number | string | null;
     CaseInfoCardComponent,
     CaseManagementComponent,
     DetailRowsComponent,
-    OrderBadgeComponent,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
+    MessageBoxComponent,
+    OrderBadgeComponent,
     OrderFiguresComponent,
     OrderManageOffersComponent,
     PreviousCasesComponent,
@@ -105,7 +107,7 @@ export class TransactionSidePanelComponent {
   /** Stays when it leaves the list; an answer may come without the client's record. */
   protected readonly order = linkedSignal<Order | undefined, Order | null>({
     source: this.listed,
-    computation: (listed, before) => (listed ? { ...before?.value, ...listed } : (before?.value ?? null)),
+    computation: (listed, before) => (listed ? this.withClient(listed, before?.value) : (before?.value ?? null)),
   });
   /** It stands on the marketplace: its money moves with the bids on it. */
   protected readonly isTrade = computed(() => {
@@ -196,9 +198,14 @@ export class TransactionSidePanelComponent {
 
   /** What an action has made of the order, for this panel and for the list below it. */
   protected take(changed: Order): void {
-    const order = { ...this.order(), ...changed };
+    const order = this.withClient(changed, this.order());
     this.order.set(order);
     this.isSaved.set(true);
     this.store.dispatch(updateOrder({ order }));
+  }
+
+  /** What an action answers knows less of the client than the list. */
+  private withClient(changed: Order, known?: Order | null): Order {
+    return { ...known, ...changed, userRecord: known?.userRecord ?? changed.userRecord };
   }
 }

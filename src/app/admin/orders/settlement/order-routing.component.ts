@@ -2,6 +2,7 @@ import { Component, booleanAttribute, computed, effect, inject, input, output } 
 import { rxResource } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 
+import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
@@ -9,6 +10,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService, type Provider } from '@app/domain/orders/order.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { asking } from '../../clients/details/question';
 
 const namesOf = (providers: readonly Provider[] | null) =>
   (providers ?? []).map((one) => (typeof one === 'string' ? one : (one.name ?? ''))).filter(Boolean);
@@ -46,13 +48,14 @@ const namesOf = (providers: readonly Provider[] | null) =>
   `,
 })
 export class OrderRoutingComponent {
-  readonly order = input.required<Pick<Order, 'id' | 'reference' | 'updatedAt'>>();
+  readonly order = input.required<Order>();
   readonly mayWrite = input(false, { transform: booleanAttribute });
   /** Whether the payout is made from the queue. Until the answer, it may well be. */
   readonly paymentQueued = output<boolean>();
 
   private readonly orders = inject(OrderService);
   private readonly toaster = inject(ToasterService);
+  private readonly ask = asking();
   private readonly removal = onceOnly();
   protected readonly busy = this.removal.busy;
 
@@ -89,25 +92,50 @@ export class OrderRoutingComponent {
   }
 
   async deleteFromQueue(): Promise<void> {
-    const { id, reference } = this.order();
-    const isConversion = this.waiting() === 'conversion';
+    const order = this.order();
+    const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = order;
+    const what = this.waiting();
+    const amount =
+      what === 'conversion'
+        ? amountText(amountFrom, currencyFrom.currencyName)
+        : amountText(amountTo, currencyTo.currencyName);
+    await this.ask({
+      heading: `Remove the ${what} from the queue?`,
+      text: `The ${what} of ${amount} for order ${reference} is then no longer made from there, but by hand.`,
+      verb: `Remove ${what}`,
+      wayOut: `Keep ${what} in queue`,
+      action: () => this.remove(order, what === 'conversion'),
+    });
+    this.details.reload();
+  }
+
+  /** Gives false when the question is to stay. */
+  private async remove({ id, reference }: Order, isConversion: boolean): Promise<boolean> {
     const told = `${isConversion ? 'FX' : 'Payment'} Removed From Queue`;
     try {
+      // Once a colleague has removed the conversion, it would be the payment that leaves.
+      if (isConversion && !(await this.isQueued(id, true))) {
+        this.toaster.warning('The conversion has left the queue meanwhile.');
+        return true;
+      }
       const { success } = await this.removal.run({
         what: ['remove from the routing queue', reference, isConversion],
         send: () => this.orders.deleteFromPaymentRoutingQueue(reference),
-        done: async () => {
-          const { response } = await firstValueFrom(this.orders.getAdditionalOrderDetails(id));
-          const { fxQueued, paymentQueued } = response.preBookingStatus?.isQueued ?? {};
-          return (isConversion ? fxQueued : paymentQueued) ? undefined : { success: true };
-        },
+        done: async () => ((await this.isQueued(id, isConversion)) ? undefined : { success: true }),
         told,
       });
       if (success) this.toaster.success(told);
       else this.toaster.error(`The ${isConversion ? 'conversion' : 'payment'} is still in the queue.`);
+      return success;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      return false;
     }
-    this.details.reload();
+  }
+
+  private async isQueued(id: Order['id'], isConversion: boolean): Promise<boolean> {
+    const { response } = await firstValueFrom(this.orders.getAdditionalOrderDetails(id));
+    const { fxQueued, paymentQueued } = response.preBookingStatus?.isQueued ?? {};
+    return !!(isConversion ? fxQueued : paymentQueued);
   }
 }

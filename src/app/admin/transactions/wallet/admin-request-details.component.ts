@@ -27,6 +27,7 @@ import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payou
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
@@ -83,6 +84,7 @@ const noPayer = {
     CardDetailComponent,
     CardTransactionComponent,
     CaseManagementComponent,
+    DetailRowsComponent,
     EditAccountComponent,
     EscrowBalanceComponent,
     FormatTimePipe,
@@ -167,6 +169,14 @@ export class AdminRequestDetailsComponent {
   protected readonly mayChoose = computed(
     () => this.allowWalletActions() && this.isOpenPayout() && !!this.recipient.account() && !this.paymentApproval(),
   );
+  /** The client's own account, as told with money that comes in. */
+  protected readonly paidFrom = computed(() => {
+    const account = this.request().accountFrom;
+    if (!account) return null;
+    const { accountNumber, bankName } = account;
+    const rows = { 'Account name': AccountUtils.getTitle(account), 'Account number': accountNumber, Bank: bankName };
+    return Object.entries(rows).map(([key, value]) => ({ key, value: value ?? '' }));
+  });
   /** From whom to whom, beside the button that moves it. */
   protected readonly way = computed(() => {
     const { userRecord } = this.request();

@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { asking } from '@app/admin/clients/details/question';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
@@ -10,6 +11,7 @@ import { MarkFraudButtonComponent } from '@app/admin/orders/fraud/mark-fraud-but
 import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
 import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
+import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -69,6 +71,7 @@ type Section = 'order-details' | 'notes' | 'cases';
     FormatTimePipe,
     MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
+    MessageBoxComponent,
     QuickNotesComponent,
     TransactionBeneficiaryCasesComponent,
     TransactionBeneficiaryNotesComponent,
@@ -89,6 +92,7 @@ export class TransferActionSidepanelComponent {
   private readonly permissions = inject(AppDataService);
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
+  private readonly ask = asking();
   private readonly removal = onceOnly();
   protected readonly clipboard = inject(ClipboardService);
   protected readonly removing = this.removal.busy;
@@ -186,8 +190,19 @@ export class TransferActionSidepanelComponent {
     this.notifications.showNewMessagePopup('request', id, userRecord as UserRecord, senders.accounts);
   }
 
-  protected async deleteFromQueue(reference: string): Promise<void> {
-    if (this.removing()) return;
+  protected async deleteFromQueue({ reference, amount, currency }: TransferRequest): Promise<void> {
+    await this.ask({
+      heading: 'Remove the payment from the queue?',
+      text: `The payment of ${amountText(amount, currency.currencyName)} for ${reference} is then no longer made from there, but by hand.`,
+      verb: 'Remove payment',
+      wayOut: 'Keep payment in queue',
+      action: () => this.remove(reference),
+    });
+    this.payout.reload();
+  }
+
+  /** Gives false when the question is to stay. */
+  private async remove(reference: string): Promise<boolean> {
     const told = 'Payment Removed From Queue';
     try {
       const { success } = await this.removal.run({
@@ -201,9 +216,10 @@ export class TransferActionSidepanelComponent {
       });
       if (success) this.toaster.success(told);
       else this.toaster.error('The payment is still in the queue.');
+      return success;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      return false;
     }
-    this.payout.reload();
   }
 }

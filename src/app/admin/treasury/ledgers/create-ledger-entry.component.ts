@@ -138,10 +138,6 @@ export class CreateLedgerEntryComponent {
     return (isMissing ? [chosen, ...found] : found).map(optionOf);
   }
 
-  protected registerChange(line: LineGroup): void {
-    line.controls.account.setValue(null);
-  }
-
   // Currencies and rates
 
   protected listCurrenciesTo({ value }: LineGroup) {

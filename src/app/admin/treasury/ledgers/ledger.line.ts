@@ -70,7 +70,9 @@ export function lineOf(copied: LedgerLine = blank): LineGroup {
   const group = FormHandler.formControlsV2(structuredClone(copied)) as unknown as LineGroup;
   group.setValidators(FormHandler.validate(lineSchema));
   group.updateValueAndValidity();
-  const { amount, sourceAmount, fxRate } = group.controls;
+  const { account, amount, sourceAmount, fxRate, register } = group.controls;
+  // Each register has accounts of its own.
+  register.valueChanges.subscribe(() => account.setValue(null));
   merge(amount.valueChanges, sourceAmount.valueChanges).subscribe(() => fxRate.setValue(fxRateOf(group.getRawValue())));
   return group;
 }

@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
+import { writeFigure } from '@brio/figure';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { amountText, multiply, subtract } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -34,7 +35,7 @@ export class LiquiditySidePanelComponent {
       { key: 'Sell rate', value: rate(topUp.sellRate) },
       {
         key: 'PnL',
-        value: amountText(multiply(subtract(topUp.sellRate, topUp.dealRate), topUp.topUpAmountFrom), to),
+        value: `${writeFigure(multiply(subtract(topUp.sellRate, topUp.dealRate), topUp.topUpAmountFrom), 'amount')} ${to}`,
       },
       { key: 'Allocation', value: topUp.allocation },
       { key: 'Used by orders', value: amountText(subtract(topUp.topUpAmount, topUp.remainingAmount), to) },

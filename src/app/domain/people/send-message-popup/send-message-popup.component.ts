@@ -130,12 +130,14 @@ export class SendMessagePopupComponent implements OnInit {
     const { from, ...letter } = this.messageForm.getRawValue();
     const sender = this.hasSender() ? from : '';
     const payload = { ...letter, from: sender, attachments: this.attachments.keys(), forMessage: true };
+    const open = [...new Set(`${letter.subject} ${letter.message}`.match(/\{\{[^{}]*\}\}/g))];
     return this.confirmation.show(
       'send this message',
       () => this.sendMessage(),
       payload,
       true,
       () => this.close(),
+      open.length ? `Not filled in yet: ${open.join(', ')}. The client would read it like that.` : undefined,
     );
   }
 
