@@ -67,9 +67,11 @@ export class RecipientSaves {
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
   }
 
-  private async now(saved: Recipient, { isAdminAccount, modalContextUserId: userId }: RecipientDraft) {
-    const all = isAdminAccount ? this.listPlatform(saved.currencyId) : this.list(userId ? { userId } : {});
-    return (await all).find(({ id }) => isSameId(id, saved.id)) ?? saved;
+  private async now(saved: Recipient, { isAdminAccount, modalContextUserId: client }: RecipientDraft) {
+    const held = isAdminAccount
+      ? (await this.listPlatform(saved.currencyId)).find(({ id }) => isSameId(id, saved.id))
+      : await this.wallet.getAccount(saved.id, client ? Number(client) : undefined);
+    return held ?? saved;
   }
 
   private async listPlatform(currencyId: Recipient['currencyId']): Promise<Recipient[]> {
