@@ -111,6 +111,67 @@ test('a bid of the classic marketplace settles at once with the terms as posted'
   await expect.poll(() => held(world, 501, 'EUR').balance).toBe(81_214.75 + 24_000);
 });
 
+test('a trade with uneven amounts can be taken, and what the wallet does not cover stays to be paid', async ({
+  page,
+  world,
+}) => {
+  const trade = world.money.orders.find(({ reference }) => reference === 'EL-51202')!;
+  Object.assign(trade, {
+    ...{ amountFrom: 1000.5, amountTo: 1339.47, pendingExchangeLaterAmountFrom: 1000.5 },
+    pendingExchangeLaterAmountTo: 1339.47,
+  });
+  const dollars = world.money.wallets.find(({ companyId, currency }) => companyId === 501 && currency.id === 1)!;
+  dollars.balance = '500.00';
+  await enter(page, mara);
+  await page.goto('/platform/marketplace/active');
+  await page.getByRole('row', { name: /GBP for USD/ }).click();
+  await page.getByRole('button', { name: 'Accept trade' }).click();
+  await expect(page.getByText('1,339.47 USD is still to be sent')).toBeVisible();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  const bid = page.getByRole('dialog', { name: 'Your bid' });
+  await expect(bid.getByText('You pay 1,339.47 USD, and the other business pays 1,000.50 GBP.')).toBeVisible();
+  await page.goto('/platform/marketplace/my-bids');
+  await expect(page.getByRole('row', { name: /1,339\.47/ })).toContainText('To be paid');
+  await page.goto('/platform/transactions/marketplace');
+  await expect(page.getByRole('row', { name: /1,339\.47/ })).toContainText('To be paid');
+});
+
+test('money that would arrive nowhere is not paid before its wallet is there', async ({ page }) => {
+  await enter(page, mara);
+  await page.goto('/platform/marketplace/active');
+  await page.getByRole('row', { name: /NGN for GBP/ }).click();
+  await expect(page.getByText('You have no NGN wallet for this money to arrive in.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Accept trade' })).toBeDisabled();
+  await page.getByRole('button', { name: 'Open a wallet' }).click();
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Add wallet' }).click();
+  await expect(page.getByRole('button', { name: 'Accept trade' })).toBeEnabled();
+});
+
+test('a deal opened by keyboard is not rejected by one more Enter, and asks first', async ({ page, world }) => {
+  await enter(page, mara);
+  await page.goto('/platform/marketplace/deals');
+  await page
+    .getByRole('cell', { name: /TC-2303/ })
+    .getByRole('button')
+    .or(page.getByRole('button', { name: /TC-2303/ }))
+    .first()
+    .press('Enter');
+  await expect(page.getByRole('heading', { name: 'Deal', exact: true })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Reject deal' }).click();
+  await expect(page.getByText('You get 46,740.00 EUR for 40,000.00 GBP, at 1.1685.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Keep deal' })).toBeFocused();
+  await expectAccessible(page);
+  expect(world.deals[0].status).toBe('awaitingClientResponse');
+  // A colleague is faster, and the answer gets lost.
+  await page.getByRole('button', { name: 'Keep deal' }).click();
+  world.faults.push({ method: 'POST', path: '/doRespond', status: 504, times: 1 });
+  await page.getByRole('button', { name: 'Accept deal' }).click();
+  await expect.poll(() => world.faults[0].times).toBe(0);
+  world.deals[0].status = 'clientRejected';
+  await expect(page.getByText('OTC deal is rejected')).toBeVisible();
+});
+
 test('a bid that the wallet does not cover is paid by bank transfer', async ({ page, world }) => {
   const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
     return companyId === 501 && currency.currencyName === 'GBP' && isDefault;

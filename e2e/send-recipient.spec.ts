@@ -114,6 +114,17 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   await expect(panel).toBeHidden();
 });
 
+test('who leaves a booked payment is told where it waits', async ({ page }) => {
+  const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
+  await expect(panel.getByText(/^1,000.10 GBP to/)).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(
+    page.getByText('waits under Transactions until you finish it. The recipient is not saved yet.'),
+  ).toBeVisible();
+  await page.getByRole('button', { name: 'Finish later' }).click();
+  await expect(panel).toBeHidden();
+});
+
 test('another amount begins with what was booked', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-and-pay');

@@ -144,14 +144,15 @@ export const faults = {
       const stands = run.action.meanwhile!(run.world);
       run.startCounting();
       await run.press();
-      const difference = run.page.getByText('someone updated this');
+      const shown = /someone updated this|has changed|has new terms/;
+      const difference = run.page.getByText(shown);
       const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
       await expect.poll(isOver, 'the page says something').toBe(true);
       await run.page.waitForTimeout(700);
       expect(stands(), 'what was changed meanwhile stands').toBe(true);
       // Either both changes stand, or the page has shown the difference and done nothing.
       if (run.effect) return run.expectTold();
-      await run.expectSaid(/someone updated this|^Success!/);
+      await run.expectSaid(new RegExp(`${shown.source}|^Success!`));
     },
   },
   'session ended': {

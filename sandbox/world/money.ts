@@ -40,7 +40,7 @@ const listed: [string, string, string, number][] = [
 ];
 /** The application knows some by their ids. */
 const ids: Record<string, number> = { USD: 1, GBP: 3, NGN: 6, AED: 20 };
-const withoutCents = ['JPY', 'HUF'];
+const withoutCents = ['JPY', 'HUF', 'XAF', 'XOF', 'UGX'];
 const withoutPayIn = ['KES', 'INR'];
 /** What the banks of a country call their code. */
 const bankCodes: Record<string, string> = {

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { payFromWallet } from './payments';
-import { choosePurpose, mara, paid, value } from './steps';
+import { choosePurpose, mara, otherAccount, paid, value } from './steps';
 
 const approver = 'priya@northgate.example';
 
@@ -42,6 +42,7 @@ export const approvals: Action[] = [
     request: ['PATCH', /client-requests\/approve\/7008/],
     count: paid('wallet_to_account'),
     told: /Request approved/,
+    meanwhile: otherAccount,
   },
   {
     name: 'Reject a payment',

@@ -39,6 +39,12 @@ export const marketplace: Action[] = [
     request: ['POST', /\/offers\/accept$/],
     count: inState('accepted', 'partially_accepted'),
     told: /Bid accepted/,
+    // The bidder names new terms.
+    meanwhile: ({ offers }) => {
+      const [bid] = offers;
+      bid.rate = 1.16;
+      return () => bid.rate === 1.16;
+    },
   },
   {
     name: 'Counter a bid',

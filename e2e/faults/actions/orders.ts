@@ -93,6 +93,16 @@ export const orders: Action[] = [
     told: /Bid accepted/,
   },
   {
+    name: 'Operator: transfer an accepted offer',
+    as: idris,
+    arrange: ({ offers }) => void Object.assign(offers[0], { state: 'accepted', internalOrderForOwnerId: 4004 }),
+    ready: (page) => open(page, 'EL-51203'),
+    button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
+    request: ['PUT', /orders\/offer\/transfer/],
+    count: ({ offers }) => Number(offers[0].state === 'completed'),
+    told: /Transfer successful/,
+  },
+  {
     name: 'Operator: withdraw from a bank account',
     as: idris,
     ready: async (page) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { choosePurpose, mara, openWallet, paid, value } from './steps';
+import { choosePurpose, mara, openWallet, otherAccount, paid, value } from './steps';
 
 /** Without a team, each payment needs a code. */
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
@@ -54,6 +54,7 @@ export const payments: Action[] = [
     count: paid('wallet_to_account'),
     told: /Your payment was sent/,
     typed: value('Payment reference'),
+    meanwhile: otherAccount,
   },
   {
     ...pay,
@@ -84,6 +85,7 @@ export const payments: Action[] = [
     code: 'before',
     count: paid('wallet_to_account'),
     told: /on its way/,
+    meanwhile: otherAccount,
     typed: (page) => page.getByText('1,250.50 GBP').first().innerText(),
   },
   {

@@ -11,10 +11,13 @@ import { SetPlatformTheme } from '@app/core/state/config.action';
 /** Ends a session on the page: nothing of its user stays behind. */
 @Component({
   selector: 'app-logout',
-  host: { class: 'flex min-h-dvh items-center justify-center bg-raised text-ink-soft' },
+  // Without a line the sign-in page may not have arrived yet.
+  host: { '(window:online)': 'leave()', class: 'flex min-h-dvh items-center justify-center bg-raised text-ink-soft' },
   template: '<p role="status">Logging out...</p>',
 })
 export class LogoutComponent {
+  private readonly router = inject(Router);
+
   constructor() {
     const session = inject(AuthenticatorService);
     const token = session.getToken();
@@ -31,6 +34,10 @@ export class LogoutComponent {
     // The look was chosen for this browser, whoever signs in next.
     const theme = localStorage.getItem('theme');
     if (theme) store.dispatch(SetPlatformTheme(theme));
-    void inject(Router).navigateByUrl('/');
+    this.leave();
+  }
+
+  protected leave(): void {
+    void this.router.navigateByUrl('/');
   }
 }

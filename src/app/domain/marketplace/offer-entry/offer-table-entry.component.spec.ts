@@ -54,7 +54,7 @@ it('offers no answer to who may only see the order', () => {
 });
 
 it('accepts once, and leaves for the order only when that was done', async () => {
-  const { fixture, backEnd, routes, accepted, press } = open();
+  const { backEnd, routes, accepted, press } = open();
   /** Its terms are read again first. */
   const asked = async () => {
     backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer() });
@@ -63,13 +63,11 @@ it('accepts once, and leaves for the order only when that was done', async () =>
   press('Accept');
   press('Accept');
   (await asked()).flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
-  await fixture.whenStable();
-  expect(accepted).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(accepted).toHaveBeenCalledOnce());
   expect(routes).not.toHaveBeenCalled();
   press('Accept');
   (await asked()).flush({ offers: [offer({ state: 'accepted' })] });
-  await fixture.whenStable();
-  expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]);
+  await vi.waitFor(() => expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]));
 });
 
 it('tells why an offer could not be rejected, and everyone once it is', async () => {

@@ -58,7 +58,9 @@ export class MarketplaceOrdersUtils {
   readonly currentRateToDisplay = signal('');
   readonly buyAmount = computed(() => {
     const [sell, rate] = [numberOf(this.sellAmount()), numberOf(this.currentRateToDisplay())];
-    return sell && rate ? fixedPoint(multiply(sell, rate), this.currencyToSelector().isDecimal) : '';
+    if (!sell || !rate) return '';
+    const amount = multiply(sell, rate);
+    return this.currencyToSelector().isDecimal === false ? fixedPoint(amount, false) : `${amount}`;
   });
   readonly reverseToDisplay = computed(() => reverse(this.currentRateToDisplay()));
 
