@@ -12,14 +12,14 @@ const page = (path: string, title: string, loadComponent: () => Promise<Type<unk
 });
 
 export const analyticsPages: Routes = [
-  page('platform-stats', 'Platform Stats', () =>
+  page('platform-stats', 'Admin - Platform Stats', () =>
     lazy(import('./platform-stats/platform-stats.component')).then((m) => m.PlatformStatsComponent),
   ),
-  page('investor-dashboard', 'Investor Dashboard', () =>
+  page('investor-dashboard', 'Admin - Investor Dashboard', () =>
     lazy(import('./investor-dashboard/investor-dashboard.component')).then((m) => m.InvestorDashboardComponent),
   ),
-  page('login-stats', 'Login Stats', () =>
+  page('login-stats', 'Admin - Incorrect Logins', () =>
     lazy(import('./login-stats/login-stats.component')).then((m) => m.LoginStatsComponent),
   ),
-  page('reports', 'Reports', () => lazy(import('./reports/reports.component')).then((m) => m.ReportsComponent)),
+  page('reports', 'Admin - Reports', () => lazy(import('./reports/reports.component')).then((m) => m.ReportsComponent)),
 ];

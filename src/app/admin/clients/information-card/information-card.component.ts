@@ -28,7 +28,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from '../details/edit-panel.component';
 import { POLICIES_SAVED, policySaves } from '../policy.saves';
-import { NOT_KNOWN, scoreWarning } from '../risk.scores';
+import { NOT_KNOWN, cardBounds, scoreWarning } from '../risk.scores';
 import {
   type CardControl,
   type CardMode,
@@ -265,7 +265,7 @@ export class InformationCardComponent {
     if (mode === 'currency') return limitsWarning(withLimits({ ...this.currency()!, ...body }));
     if (mode !== 'risk') return undefined;
     const scores = body['riskScores'] as Record<string, number>;
-    if (this.title() === 'User Risk Information') return scoreWarning(scores);
+    if (this.title() === 'User Risk Information') return scoreWarning(scores, cardBounds);
     return this.title() === 'Admin Risk Information' ? scoreWarning({ UBORisk: scores?.['UBORisk'] }) : undefined;
   }
 

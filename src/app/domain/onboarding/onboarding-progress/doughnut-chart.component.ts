@@ -37,5 +37,10 @@ export class DoughnutChartComponent {
   readonly colors = input<string[]>([]);
   readonly plugins = input<Plugin<'doughnut'>[]>([]);
 
-  protected readonly tones = { LOW: 'success', MEDIUM: 'warning', HIGH: 'error', OUT_OF_RISK_APPETITE: 'ink' } as const;
+  protected readonly tones = {
+    LOW: 'success',
+    MEDIUM: 'warning',
+    HIGH: 'error',
+    OUT_OF_RISK_APPETITE: 'error',
+  } as const;
 }

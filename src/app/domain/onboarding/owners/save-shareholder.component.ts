@@ -44,6 +44,8 @@ export class SaveShareholderComponent implements OnInit {
   readonly shareholderType = input<EShareholderType>(EShareholderType.INDIVIDUAL);
   /** The record to change. */
   readonly shareholder = input<OnboardingShareholder>();
+  /** The company's, where an operator enters the owner. */
+  readonly country = input<string>();
   /** While the opener saves. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly onSave = output<BatchEntry<OnboardingShareholder>>();

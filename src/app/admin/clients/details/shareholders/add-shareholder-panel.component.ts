@@ -20,13 +20,15 @@ import { BrioPanelComponent } from '@brio/panel.component';
 
 const empty = {
   fullName: '',
+  firstName: '',
+  lastName: '',
   designation: '',
   bvn: '',
   email: '',
   telephone: '',
   addressLine1: '',
   addressLine2: '',
-  country: 'United Kingdom',
+  country: '',
   zipcode: '',
   dob: null as Date | null,
 };
@@ -159,7 +161,10 @@ export class AddShareholderPanelComponent {
   protected enter(change: Partial<Form>): void {
     const [[name, value]] = Object.entries(change) as [keyof Form, unknown][];
     // The form repeats what stands in it already.
-    if (value !== this.officer()[name]) this.typed.update((typed) => ({ ...typed, ...change }));
+    if (value === this.officer()[name]) return;
+    // A name that is typed over is no longer that of the register.
+    const parts = name === 'fullName' ? { firstName: '', lastName: '' } : {};
+    this.typed.update((typed) => ({ ...typed, ...parts, ...change }));
   }
 
   protected async searchBVNDetails(): Promise<void> {
@@ -209,8 +214,12 @@ export class AddShareholderPanelComponent {
 /** What the register knows of a person, in the fields of the form. */
 export function personIn({ user, middleName, company, dob, address }: BvnDetails): Partial<Form> {
   const middle = middleName && middleName !== 'null' ? middleName : '';
+  const firstName = [user?.firstName, middle].filter(Boolean).join(' ');
+  const lastName = user?.lastName ?? '';
   return {
-    fullName: [user?.firstName, middle, user?.lastName].filter(Boolean).join(' '),
+    firstName,
+    lastName,
+    fullName: [firstName, lastName].filter(Boolean).join(' '),
     telephone: company?.telephone?.slice(-10) ?? '',
     dob: dob ? dayOf(new Date(dob.replaceAll('-', ' '))) : null,
     ...(address && address !== 'Not Available' && { addressLine1: address }),

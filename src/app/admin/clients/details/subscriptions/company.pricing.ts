@@ -14,9 +14,12 @@ import {
   pricingReducer,
 } from './pricing';
 
+/** Always the same object: the store runs the effects of each object once. */
+const effects = { loadLumraPricing$ };
+
 /** The slice as one client's panel sees it: what it holds of another company counts as nothing. */
 export function companyPricing(client: Signal<UserRecord>) {
-  openSlices(provideState(PRICING_FEATURE, pricingReducer), provideEffects({ loadLumraPricing$ }));
+  openSlices(provideState(PRICING_FEATURE, pricingReducer), provideEffects(effects));
   const store = inject(Store);
   const held = store.selectSignal(getPricingState);
   const companyId = computed(() => client().companyId);

@@ -95,8 +95,8 @@ export class UboCheckComponent {
   }
 
   saveShareholder(shareholderType: EShareholderType, action: EPostActionRq, shareholder?: OnboardingShareholder): void {
-    const { companyId } = this.applicant();
-    this.forms.showShareholderForm({ action, shareholder, shareholderType }, (entry) =>
+    const { companyId, company } = this.applicant();
+    this.forms.showShareholderForm({ action, shareholder, shareholderType, country: company?.country }, (entry) =>
       this.saves.saveShareholderAPI(entry, companyId),
     );
   }
