@@ -73,7 +73,12 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
             />
           }
           @if (turn().canNegotiate) {
-            <br-button variant="secondary" label="Negotiate" [disabled]="actions.busy()" (onClick)="negotiate()" />
+            <br-button
+              variant="secondary"
+              label="Negotiate"
+              [disabled]="actions.busy() || hasNoWallet()"
+              (onClick)="negotiate()"
+            />
           }
           @if (turn().canAccept) {
             <br-button
