@@ -47,6 +47,23 @@ test('money goes out in another currency, from the amount to the recipient', asy
   await expect.poll(() => world.money.orders[0]).toMatchObject({ status: 'deposit_recorded', amountFrom: '1000.10' });
 });
 
+test('a company that may pay no bank accounts learns it before anything is booked', async ({ page, world }) => {
+  for (const { record } of world.people) Object.assign(record.companySettings!, { walletOutDisabled: true });
+  const booked = world.money.orders.length;
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/dashboard');
+  await page.getByRole('button', { name: 'Send money' }).click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await expect(panel.getByText('It can only go to your own wallet.')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  await page.goto('/platform/beneficiaries');
+  await page.getByText('Atelier Bonnard').first().click();
+  await expect(page.getByText('Switched off for your company').first()).toBeVisible();
+  expect(world.money.orders).toHaveLength(booked);
+});
+
 test('an order is converted into a wallet of the client', async ({ page, world }) => {
   placeOrder(world);
   const panel = await openOrder(page);
