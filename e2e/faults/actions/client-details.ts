@@ -42,6 +42,10 @@ export const clientDetails: Action[] = [
     repeatable: true,
     told: (page) => page.getByText('Northgate Two').first(),
     typed: value('Name'),
+    spared: {
+      'slow, with all else pressed': 'another section is opened then',
+      'page left in the middle': 'the saved record itself tells, without a notice',
+    },
     meanwhile: (world) => {
       const isBlocked = blocked('bankOutDisabled')(world);
       northgate(world).company!.companyWebsite = 'https://new.northgate.example';
