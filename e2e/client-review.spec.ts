@@ -61,6 +61,28 @@ test('a client is approved once all checks are, and signs in to a working accoun
   await expect(client).toHaveURL(/platform\/dashboard/);
 });
 
+test('what was judged of a client stays, and an archived one stands among the archived', async ({ page, world }) => {
+  const record = world.onboarding.get(HALDEN)!;
+  record.company!.amlCheck = { ...record.company!.amlCheck, matchesSanctionEntries: true };
+  await signIn(page, idris);
+  await review(page);
+  await press(page, /^Company check/);
+  await page.getByRole('combobox', { name: 'AML status' }).click();
+  await page.getByRole('option', { name: 'Clear' }).click();
+  await expect.poll(() => record.company!.amlCheck?.status).toBe('CLEAR');
+  await expect(flag(page, 'On a sanctions list')).toBeChecked();
+  const log = page.getByRole('table', { name: 'Audit log' });
+  await expect(log).toContainText('status: Clear');
+
+  await press(page, 'Archive client');
+  await page.getByRole('dialog').getByRole('button', { name: 'Archive client' }).click();
+  await expect(page.getByText('Archived', { exact: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Archive client' })).toHaveCount(0);
+  await page.goto('/admin/onboarding/profile?tab=clients');
+  await page.getByText('Archived', { exact: true }).click();
+  await expect(page.getByRole('table')).toContainText('Halden Marine Supplies');
+});
+
 test('a rejected client reads why', async ({ page, browser, baseURL }) => {
   await signIn(page, idris);
   await review(page);

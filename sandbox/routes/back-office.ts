@@ -16,6 +16,7 @@ import { cents, newReference } from '../world/ledger';
 import { type Signed, isOperator, refuse } from './caller';
 import { noteOf } from './client-details';
 import { byId, paged } from './paged';
+import { setStanding } from './standing';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;
 /** What an action makes of a company while it is in force. */
@@ -74,14 +75,6 @@ export function backOfficeRoutes(world: World) {
     };
     world.adminActions.unshift(done);
     return done;
-  };
-  const setStatus = (companyId: number | undefined, status: EClientStatus) => {
-    for (const { record } of world.people) {
-      if (record.companyId !== companyId) continue;
-      record.company = { ...record.company!, status };
-      if (status !== ACTIVE)
-        for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
-    }
   };
 
   return new Hono<Signed>()
@@ -157,7 +150,7 @@ export function backOfficeRoutes(world: World) {
       for (const one of of(client(c), asked.action)) one.state = false;
       write(c, companyId, asked);
       const status = asked.action === EUserAction.DELETE ? DELETED : asked.state ? standing[asked.action] : ACTIVE;
-      setStatus(companyId, status ?? ACTIVE);
+      setStanding(world, companyId, status ?? ACTIVE);
       return c.json({ user: world.people.find(({ record }) => record.id === id)!.record });
     })
     .post(office.actions.freezes, async (c) => {

@@ -1,3 +1,4 @@
+import { startOfToday } from 'date-fns';
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
@@ -287,7 +288,7 @@ export function caseRoutes(world: World) {
       resolved: withStatus('resolved'),
       satisfaction: ratings.length ? mean(ratings) : 0,
       escalated: count((one) => one.isEscalated),
-      overdue: count((one) => isOpen(one) && !!one.dueDate && Date.parse(one.dueDate) < Date.now()),
+      overdue: count((one) => isOpen(one) && !!one.dueDate && Date.parse(one.dueDate) < startOfToday().getTime()),
       reopened: count((one) => one.isReopen),
     };
   }

@@ -12,6 +12,7 @@ import {
   EOnboardingStatusV4,
   EShareholderKYCStatus,
   EShareholderStatus,
+  type OnboardingCompany,
   type OnboardingRecord,
   type OnboardingShareholder,
 } from '../../src/app/domain/onboarding/onboarding.record';
@@ -24,6 +25,7 @@ import { onboardingQuestions } from '../world/questions';
 import { type Signed, demandCompany, isOperator, refuse } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
 import { noteOf } from './client-details';
+import { setStanding } from './standing';
 import { mail, notify } from './messages';
 import { byId } from './paged';
 import { industries } from './people';
@@ -178,7 +180,7 @@ export function onboardingRoutes(world: World) {
       // Whether an owner takes part, the client says.
       const shareholders = entriesOf(told.shareholders, 'status');
       const shareholderDocuments = entriesOf(told.shareholderDocuments);
-      record.company = { ...record.company, ...(isOperator(c) ? company : toldByClient(company)) };
+      record.company = withJudgements(record.company, isOperator(c) ? company : toldByClient(company));
       apply((record.companyDocuments ??= []), companyDocuments, 'id', { status: EDocumentStatus.PENDING });
       apply((record.shareholders ??= []), shareholders, 'id', {
         status: EShareholderStatus.ACTIVE,
@@ -195,7 +197,9 @@ export function onboardingRoutes(world: World) {
     })
     .patch(onboarding.details, async (c) => {
       const record = find(c.req.param('companyId'));
-      return c.json(answer(record, { company: { ...record.company, ...(await c.req.json()) } }));
+      const told: OnboardingCompany = await c.req.json();
+      if (told.status) setStanding(world, record.companyId, told.status);
+      return c.json(answer(record, { company: withJudgements(record.company, told) }));
     })
     .patch(onboarding.addresses, async (c) => {
       const record = find(c.req.param('companyId'));
@@ -312,6 +316,17 @@ function tell(world: World, client: UserRecord, emailSubject: string, text: stri
   mail(world, client, letter);
 }
 
+/** A record with what is told of it. Judgements are told one by one, and those that are not told stay. */
+function withJudgements<T extends object>(held: T | undefined, told: Partial<T> = {}): T {
+  const [from, to] = [held, told] as [Judged | undefined, Judged];
+  const judged = (['amlCheck', 'fraudCheck', 'riskInfo'] as const)
+    .filter((name) => to[name])
+    .map((name) => [name, { ...from?.[name], ...to[name] }]);
+  return { ...held, ...told, ...Object.fromEntries(judged) } as T;
+}
+
+type Judged = Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck' | 'riskInfo'>;
+
 /** Carries out the entries of a batch on one section of a record. */
 function apply<T extends object>(
   records: T[],
@@ -324,6 +339,6 @@ function apply<T extends object>(
     if (action === 'ADD') records.push({ ...first, ...data, id: Date.now() + records.length } as T);
     else if (index < 0) refuse(404, 'This record is gone.');
     else if (action === 'DELETE') records.splice(index, 1);
-    else records[index] = { ...records[index], ...data };
+    else records[index] = withJudgements(records[index], data);
   }
 }

@@ -21,7 +21,7 @@ const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
   {
     path: 'dashboard',
-    title: 'Dashboard',
+    title: 'Admin Dashboard',
     loadComponent: () => lazy(import('./dashboard/dashboard.component')).then((m) => m.DashboardComponent),
   },
   { path: 'transactions', pathMatch: 'full', redirectTo: 'transactions/exchange' },

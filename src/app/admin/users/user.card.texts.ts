@@ -15,8 +15,8 @@ export function profileStatus(status?: string): CardBadge {
 }
 
 /** Older records write their risk in small letters and with blanks. */
-export function riskBadge(risk = ''): CardBadge | undefined {
-  const name = risk.toLowerCase().replaceAll('_', ' ');
+export function riskBadge(risk?: string | null): CardBadge | undefined {
+  const name = (risk ?? '').toLowerCase().replaceAll('_', ' ');
   const looks: Record<string, string> = {
     low: 'br-badge-success',
     medium: 'br-badge-warning',

@@ -1,7 +1,7 @@
 import { convertToParamMap } from '@angular/router';
 
 import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
-import { getToolTip, profileStatus, riskScore, showActiveStripColor } from './user.card.texts';
+import { getToolTip, profileStatus, riskBadge, riskScore, showActiveStripColor } from './user.card.texts';
 import { choicesIn, noChoices, startIn, usersQuery } from './users.query';
 
 describe('the earlier list of clients', () => {
@@ -57,6 +57,7 @@ describe('the earlier list of clients', () => {
     const all = [client(true, false), client(true, true), client(true, true, 'user_completed'), client(false, false)];
     expect(all.map(showActiveStripColor)).toEqual([true, false, true, false]);
     expect(getToolTip(all[0], 'onboarding')).toBe('Onboarding Pending');
+    expect([null, 'very_high'].map((risk) => riskBadge(risk)?.name)).toEqual([undefined, 'Very high']);
     expect(['ACTIVE', 'INACTIVE', 'BLOCKED'].map((status) => profileStatus(status).name)).toEqual([
       ...['Active', 'Archived', 'Inactive'],
     ]);

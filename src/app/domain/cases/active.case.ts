@@ -9,7 +9,7 @@ import type { CaseAttachment, CaseChange, ConversationEntry, PersonStamp, Suppor
 import { type CaseEntities, CaseManagementService } from './case-management.service';
 import { type CaseEntity, entityOf } from './case.reference';
 import type { ChangedCase } from './feedback/case.feedback';
-import { isBlank, withoutComments } from './reply.text';
+import { isBlank, paragraphsOf, plainOf, withoutComments } from './reply.text';
 
 /** Other copies of the records, such as those of a list. */
 export interface CaseRecords {
@@ -17,10 +17,16 @@ export interface CaseRecords {
   change(changed: ChangedCase): void;
 }
 
+interface Draft {
+  text: string;
+  /** Written without formats. */
+  isPlain: boolean;
+}
+
 /** What was written and not sent yet, by case. Whoever looks something up on another page finds it again. */
 @Service()
 class CaseDrafts {
-  readonly texts = heldForUser<Readonly<Record<string, string>>>({});
+  readonly texts = heldForUser<Readonly<Record<string, Draft>>>({});
 }
 
 /**
@@ -43,11 +49,13 @@ export abstract class ActiveCase {
   protected readonly conversationsLimit: number = 10;
   /** Whether the notes of operators are among them. */
   protected readonly withNotes: boolean = false;
+  /** Whether its editor knows no formats. */
+  protected readonly isPlain: boolean = false;
   private newest = 0;
   private saving = Promise.resolve();
 
   private readonly drafts = inject(CaseDrafts).texts;
-  readonly message = computed(() => this.drafts()[this.ticket()?.id ?? ''] ?? '');
+  readonly message = computed(() => this.draftOf(this.ticket()?.id ?? ''));
 
   private readonly subject = signal<{ reference: string; entity: CaseEntities[CaseEntity] } | undefined>(undefined);
   readonly activeTicketType = computed(() => entityOf(this.ticket()?.againstId ?? ''));
@@ -103,7 +111,7 @@ export abstract class ActiveCase {
         },
         told,
       });
-      if (this.drafts()[id] === message) this.draft(id, '');
+      if (this.draftOf(id) === message) this.draft(id, '');
       if (this.ticket()?.ticketId !== ticketId) return this.toaster.success(told);
       // A list that is on its way may not hold the message yet.
       if (!this.conversations()) return await this.loadConversation();
@@ -225,8 +233,15 @@ export abstract class ActiveCase {
     if (entity && this.ticket()?.againstId === reference) this.setSubject(reference, entity);
   }
 
-  private draft(id: string, message: string): void {
-    this.drafts.update((drafts) => ({ ...drafts, [id]: message }));
+  /** Another page's editor may have written it in another form. */
+  private draftOf(id: string): string {
+    const { text, isPlain } = this.drafts()[id] ?? { text: '', isPlain: this.isPlain };
+    if (!text || isPlain === this.isPlain) return text;
+    return this.isPlain ? plainOf(text) : paragraphsOf(text);
+  }
+
+  private draft(id: string, text: string): void {
+    this.drafts.update((drafts) => ({ ...drafts, [id]: { text, isPlain: this.isPlain } }));
   }
 }
 

@@ -13,7 +13,7 @@ export function isBlank(markup: string): boolean {
 /** What a message says, line by line, without its markup. */
 export function plainOf(markup: string): string {
   if (!isMarkup(markup)) return markup.trim();
-  const lines = markup.replace(/<br\s*\/?>|<\/(p|div|li|h\d|blockquote)>/gi, '$&\n');
+  const lines = markup.replace(/(<br\s*\/?>)?<\/(p|div|li|h\d|blockquote)>|<br\s*\/?>/gi, '$&\n');
   return (parsed(lines).textContent ?? '').replaceAll('\u00a0', ' ').trim();
 }
 

@@ -85,7 +85,7 @@ export class OrderService {
     const marketplace = isLiveRate === false;
     const query = { marketplace, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
     const { items } = await firstValueFrom(
-      this.api.get<Page<Order>>(endpoint(agreed.history.ofKind, { action: 'order' }), query),
+      this.api.list<Page<Order>>(endpoint(agreed.history.ofKind, { action: 'order' }), query),
     );
     return items
       .filter(

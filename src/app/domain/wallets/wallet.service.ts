@@ -128,7 +128,7 @@ export class WalletService {
 
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
-    const { items } = await firstValueFrom(this.api.get<Page<Recipient>>(agreed.wallets.accounts));
+    const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts));
     this.store.dispatch(SetRecipients(items));
     this.areAccountsFetched = true;
   }

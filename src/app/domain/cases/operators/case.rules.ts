@@ -1,6 +1,5 @@
-import { isPast } from 'date-fns';
-
 import { dayOf } from '@app/core/format/read.date';
+import { today } from '@app/core/helpers/now';
 import type { AccessEntry, AccessLevel, PersonStamp, SupportCase } from '@app/domain/cases/case';
 
 export const accessLevels: Record<AccessLevel, string> = {
@@ -20,9 +19,9 @@ export function ownerOf(permissions: readonly AccessEntry[] = []): PersonStamp |
   return permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user;
 }
 
-/** Cases that are done have no date to miss. */
+/** Once the day is over. Cases that are done have no date to miss. */
 export function isOverdue(ticket?: Pick<SupportCase, 'dueDate' | 'status'>): boolean {
-  return !!ticket?.dueDate && ['open', 'pending'].includes(ticket.status) && isPast(dayOf(ticket.dueDate)!);
+  return !!ticket?.dueDate && ['open', 'pending'].includes(ticket.status) && dayOf(ticket.dueDate)! < today();
 }
 
 /** What the signed-in operator may do on a case, by name. */

@@ -182,8 +182,19 @@ describe('the inbox of operators', () => {
     });
   });
 
+  it('hands a draft on to each editor in its own form', () => {
+    const [inbox, view] = [inContext(() => new TicketInbox()).active, inContext(() => new ViewedCase())];
+    void inbox.setActiveTicket(ticket('a'));
+    view.open(ticket('a'), {});
+    inbox.write('<p>Dear <b>Mara</b>,</p><p><br></p><p>2 &lt; 3</p>');
+    expect(view.message()).toBe('Dear Mara,\n\n2 < 3');
+    view.write('One\nTwo');
+    expect([inbox.message(), view.message()]).toEqual(['<p>One</p><p>Two</p>', 'One\nTwo']);
+  });
+
   it.each([
     ['open', '2020-01-01', true],
+    ['open', new Date().toISOString(), false],
     ['closed', '2020-01-01', false],
     ['open', '2999-01-01', false],
     ['open', null, false],

@@ -2,8 +2,8 @@ import { Service, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 
 import { DocumentService } from '@app/domain/documents/document.service';
+import { registerAddress } from '@app/domain/documents/register.address';
 import type { KycDocument } from '@app/domain/documents/document';
-import { environment } from '@env';
 
 export type Id = number | string;
 
@@ -44,12 +44,6 @@ export class KycRequests {
       isAdmin || isUserLoggedIn
         ? this.documents.download(document, (isAdmin && document.userRecordId) || null)
         : this.documents.downloadUsingLink(document, token);
-    return answer.pipe(map(({ link }) => link && publicAddress(link)));
+    return answer.pipe(map(({ link }) => link && (registerAddress(link) ?? link)));
   }
-}
-
-/** The company register shows its papers to everyone, whatever stands before its name in the address. */
-function publicAddress(link: string): string {
-  const start = link.indexOf(environment.REGISTER_DOCUMENTS_HOST);
-  return start < 0 ? link : `https://${link.slice(start)}`;
 }

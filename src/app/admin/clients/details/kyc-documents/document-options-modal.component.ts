@@ -24,13 +24,13 @@ import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { DocumentType, EDocumentStatus, KycDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
+import { registerAddress } from '@app/domain/documents/register.address';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { isRegisterLink } from '../../../onboarding/profile/review/documents/document.link';
 import { OperatorFamily } from '../../../onboarding/profile/review/operator.family';
 import { keepingClient } from '../client.keeper';
 import { DeleteDocumentModalComponent } from './delete-document-modal.component';
@@ -214,8 +214,8 @@ export class DocumentOptionsModalComponent implements OnInit {
   }
 
   protected async download(): Promise<void> {
-    const { link } = this.document();
-    if (isRegisterLink(link)) return void window.open(link, '_blank', 'noopener');
+    const address = registerAddress(this.document().link);
+    if (address) return void window.open(address, '_blank', 'noopener');
     await this.whileBusy(async () => {
       const signed = await firstValueFrom(this.documents.download(this.document(), `${this.user().id}`));
       if (signed.link) this.tabs.open(signed.link);

@@ -19,6 +19,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { EClientStatus } from '@app/core/session/company';
 import { ToggleCompanyProfileState } from '@app/core/state/common.action';
 import { ToggleSidebarState } from '@app/core/state/config.action';
 import { showCompanyProfile } from '@app/core/state/interface.selector';
@@ -114,6 +115,7 @@ export class DetailsContainerComponent {
     const { finalRisk, computedRisk } = this.applicant()?.company?.riskInfo ?? {};
     return finalRisk ?? computedRisk;
   });
+  protected readonly isArchived = computed(() => this.applicant()?.company?.status === EClientStatus.INACTIVE);
   protected readonly failure = signal('');
   protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
   private readonly rights = inject(AppDataService);

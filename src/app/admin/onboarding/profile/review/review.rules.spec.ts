@@ -1,5 +1,6 @@
 import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { EDocumentStatus } from '@app/domain/documents/document';
+import { registerAddress } from '@app/domain/documents/register.address';
 import {
   EOnboardingStatusV4,
   EShareholderStatus,
@@ -9,7 +10,6 @@ import {
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { initialStripFilters, transformParameters } from '../client-accounts/onboarded.client.filter';
 import { noFilters, prepareFilterParams } from '../applicants/applicant.query';
-import { isRegisterLink } from './documents/document.link';
 import { documentsOf, typesOf } from './documents/documents.of';
 import { splitQuestions } from './overview/answered.questions';
 import { getPercentage, riskOf } from './risk/risk.breakdown';
@@ -78,13 +78,14 @@ describe('the rules of a client review', () => {
   });
 
   it.each([
-    ['https://documents.register.example/doc/1', true],
-    ['http://documents.register.example/doc/1', false],
-    ['https://evil.example/documents.register.example', false],
-    ['https://documents.register.example.evil.example/', false],
-    ['javascript:alert("documents.register.example")', false],
-    ['4f1c2a-statement.pdf', false],
-  ])('opens %s as it stands: %s', (link, isDirect) => expect(isRegisterLink(link)).toBe(isDirect));
+    ['https://documents.register.example/doc/1', 'https://documents.register.example/doc/1'],
+    ['http://documents.register.example/doc/1', 'https://documents.register.example/doc/1'],
+    ['documents.register.example/doc/1', 'https://documents.register.example/doc/1'],
+    ['https://documents.register.example.evil.example/', undefined],
+    ['javascript:alert("documents.register.example")', undefined],
+    ['4f1c2a-statement.pdf', undefined],
+    [null, undefined],
+  ])('finds the paper of the register behind %s at %s', (link, address) => expect(registerAddress(link)).toBe(address));
 
   it('selects who holds a quarter, and counts only documents that are there', () => {
     const owner = (percentOwnershipInCompany: number, status = EShareholderStatus.ACTIVE) =>

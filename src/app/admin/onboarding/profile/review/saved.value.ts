@@ -13,29 +13,12 @@ export interface SavedValue<T> {
   set(value: T): Promise<void>;
 }
 
-/** Requests that go one after the other. */
-export class Line {
-  private last: Promise<unknown> = Promise.resolve();
-
-  add(step: () => Promise<void>): Promise<void> {
-    const next = this.last.then(step);
-    this.last = next;
-    return next;
-  }
-}
-
-/**
- * Changes go one after the other, so that the one picked last is the one that holds. Controls whose requests carry each
- * other's values share a `line`.
- */
-export function savedValue<T>(
-  held: Signal<T>,
-  save: (value: T, companyId: number) => Promise<unknown>,
-  line = new Line(),
-): SavedValue<T> {
+/** Changes go one after the other, so that the one picked last is the one that holds. */
+export function savedValue<T>(held: Signal<T>, save: (value: T, companyId: number) => Promise<unknown>): SavedValue<T> {
   const review = inject(CompanyUnderReview);
   const picked = signal<{ value: T } | null>(null);
   const refusal = signal('');
+  let last: Promise<void> = Promise.resolve();
   return {
     value: computed(() => {
       const change = picked();
@@ -48,7 +31,7 @@ export function savedValue<T>(
       const companyId = review.record()!.companyId;
       picked.set(change);
       refusal.set('');
-      return line.add(async () => {
+      last = last.then(async () => {
         try {
           await save(value, companyId);
         } catch (failure) {
@@ -58,6 +41,7 @@ export function savedValue<T>(
           if (picked() === change) picked.set(null);
         }
       });
+      return last;
     },
   };
 }

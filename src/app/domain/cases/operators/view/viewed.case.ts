@@ -15,6 +15,7 @@ import { isMarkup, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 export class ViewedCase extends OperatorCase {
   protected override readonly conversationsLimit = 5;
   protected override readonly withNotes = false;
+  protected override readonly isPlain = true;
   private readonly editing = oneAtATime();
   readonly savingConversation = this.editing.busy;
 

@@ -2,6 +2,7 @@ import { Component, effect, inject, input, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 
 import { AuditLogService } from '@app/admin/audit/audit-log.service';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { parseJson } from '@app/core/helpers/parse.json';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
@@ -13,13 +14,27 @@ import { BrioCardComponent } from '@brio/card.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { CompanyUnderReview } from '../company.under.review';
 import { objectTree } from '../widgets/object.tree';
 
 /** What was recorded with an entry: each value under its name, "companyName" as "company Name". */
 export function metaDataFormatter(metadata?: string | null): { name: string; value: unknown }[] {
   const values = parseJson(metadata ?? '');
   if (!values || typeof values !== 'object') return [];
-  return Object.entries(values).map(([name, value]) => ({ name: name.replace(/([a-z])(?=[A-Z])/g, '$1 '), value }));
+  return Object.entries(values).map(([name, value]) => ({ name: spaced(name), value }));
+}
+
+const spaced = (name: string) => name.replace(/([a-z])(?=[A-Z])/g, '$1 ');
+const words = new EnumFormatterPipe();
+
+/** A recorded value in words; a record within it tells its own values. */
+function inWords(name: string, value: unknown): string[] {
+  if (Array.isArray(value)) return value.flatMap((one) => inWords(name, one));
+  if (value && typeof value === 'object')
+    return Object.entries(value).flatMap(([inner, one]) => inWords(spaced(inner), one));
+  if (typeof value === 'boolean') return [`${name}: ${value ? 'yes' : 'no'}`];
+  const text = `${value ?? '-'}`;
+  return [`${name}: ${/^[A-Z]+(_[A-Z]+)*$/.test(text) && text.length > 3 ? words.transform(text) : text}`];
 }
 
 /** What has happened in a company's onboarding. */
@@ -76,6 +91,7 @@ export class AuditLogComponent {
   readonly user = input.required<UserRecord>();
 
   protected readonly logs = inject(AuditLogService);
+  private readonly review = inject(CompanyUnderReview);
   private readonly csv = CSVUtils;
   private readonly showObjectTreeModal = objectTree();
   protected readonly auditLogs = toSignal(this.logs.auditLogOutputStream$, { requireSync: true });
@@ -91,11 +107,18 @@ export class AuditLogComponent {
         if (reference) this.logs.setPage(1);
       });
     });
+    // What is decided on this page is recorded, too.
+    let shown = this.review.record();
+    effect(() => {
+      const record = this.review.record();
+      if (record !== shown && record?.companyId === shown?.companyId) untracked(() => void this.logs.refresh());
+      shown = record;
+    });
   }
 
   protected recorded({ metadata }: AuditLog): string {
     return metaDataFormatter(metadata)
-      .map(({ name, value }) => `${name}: ${typeof value === 'object' ? JSON.stringify(value) : value}`)
+      .flatMap(({ name, value }) => inWords(name, value))
       .join(', ');
   }
 

@@ -1,18 +1,12 @@
 import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { environment } from '@env';
 import { NewTab } from '@app/core/pages/new.tab';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { registerAddress } from '@app/domain/documents/register.address';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
-
-/** Whether a link leads to a paper of the company register itself, which needs no signature of ours. */
-export function isRegisterLink(link = ''): boolean {
-  const address = URL.canParse(link) ? new URL(link) : undefined;
-  return address?.protocol === 'https:' && address.host === environment.REGISTER_DOCUMENTS_HOST;
-}
 
 /** Opens the file of a document in a tab of its own. */
 @Service()
@@ -23,7 +17,8 @@ export class DocumentLink {
   private readonly toaster = inject(ToasterService);
 
   async open(companyId: number, link = ''): Promise<void> {
-    if (isRegisterLink(link)) return void window.open(link, '_blank', 'noopener');
+    const address = registerAddress(link);
+    if (address) return void window.open(address, '_blank', 'noopener');
     this.loader.setBusy();
     try {
       const { url } = await firstValueFrom(this.onboarding.generateFileDownloadLink(companyId, link));

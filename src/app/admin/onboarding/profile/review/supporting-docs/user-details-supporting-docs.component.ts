@@ -13,8 +13,8 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportingDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
+import { registerAddress } from '@app/domain/documents/register.address';
 import { BrioPillsComponent } from '@brio/pills.component';
-import { isRegisterLink } from '../documents/document.link';
 
 const CLIENT = 'INTERCOM';
 const TRANSACTIONS = 'MANUAL';
@@ -70,7 +70,9 @@ export class UserDetailsSupportingDocsComponent {
     void this.list.restart();
   }
 
-  protected open(document: SupportingDocument): Promise<void> {
+  protected async open(document: SupportingDocument): Promise<void> {
+    const address = registerAddress(document.url);
+    if (address) return void window.open(address, '_blank', 'noopener');
     return document.source === ONBOARDING
       ? this.downloadUserSupportingDoc(document)
       : this.downloadSupportingDoc(document);
@@ -96,8 +98,7 @@ export class UserDetailsSupportingDocsComponent {
     );
   }
 
-  private async downloadUserSupportingDoc({ id, url }: SupportingDocument): Promise<void> {
-    if (isRegisterLink(url)) return void window.open(url, '_blank', 'noopener');
+  private downloadUserSupportingDoc({ id }: SupportingDocument): Promise<void> {
     return this.show(() => this.documents.download({ id }, `${this.user().id}`), messageOf);
   }
 

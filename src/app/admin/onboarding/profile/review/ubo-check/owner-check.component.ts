@@ -36,7 +36,7 @@ import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { OperatorFamily } from '../operator.family';
-import { Line, savedValue } from '../saved.value';
+import { savedValue } from '../saved.value';
 import { ScreeningComponent } from '../screening.component';
 import { objectTree } from '../widgets/object.tree';
 import {
@@ -96,8 +96,6 @@ export class OwnerCheckComponent {
     value,
   }));
 
-  /** Each change of the screening carries the whole of it. */
-  private readonly screenings = new Line();
   protected readonly approval = savedValue(
     computed(() => !!this.shareholder().isUBOApproved),
     (isUBOApproved, companyId) => this.save(companyId, { isUBOApproved }),
@@ -114,7 +112,6 @@ export class OwnerCheckComponent {
   protected readonly amlStatus = savedValue(
     computed(() => this.shareholder().amlCheck?.status as EOnboardingAMLStatusV4 | undefined),
     (status, companyId) => this.save(companyId, { amlCheck: { status } }),
-    this.screenings,
   );
   protected readonly flags = {
     matchesPepEnrties: this.flag('matchesPepEnrties'),
@@ -211,11 +208,8 @@ export class OwnerCheckComponent {
   private flag(name: keyof AmlMatches) {
     return savedValue(
       computed(() => !!this.shareholder().amlCheck?.[name]),
-      (value, companyId) => {
-        const { amlCheck } = this.saves.held(this.shareholder().id) ?? this.shareholder();
-        return this.save(companyId, { amlCheck: { ...amlCheck, [name]: value } });
-      },
-      this.screenings,
+      // The whole screening would take back what a colleague has judged meanwhile.
+      (value, companyId) => this.save(companyId, { amlCheck: { [name]: value } }),
     );
   }
 
