@@ -51,5 +51,6 @@ test('a company whose payouts are switched off cannot start one', async ({ page,
   const panel = page.getByRole('dialog', { name: 'Tallow & Finch Studio' });
   await expect(panel.getByRole('button', { name: 'Send at the Lumra rate' })).toBeDisabled();
   await expect(panel.getByRole('button', { name: 'Pay from a bank account' })).toBeDisabled();
-  await expect(panel.getByRole('button', { name: 'Pay from a wallet' })).toBeEnabled();
+  await expect(panel.getByRole('button', { name: 'Pay from a wallet' })).toBeDisabled();
+  await expect(panel.getByText('Switched off for your company')).toHaveCount(3);
 });

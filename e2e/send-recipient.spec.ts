@@ -47,6 +47,23 @@ test('money goes out in another currency, from the amount to the recipient', asy
   await expect.poll(() => world.money.orders[0]).toMatchObject({ status: 'deposit_recorded', amountFrom: '1000.10' });
 });
 
+test('a company that may pay no bank accounts learns it before anything is booked', async ({ page, world }) => {
+  for (const { record } of world.people) Object.assign(record.companySettings!, { walletOutDisabled: true });
+  const booked = world.money.orders.length;
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/dashboard');
+  await page.getByRole('button', { name: 'Send money' }).click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await expect(panel.getByText('It can only go to your own wallet.')).toBeVisible();
+  await page.keyboard.press('Escape');
+
+  await page.goto('/platform/beneficiaries');
+  await page.getByText('Atelier Bonnard').first().click();
+  await expect(page.getByText('Switched off for your company').first()).toBeVisible();
+  expect(world.money.orders).toHaveLength(booked);
+});
+
 test('an order is converted into a wallet of the client', async ({ page, world }) => {
   placeOrder(world);
   const panel = await openOrder(page);
@@ -91,6 +108,26 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
+});
+
+test('a payment can arrive in another currency than the one it leaves in', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await panel.getByRole('combobox', { name: 'From' }).click();
+  await page.getByRole('option').first().click();
+  await panel.getByLabel('You send', { exact: true }).fill('100');
+  await panel.getByText('A recipient’s bank account').click();
+  const currency = panel.getByLabel('Arrives in');
+  await expect(currency).toHaveAccessibleDescription(/GBP/);
+  await currency.click();
+  await page.getByRole('option', { name: /^EUR/ }).click();
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await expect(panel.getByText('Atelier Bonnard').first()).toBeVisible();
+  await expect(panel.getByText(/Tallow/)).toBeHidden();
 });
 
 test('a payment that colleagues have to approve says so, and leads to their queue', async ({ page, world }) => {

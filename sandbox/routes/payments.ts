@@ -3,6 +3,7 @@ import { type Context, Hono } from 'hono';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
+import { type PaymentKind, SWITCHED_OFF, isSwitchedOff } from '../../src/app/domain/payments/company.switches';
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
 import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
 import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
@@ -56,6 +57,9 @@ export function paymentRoutes(world: World) {
   const walletIn = (companyId: number | undefined, currencyId: number): Wallet =>
     usualWallet(world, companyId, currencyId) ?? refuse(400, 'Wallet does not exist for this currency.');
 
+  const demandSwitch = ({ record }: Person, kind: PaymentKind) => {
+    if (isSwitchedOff(kind, record.companySettings)) refuse(409, `${SWITCHED_OFF}. Please contact us.`);
+  };
   const demandLimits = (companyId: number | undefined, currencyId: number, amount: number) => {
     const broken = brokenLimit(world, companyId, currencyId, amount);
     if (broken) refuse(400, broken);
@@ -169,9 +173,7 @@ export function paymentRoutes(world: World) {
     if (account) recipient(c, account.id);
     if (!(Number(payment.sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
     const caller = c.get('caller');
-    const { bankOutDisabled, walletOutDisabled, blockB2BTransfer } = caller.record.companySettings ?? {};
-    if (isPayout ? bankOutDisabled : walletOutDisabled || blockB2BTransfer)
-      refuse(409, 'Payments like this one are blocked for your business. Please contact support.');
+    demandSwitch(caller, isPayout ? 'fromWalletToAccount' : 'toBusiness');
     const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
     demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
     // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
@@ -255,6 +257,7 @@ export function paymentRoutes(world: World) {
       demandCode(c);
       const payment = await c.req.json();
       const { companyId } = c.get('caller').record;
+      demandSwitch(c.get('caller'), 'fromWalletToAccount');
       const booked = unpaid(payment, companyId);
       const accountTo = recipient(c, payment.targetAccountId);
       if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
@@ -284,7 +287,10 @@ export function paymentRoutes(world: World) {
     })
     .on('POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], async (c) => {
       const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
-      if (!deliverToWallet) demandCode(c);
+      if (!deliverToWallet) {
+        demandSwitch(c.get('caller'), 'toAccount');
+        demandCode(c);
+      }
       const changed = stillOffered(ownOrder(c, id));
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
       const account = deliverToWallet ? null : recipient(c, recipientId);
@@ -391,7 +397,9 @@ export function paymentRoutes(world: World) {
       return c.json({ transactions, paymentApproval: isOperator(c) ? waitingPayout(world, reference) : undefined });
     })
     .post(orders.transactions, async (c) => {
-      return c.json({ order: fund(ownOrder(c, c.req.param('id')), await c.req.json()) }, 201);
+      const transaction = await c.req.json();
+      if (transaction.paymentMode === 'wallet') demandSwitch(c.get('caller'), 'fromWallet');
+      return c.json({ order: fund(ownOrder(c, c.req.param('id')), transaction) }, 201);
     })
     .post(orders.state, async (c) => {
       const given = await c.req.json();

@@ -8,6 +8,7 @@ export interface ListedAction {
   text?: string;
   icon: IconName;
   action: () => void;
+  disabled?: boolean;
 }
 
 /** What can be done with an account, one line each. */
@@ -21,17 +22,21 @@ export interface ListedAction {
         <li>
           <button
             type="button"
-            class="flex w-full items-center gap-3 rounded-lg px-4 py-3 text-left -outline-offset-2! transition-colors duration-quick hover:bg-sunken/60"
-            (click)="entry.action()"
+            class="flex w-full items-center gap-3 rounded-lg px-4 py-3 text-left -outline-offset-2! transition-colors duration-quick"
+            [class]="entry.disabled ? 'cursor-not-allowed text-ink-faint' : 'hover:bg-sunken/60'"
+            [attr.aria-disabled]="entry.disabled || null"
+            (click)="entry.disabled || entry.action()"
           >
-            <br-icon class="text-ink-soft" [name]="entry.icon" />
+            <br-icon [class.text-ink-soft]="!entry.disabled" [name]="entry.icon" />
             <span class="min-w-0 flex-1">
               <span class="block font-bold">{{ entry.title }}</span>
               @if (entry.text; as text) {
-                <span class="block text-sm text-ink-soft">{{ text }}</span>
+                <span class="block text-sm" [class.text-ink-soft]="!entry.disabled">{{ text }}</span>
               }
             </span>
-            <br-icon name="chevron_right" class="text-ink-faint" />
+            @if (!entry.disabled) {
+              <br-icon name="chevron_right" class="text-ink-faint" />
+            }
           </button>
         </li>
       }

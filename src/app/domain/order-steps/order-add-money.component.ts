@@ -16,6 +16,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { Order } from '@app/domain/orders/order';
+import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, UsageClaim, Wallet } from '@app/domain/wallets/wallet';
@@ -78,7 +79,7 @@ export class OrderAddMoneyComponent {
   private readonly virtualAccounts = signal<readonly Source[]>([]);
   protected readonly isWalletOutEnabled = computed(() => {
     const owner = this.isAdmin() ? this.order().userRecord : this.user();
-    return !owner?.companySettings?.walletOutDisabled;
+    return !isSwitchedOff('fromWallet', owner?.companySettings);
   });
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();

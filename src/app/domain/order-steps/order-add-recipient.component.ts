@@ -33,6 +33,7 @@ import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
+import { SWITCHED_OFF, isSwitchedOff } from '@app/domain/payments/company.switches';
 import { lastReference } from '@app/domain/payments/last.reference';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
@@ -64,7 +65,7 @@ export type Delivery = 'bank' | 'virtual_account' | 'wallet';
 /** An order after one of its steps, with the usage of the plan that is reserved for it. */
 export type ProceededOrder = Order & { claimResponse?: UsageClaim };
 
-const BLOCKED = 'Your company cannot send money this way at the moment. Please contact us.';
+const BLOCKED = `${SWITCHED_OFF}. Please contact us.`;
 
 /** Who receives what an order buys, and what the payment is for. */
 @Component({
@@ -140,9 +141,9 @@ export class OrderAddRecipientComponent {
   );
   protected readonly ways = computed(() => {
     const ways: { kind: Delivery; label: string; refusal: string }[] = [
-      { kind: 'bank', label: 'To a bank account', refusal: this.settings()?.bankOutDisabled ? BLOCKED : '' },
+      { kind: 'bank', label: 'To a bank account', refusal: isSwitchedOff('toAccount', this.settings()) ? BLOCKED : '' },
       { kind: 'virtual_account', label: 'To my virtual account', refusal: '' },
-      { kind: 'wallet', label: 'Into my wallet', refusal: this.settings()?.walletOutDisabled ? BLOCKED : '' },
+      { kind: 'wallet', label: 'Into my wallet', refusal: '' },
     ];
     return ways.filter(({ kind }) => kind !== 'virtual_account' || this.virtualAccounts().length);
   });

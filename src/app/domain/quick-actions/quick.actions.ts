@@ -1,9 +1,12 @@
 import { inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
 import { NgxPermissionsService } from 'ngx-permissions';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { type PaymentKind, isSwitchedOff } from '@app/domain/payments/company.switches';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import type { IconName } from '@brio/icon-names';
 
@@ -15,6 +18,8 @@ export interface QuickAction {
   isAdmin: boolean;
   /** Of these one is enough. */
   permission?: readonly string[];
+  /** What it leads to, where the company's switches can stop that. */
+  payment?: PaymentKind;
 }
 
 /** A way to a page. Its label names it in web analytics. */
@@ -28,7 +33,13 @@ const operator = { isAdmin: true };
 const may = CorePermission;
 
 export const quickActions: readonly QuickAction[] = [
-  { ...client, title: waysToPay.atLumraRate.title, icon: 'send', permission: may.writeExchangeNowMenu },
+  {
+    ...client,
+    title: waysToPay.atLumraRate.title,
+    icon: 'send',
+    permission: may.writeExchangeNowMenu,
+    payment: 'toAccount',
+  },
   { ...client, title: 'Post a trade', icon: 'currency_exchange', permission: may.writeExchangeLaterMenu },
   { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
   { ...client, title: 'Add beneficiary account', icon: 'account_balance', permission: may.addBeneficiaryAccount },
@@ -115,12 +126,14 @@ export const shortcuts: readonly Shortcut[] = [
   },
 ];
 
-/** Tells what the user may do. It follows the permissions, which may come after the screen. */
+/** Tells what the user and the company may do. It follows the permissions, which may come after the screen. */
 export function permitted(): (action: QuickAction, isAdmin: boolean) => boolean {
   const rights = inject(AppDataService);
+  const user = inject(Store).selectSignal(getUserProfileData);
   const held = toSignal(inject(NgxPermissionsService).permissions$);
   return (action, isAdmin) => {
     held();
+    if (action.payment && isSwitchedOff(action.payment, user()?.companySettings)) return false;
     return action.isAdmin === isAdmin && (!action.permission || rights.checkIfPermissionExist(action.permission));
   };
 }

@@ -139,6 +139,7 @@ export class BankAccountListComponent {
     const filters = this.filters();
     const isOwner = !this.isAdmin() && this.allowEdit();
     const [mayPay, mayConvert] = [isOwner && this.rights.mayPay(), isOwner && this.rights.mayConvert()];
+    const resting = this.rights.resting();
     const entries: (BrioMenuEntry & { isOpen?: boolean })[] = [
       { title: 'Bank details', icon: 'visibility', action: () => filters.viewDetails(account) },
       {
@@ -152,8 +153,14 @@ export class BankAccountListComponent {
         ...waysToPay.fromBankAccount,
         isOpen: mayPay && !!account.provider,
         action: () => filters.withdrawMoney(account),
+        ...resting,
       },
-      { ...waysToPay.atLumraRate, isOpen: mayPay, action: () => filters.sendFromBankAccount(account, 'bank') },
+      {
+        ...waysToPay.atLumraRate,
+        isOpen: mayPay,
+        action: () => filters.sendFromBankAccount(account, 'bank'),
+        ...resting,
+      },
       {
         title: 'Convert into a wallet',
         icon: 'account_balance_wallet',

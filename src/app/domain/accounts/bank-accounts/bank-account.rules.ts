@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 
@@ -13,7 +14,8 @@ export function bankAccountRights() {
   const user = inject(Store).selectSignal(getUserProfileData);
   const [mayPay, mayConvert] = [holds(CorePermission.makePaymentToAccount), holds(CorePermission.writeExchangeNowMenu)];
   return {
-    mayPay: () => mayPay && !user()?.companySettings?.bankOutDisabled,
+    mayPay: () => mayPay,
+    resting: () => restingIf(isSwitchedOff('toAccount', user()?.companySettings)),
     mayConvert: () => mayConvert,
     maySeeTransactions: holds(CorePermission.showTransactionHistoryMenu),
   };

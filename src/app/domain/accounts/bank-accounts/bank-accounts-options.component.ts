@@ -140,7 +140,7 @@ export class BankAccountsOptionsComponent implements OnInit {
     return [
       ...(account.provider ? withdrawals : []),
       { ...waysToPay.atLumraRate, text: 'In another currency', action: () => this.sendMoney() },
-    ];
+    ].map((way) => ({ ...way, ...this.rights.resting() }));
   });
 
   constructor() {

@@ -166,15 +166,22 @@ export class EWalletListComponent {
         title: 'Pay another business',
         icon: 'domain',
         isOpen: isOwner && rights.payBusinesses,
+        ...rights.resting.payBusinesses,
         action: () => filters.transferMoneyFromWallet(wallet),
       },
       {
         title: 'Withdraw to my bank account',
         icon: 'account_balance',
         isOpen: isOwner && rights.payAccounts,
+        ...rights.resting.payAccounts,
         action: () => filters.withdrawMoney(wallet),
       },
-      { ...waysToPay.atLumraRate, isOpen: isOwner && mayPayOthers, action: () => filters.sendMoney(wallet, 'bank') },
+      {
+        ...waysToPay.atLumraRate,
+        isOpen: isOwner && mayPayOthers,
+        action: () => filters.sendMoney(wallet, 'bank'),
+        ...rights.resting.payAccounts,
+      },
       {
         title: 'Convert into another wallet',
         icon: 'account_balance_wallet',

@@ -101,17 +101,23 @@ export class EWalletOptionsComponent implements OnInit {
   /** Where the money can go, in the interface that the client works in. */
   protected readonly ways = computed((): ListedAction[] => {
     if (this.isAdmin()) return [];
-    const { pay, payAccounts, payBusinesses, convert } = this.rights();
+    const { pay, payAccounts, payBusinesses, convert, resting } = this.rights();
     const code = this.wallet().currency.currencyName;
     const isFxBalance = this.wallet().type === WalletType.FX_BALANCE;
     if (this.modals.showNewUI())
       return offered<ListedAction>([
-        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet', 'currency') },
-        { ...waysToPay.atLumraRate, isOpen: pay, action: () => this.open('new-send-money', 'currencyFrom') },
+        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet', 'currency'), ...resting.pay },
+        {
+          ...waysToPay.atLumraRate,
+          isOpen: pay,
+          action: () => this.open('new-send-money', 'currencyFrom'),
+          ...resting.pay,
+        },
         {
           ...waysToPay.betweenWallets,
           isOpen: convert,
           action: () => this.open('new-send-money-within-wallets', 'currency'),
+          ...resting.pay,
         },
       ]);
     return offered<ListedAction>([
@@ -121,6 +127,7 @@ export class EWalletOptionsComponent implements OnInit {
         icon: 'north_east',
         isOpen: payAccounts && !isFxBalance,
         action: () => this.withdrawMoney(false),
+        ...resting.payAccounts,
       },
       {
         title: 'To my own bank account',
@@ -128,6 +135,7 @@ export class EWalletOptionsComponent implements OnInit {
         icon: 'account_balance',
         isOpen: payAccounts,
         action: () => this.withdrawMoney(true),
+        ...resting.payAccounts,
       },
       {
         title: 'To another business',
@@ -135,12 +143,14 @@ export class EWalletOptionsComponent implements OnInit {
         icon: 'domain',
         isOpen: payBusinesses,
         action: () => this.transferMoneyFromWallet(),
+        ...resting.payBusinesses,
       },
       {
         ...waysToPay.atLumraRate,
         text: 'In another currency',
         isOpen: pay && convert,
         action: () => this.sendAndExchange(),
+        ...resting.payAccounts,
       },
       { ...waysToPay.betweenWallets, isOpen: convert, action: () => this.convertMoneyWithinWallet() },
     ]);

@@ -7,6 +7,7 @@ import type { CompanySettings } from '@app/core/session/user.record';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { partners } from '@app/domain/banks/partners';
 import { SUPPORTED_CURRENCY } from '@app/domain/banks/virtual.account.utils';
+import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
 import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
 
 /** What this user and company may do with a wallet. */
@@ -24,12 +25,15 @@ export function walletRights() {
     seeTransactions: holds(CorePermission.showTransactionHistoryMenu),
   };
   return computed(() => {
-    const { walletOutDisabled, bankOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
+    const settings = user()?.companySettings;
     return {
       ...held,
-      payBusinesses: held.payBusinesses && !blockB2BTransfer,
-      payAccounts: held.payAccounts && !bankOutDisabled && !walletOutDisabled,
-      pay: held.pay && !walletOutDisabled,
+      // What the entry of a payment adds while the company may not pay so.
+      resting: {
+        pay: restingIf(isSwitchedOff('fromWallet', settings)),
+        payAccounts: restingIf(isSwitchedOff('fromWalletToAccount', settings)),
+        payBusinesses: restingIf(isSwitchedOff('toBusiness', settings)),
+      },
     };
   });
 }

@@ -7,6 +7,7 @@ import type { CompanySettings } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { type PaymentKind, isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 const { writeExchangeNowMenu, writeExchangeLaterMenu, makePaymentToAccount, showTransactionHistoryMenu } =
@@ -20,16 +21,17 @@ export interface BeneficiaryAccount extends Recipient {
 
 interface Need {
   permission: readonly string[];
-  /** The switch of the company that stops this way of paying out. */
-  setting?: 'bankOutDisabled' | 'walletOutDisabled';
+  /** A payment, which the company's switches can stop. */
+  payment?: PaymentKind;
   /** It changes the account, and moves no money. */
   isChange?: boolean;
 }
 
 const needs = {
-  sendMoney: { permission: writeExchangeNowMenu, setting: 'bankOutDisabled' },
-  withdrawMoneyWallet: { permission: makePaymentToAccount, setting: 'walletOutDisabled' },
-  withdrawMoneyAccount: { permission: makePaymentToAccount, setting: 'bankOutDisabled' },
+  sendMoney: { permission: writeExchangeNowMenu, payment: 'toAccount' },
+  sendMoneyWallet: { permission: writeExchangeNowMenu, payment: 'fromWalletToAccount' },
+  withdrawMoneyWallet: { permission: makePaymentToAccount, payment: 'fromWalletToAccount' },
+  withdrawMoneyAccount: { permission: makePaymentToAccount, payment: 'toAccount' },
   exchangeAndSendMoney: { permission: writeExchangeLaterMenu },
   viewTransactions: { permission: showTransactionHistoryMenu },
   editAccount: { permission: CorePermission.updateBeneficiaryAccount, isChange: true },
@@ -50,10 +52,10 @@ export interface Viewer {
 }
 
 export function refusalOf(action: AccountAction, account: BeneficiaryAccount, viewer: Viewer): Refusal | undefined {
-  const { permission, setting, isChange }: Need = needs[action];
+  const { permission, payment, isChange }: Need = needs[action];
   if (!viewer.holds(permission) || (isChange ? !viewer.allowEdit : viewer.isAdmin)) return 'user';
-  if (!setting) return undefined;
-  if (viewer.settings?.[setting]) return 'company';
+  if (!payment) return undefined;
+  if (isSwitchedOff(payment, viewer.settings)) return 'company';
   return account.adminVerified === 'approved' ? undefined : 'approval';
 }
 
@@ -69,7 +71,7 @@ export function allowedEntries(
   return entries
     .map((entry) => ({ ...entry, refusal: entry.needs && refusalOf(entry.needs) }))
     .filter(({ refusal }) => refusal !== 'user')
-    .map((entry) => ({ ...entry, disabled: !!entry.refusal }));
+    .map((entry) => ({ ...entry, disabled: !!entry.refusal, ...restingIf(entry.refusal === 'company') }));
 }
 
 /** The rules for the signed-in user. */

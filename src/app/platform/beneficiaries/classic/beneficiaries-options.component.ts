@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
+import { SWITCHED_OFF } from '@app/domain/payments/company.switches';
 import { fromBankAccountIn, fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -75,6 +76,7 @@ export class BeneficiariesOptionsComponent {
       'Routing number': ffcRoutingNumber,
     });
   });
+  protected readonly SWITCHED_OFF = SWITCHED_OFF;
   protected readonly ways = computed(() => {
     const code = this.account().currency.currencyName;
     const ways = [

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import type { UserRecord } from '@app/core/session/user.record';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -54,6 +55,11 @@ import { BeneficiaryFilters } from './beneficiary.filters';
 export class AccountListComponent implements OnInit {
   protected readonly accountNumberText = accountNumberText;
   readonly entityName = input.required<'account' | 'recipient'>();
+  readonly isAdmin = input(false);
+  /** The client whose accounts an operator views. */
+  readonly overrideUser = input<UserRecord>();
+  /** For operators; clients need the permission. */
+  readonly allowEdit = input(false);
 
   private readonly panels = inject(PanelService);
   private readonly modals = inject(BeneficiaryModalService);
@@ -61,12 +67,17 @@ export class AccountListComponent implements OnInit {
   private readonly registration = inject(RegistrationService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly countries = inject(Store).selectSignal(getCountries);
-  private readonly actions = new BeneficiaryActions();
+  private readonly userId = computed(() => (this.overrideUser() ? `${this.overrideUser()!.id}` : null));
+  private readonly view = computed(() => ({
+    allowEdit: !this.isAdmin() || this.allowEdit(),
+    isAdmin: this.isAdmin(),
+  }));
+  private readonly actions = new BeneficiaryActions(() => this.view());
 
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly isSelfAccount = computed(() => this.entityName() === 'account');
   protected readonly noun = this.entityName;
-  protected readonly filters = new BeneficiaryFilters(this.isSelfAccount);
+  protected readonly filters = new BeneficiaryFilters(this.isSelfAccount, this.userId);
   protected readonly list = this.filters.list;
   /** Nothing until the first answer. */
   protected readonly rows = computed(() => (this.list().filledBy ? (this.list().items as BeneficiaryAccount[]) : null));
@@ -83,7 +94,8 @@ export class AccountListComponent implements OnInit {
 
   ngOnInit(): void {
     this.registration.getCountryISOCodes();
-    this.filters.load();
+    if (this.isAdmin()) this.refresh();
+    else this.filters.load();
   }
 
   protected refresh(): void {
@@ -116,17 +128,20 @@ export class AccountListComponent implements OnInit {
   protected updateSelectedBeneficiary(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.BENEFICIARY_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN);
     const load = () => lazy(import('./view-beneficiary.component')).then((m) => m.ViewBeneficiaryComponent);
-    this.panels.open(load, { inputs: { account } });
+    this.panels.open(load, { inputs: { account, ...this.view() } });
   }
 
   protected addBeneficiary(): void {
     this.trackGA(GA_CATEGORY.ADD_BENEFICIARY);
-    this.modals.show({ entityName: this.entityName() });
+    this.modals.show({ entityName: this.entityName(), modalContextUserId: this.userId() ?? undefined });
   }
 
   protected export(): void {
     this.trackGA(GA_CATEGORY.EXPORT_BENEFICIARY);
-    this.reports.request('Recipient Report', { whereQueryFilters: { searchQuery: this.filters.searchQuery() } });
+    this.reports.request('Recipient Report', {
+      whereQueryFilters: { searchQuery: this.filters.searchQuery() },
+      onBehalfOfUserRecordId: this.userId() ?? undefined,
+    });
   }
 
   protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {

@@ -18,11 +18,15 @@ export class BeneficiaryActions {
   private readonly panels = inject(BeneficiaryModalService);
   private readonly money = inject(WalletModalService);
   private readonly analytics = inject(GoogleAnalytics);
-  private readonly refusalOf = accountRules(() => ({ allowEdit: true, isAdmin: false }));
+  private readonly refusalOf: ReturnType<typeof accountRules>;
+
+  constructor(view: Parameters<typeof accountRules>[0]) {
+    this.refusalOf = accountRules(view);
+  }
 
   paymentsTo(account: BeneficiaryAccount): BrioMenuEntry[] {
     return this.allowed(account, [
-      { ...waysToPay.atLumraRate, needs: 'sendMoney', action: () => this.sendMoney(account) },
+      { ...waysToPay.atLumraRate, needs: 'sendMoneyWallet', action: () => this.sendMoney(account) },
       {
         ...fromWalletIn(account.currency.currencyName),
         needs: 'withdrawMoneyWallet',

@@ -22,10 +22,14 @@ export class BeneficiaryFilters {
     listAll: false,
     searchQuery: this.searchQuery(),
     isSelfAccount: this.isSelfAccount(),
-    userId: null,
+    userId: this.overriddenUser(),
   }));
 
-  constructor(private readonly isSelfAccount: Signal<boolean>) {}
+  constructor(
+    private readonly isSelfAccount: Signal<boolean>,
+    /** The client whose accounts an operator views. */
+    private readonly overriddenUser: Signal<string | null>,
+  ) {}
 
   load(): void {
     // A page of what was found earlier is no page of the whole list.

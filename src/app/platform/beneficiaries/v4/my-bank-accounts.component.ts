@@ -1,6 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 
 import { TitleService } from '@app/core/pages/title.service';
+import type { UserRecord } from '@app/core/session/user.record';
 import { AccountListComponent } from './account-list.component';
 
 /** The client company's own bank accounts. */
@@ -8,9 +9,20 @@ import { AccountListComponent } from './account-list.component';
   selector: 'v-my-bank-accounts',
   imports: [AccountListComponent],
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
-  template: '<v-account-list entityName="account" />',
+  template: `
+    <v-account-list
+      entityName="account"
+      [isAdmin]="isAdmin()"
+      [overrideUser]="overrideUser()"
+      [allowEdit]="allowEdit()"
+    />
+  `,
 })
 export class MyBankAccountsComponent {
+  readonly isAdmin = input(false);
+  readonly overrideUser = input<UserRecord>();
+  readonly allowEdit = input(false);
+
   constructor() {
     inject(TitleService).set('My accounts');
   }

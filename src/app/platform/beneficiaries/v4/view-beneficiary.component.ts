@@ -5,6 +5,7 @@ import { filter } from 'rxjs';
 
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { SWITCHED_OFF } from '@app/domain/payments/company.switches';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -46,6 +47,9 @@ import { BeneficiaryActions } from './beneficiary.actions';
       @if (approval().notice; as notice) {
         <br-banner [kind]="approval().kind" [text]="notice" />
       }
+      @if (isSwitchedOff()) {
+        <br-banner [text]="'Payments to bank accounts: ' + SWITCHED_OFF" />
+      }
       <app-detail-rows [rows]="details()" />
       @for (part of more(); track part.heading) {
         <section>
@@ -54,7 +58,7 @@ import { BeneficiaryActions } from './beneficiary.actions';
         </section>
       }
       <ng-container panelFooter>
-        @for (entry of actions.paymentsTo(account()).toReversed(); track entry.title) {
+        @for (entry of payments().toReversed(); track entry.title) {
           <br-button
             [variant]="$last ? 'primary' : 'secondary'"
             [label]="entry.title"
@@ -68,11 +72,20 @@ import { BeneficiaryActions } from './beneficiary.actions';
 })
 export class ViewBeneficiaryComponent {
   readonly account = input.required<BeneficiaryAccount>();
+  readonly allowEdit = input(true);
+  /** An operator looks at a client's account. */
+  readonly isAdmin = input(false);
 
   private readonly panel = inject(DialogRef);
-  protected readonly actions = new BeneficiaryActions();
+  protected readonly actions = new BeneficiaryActions(() => ({
+    allowEdit: this.allowEdit(),
+    isAdmin: this.isAdmin(),
+  }));
 
   protected readonly name = computed(() => nameOf(this.account()));
+  protected readonly payments = computed(() => this.actions.paymentsTo(this.account()));
+  protected readonly SWITCHED_OFF = SWITCHED_OFF;
+  protected readonly isSwitchedOff = computed(() => this.payments().some(({ text }) => text === SWITCHED_OFF));
   protected readonly approval = computed(() => approvalOf(this.account()));
   /** They open panels of their own, and this one would then show what is no longer true. */
   protected readonly changes = computed(() =>

@@ -5,6 +5,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { mayPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
@@ -22,12 +23,14 @@ export function paymentEntries(
   const isPayer = mayPay();
   const mayConvert = appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   return computed(() => {
-    const { walletOutDisabled, bankOutDisabled, blockB2BTransfer } = user()?.companySettings ?? {};
+    const settings = user()?.companySettings;
+    const isOff = isSwitchedOff('fromWalletToAccount', settings) && isSwitchedOff('toBusiness', settings);
     const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
       {
         ...waysToPay.fromWallet,
-        isOpen: isPayer && !((walletOutDisabled || bankOutDisabled) && blockB2BTransfer),
+        isOpen: isPayer,
         action: () => (payFromAny ? payFromAny() : open('new-wallet', 'currency')),
+        ...restingIf(isOff),
       },
       { ...waysToPay.atLumraRate, isOpen: isPayer, action: () => open('new-send-money', 'currencyFrom') },
       {
@@ -36,6 +39,7 @@ export function paymentEntries(
         action: () => open('new-send-money-within-wallets', 'currency'),
       },
     ];
-    return entries.filter(({ isOpen }) => isOpen);
+    // The first one is the button itself.
+    return entries.filter(({ isOpen }) => isOpen).toSorted((one, other) => +!!one.disabled - +!!other.disabled);
   });
 }

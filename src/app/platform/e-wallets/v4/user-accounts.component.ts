@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Actions, ofType } from '@ngrx/effects';
@@ -7,6 +7,7 @@ import { Store } from '@ngrx/store';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import type { UserRecord } from '@app/core/session/user.record';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { TitleService } from '@app/core/pages/title.service';
@@ -57,15 +58,28 @@ const PENDING = 'pending-requests';
     @if (choice() === pending) {
       <v-pending-request />
     } @else {
-      <v-wallet-details [mode]="choice()" [mayAddWallets]="mayAddWallets" (addWallet)="addWallet()" />
+      <v-wallet-details
+        [mode]="choice()"
+        [isAdmin]="isAdmin()"
+        [mayEdit]="allowEdit()"
+        [mayAddWallets]="mayAddWallets"
+        (addWallet)="addWallet()"
+      />
     }
   `,
 })
-export class UserAccountsComponent {
+export class UserAccountsComponent implements OnInit {
+  readonly isAdmin = input(false);
+  /** The client whose wallets an operator views. */
+  readonly overrideUser = input<UserRecord>();
+  /** For operators; clients need the permission. */
+  readonly allowEdit = input(false);
+
   private readonly store = inject(Store);
   private readonly accounts = inject(UserAccountsService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly reports = inject(ReportService);
+  private readonly titles = inject(TitleService);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly adminWallets = this.store.selectSignal(getAdminWalletsData);
   private readonly modes = this.store.selectSignal(getEWalletAccountModes);
@@ -87,14 +101,17 @@ export class UserAccountsComponent {
   });
 
   constructor() {
-    const titles = inject(TitleService);
-    titles.set('Accounts & Wallets');
-    titles.setDashboardHeader('Accounts & Wallets');
     this.store.dispatch(loadEWalletAccountModes());
     // A new wallet shows among the active ones alone.
     inject(Actions)
       .pipe(ofType(addEWallet), takeUntilDestroyed())
       .subscribe(() => this.choice.set(ACTIVE));
+  }
+
+  ngOnInit(): void {
+    if (this.isAdmin()) return;
+    this.titles.set('Accounts & Wallets');
+    this.titles.setDashboardHeader('Accounts & Wallets');
   }
 
   protected refresh(): void {
@@ -117,7 +134,8 @@ export class UserAccountsComponent {
       Page.COLLECT_AND_HOLD,
       'INITIATED_ADD_WALLETS',
     );
-    this.accounts.addWallet(this.adminWallets(), `${this.user()?.id}`);
+    const owner = (this.isAdmin() && this.overrideUser()) || this.user();
+    this.accounts.addWallet(this.adminWallets(), `${owner?.id}`);
   }
 
   private trackGA(category: string): void {

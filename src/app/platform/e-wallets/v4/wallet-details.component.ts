@@ -90,6 +90,9 @@ import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
 export class WalletDetailsComponent {
   /** All active wallets, archived ones, or those with one kind of account. */
   readonly mode = input.required<string>();
+  readonly isAdmin = input(false);
+  /** For operators; clients need the permission. */
+  readonly mayEdit = input(false);
   readonly mayAddWallets = input(false);
   readonly addWallet = output();
 
@@ -104,8 +107,11 @@ export class WalletDetailsComponent {
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly appData = inject(AppDataService);
 
-  protected readonly allowEdit = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
-  protected readonly mayAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
+  private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
+  private readonly holdsAddFunds = this.appData.checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly allowEdit = computed(() => (this.isAdmin() ? this.mayEdit() : this.mayWrite));
+  /** An operator moves none of the client's money. */
+  protected readonly mayAddFunds = computed(() => !this.isAdmin() && this.holdsAddFunds);
 
   protected readonly state = this.store.selectSignal(getEWallets);
   protected readonly currencies = this.store.selectSignal(getEWalletItems);
@@ -146,7 +152,8 @@ export class WalletDetailsComponent {
   });
 
   /** The first one is the button, the others stand in its menu. */
-  protected readonly payments = paymentEntries(
+  protected readonly payments = computed(() => (this.isAdmin() ? [] : this.entries()));
+  private readonly entries = paymentEntries(
     (name, field) => this.open(name, field),
     () => this.accounts.openMakePaymentModel(),
   );
@@ -198,7 +205,7 @@ export class WalletDetailsComponent {
 
   protected selectWallet(wallet: Wallet): void {
     this.trackGA(GA_CATEGORY.E_WALLET_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN);
-    this.accounts.selectedEWalletOptions(wallet, this.mode(), this.allowEdit);
+    this.accounts.selectedEWalletOptions(wallet, this.mode(), this.allowEdit());
   }
 
   protected menuOf(wallet: Wallet): BrioMenuEntry[] {
@@ -208,7 +215,7 @@ export class WalletDetailsComponent {
       ...(isActive && (wallet.walletAccounts?.length || wallet.smartWalletRef)
         ? [{ title: 'Receive money', icon: 'south_west' as const, action: () => this.accounts.receiveDetails(wallet) }]
         : []),
-      ...(this.allowEdit && isActive
+      ...(this.allowEdit() && isActive
         ? [
             { title: 'Rename', icon: 'edit' as const, action: () => this.editLabel(wallet) },
             { title: 'Archive wallet', icon: 'delete' as const, danger: true, action: () => this.deleteWallet(wallet) },
@@ -251,12 +258,12 @@ export class WalletDetailsComponent {
 
   private editLabel(wallet: Wallet): void {
     this.trackGA(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK);
-    this.accounts.editLabel(wallet, this.allowEdit);
+    this.accounts.editLabel(wallet, this.allowEdit());
   }
 
   private deleteWallet(wallet: Wallet): void {
     this.trackGA(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK);
-    this.accounts.deleteWallet(wallet, this.allowEdit);
+    this.accounts.deleteWallet(wallet, this.allowEdit());
   }
 
   private manageTransactions({ id: wallet }: Wallet): void {

@@ -2,8 +2,9 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
-import { NgxPermissionsModule } from 'ngx-permissions';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
@@ -40,6 +41,7 @@ describe('the amount step', () => {
       imports: [NgxPermissionsModule.forRoot()],
       providers: [provideHttpClient(), provideHttpClientTesting()],
     });
+    TestBed.inject(NgxPermissionsService).loadPermissions([...CorePermission.makePaymentToAccount]);
     backEnd = TestBed.inject(HttpTestingController);
     TestBed.inject(Store).dispatch(SetCurrencies(known));
     const fixture = TestBed.createComponent(ChooseAmountComponent);

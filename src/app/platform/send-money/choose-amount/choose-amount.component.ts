@@ -20,7 +20,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -33,6 +33,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import type { Workflow } from '@app/domain/wallets/send.workflow';
@@ -48,6 +49,7 @@ import {
   SendStep,
   UnifiedRequestPayload,
 } from '@app/platform/send-money/send.types';
+import { recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { bought, checkForWarnings, sold } from './amount.rules';
 import { liveQuote } from './live.quote';
 import { Conversion, orderBooking } from './order.booking';
@@ -95,7 +97,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly panelService = inject(PanelService);
   private readonly appData = inject(AppDataService);
   private readonly mayConvert = this.appData.checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
-  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  private readonly store = inject(Store);
+  private readonly currencies = this.store.selectSignal(getCurrencyData);
+  private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly fields = viewChildren(CurrencySelectorComponent);
   private readonly quote = liveQuote(() => this.followRate());
   protected readonly panel = inject(DialogRef, { optional: true });
@@ -149,6 +153,28 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     return this.walletFX() && !this.toWalletList().length ? this.to()?.currencyName : undefined;
   });
 
+  /** Where the money can go is asked here already, before anything is booked. */
+  private readonly ways = computed(() =>
+    this.walletFX() || !this.isByWallet()
+      ? []
+      : recipientWays(!this.isSameCurrency(), {
+          settings: this.user()?.companySettings,
+          isOwnOnly: this.ccy1Wallet()?.type === WalletType.FX_BALANCE,
+          holds: (permissions) => this.appData.checkIfPermissionExist(permissions),
+        }),
+  );
+  /** Why it can go nowhere, or not to the recipient whom the client has started from. */
+  protected readonly refusal = computed(() => {
+    const [account, other] = this.ways();
+    return this.beneficiary() || other?.refusal ? account?.refusal : undefined;
+  });
+  /** What is left to those who may pay no bank accounts. */
+  protected readonly onlyWay = computed(() => {
+    const [account, other] = this.ways();
+    if (!account?.refusal || this.refusal()) return '';
+    return other.kind === 'wallet' ? 'your own wallet' : 'another business on Lumra';
+  });
+
   // The amounts
   protected readonly ccy1Amount = signal('');
   protected readonly ccy2Amount = signal('');
@@ -185,7 +211,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   protected readonly canContinue = computed(() => {
     const hasAmounts = [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0);
-    if (!this.fromId() || !this.toId()) return false;
+    if (!this.fromId() || !this.toId() || this.refusal()) return false;
     // Until the wallets of a new pair are here, those of the former one still stand there.
     const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());

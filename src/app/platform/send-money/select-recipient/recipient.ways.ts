@@ -1,5 +1,6 @@
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { CompanySettings } from '@app/core/session/user.record';
+import { SWITCHED_OFF, isSwitchedOff } from '@app/domain/payments/company.switches';
 
 /** A bank account, one of the client's own wallets, or another business on the platform. */
 export type RecipientKind = 'account' | 'wallet' | 'business';
@@ -28,14 +29,14 @@ const ways = {
     label: 'Bank account',
     action: 'Send to bank account',
     permission: makePaymentToAccount,
-    blockedBy: ['walletOutDisabled', 'bankOutDisabled'],
+    payment: 'fromWalletToAccount',
   },
-  wallet: { label: 'My own wallet', action: 'Send to wallet', permission: makePaymentToWallet, blockedBy: [] },
+  wallet: { label: 'My own wallet', action: 'Send to wallet', permission: makePaymentToWallet, payment: undefined },
   business: {
     label: 'Another business on Lumra',
     action: 'Send to another business',
     permission: makePaymentToWallet,
-    blockedBy: ['blockB2BTransfer'],
+    payment: 'toBusiness',
   },
 } as const;
 
@@ -43,10 +44,9 @@ const ways = {
 export function recipientWays(isOrder: boolean, { settings, isOwnOnly, holds }: Rights): RecipientWay[] {
   const kinds: RecipientKind[] = ['account', isOrder ? 'wallet' : 'business'];
   return kinds.map((kind) => {
-    const { label, action, permission, blockedBy } = ways[kind];
+    const { label, action, permission, payment } = ways[kind];
     const reasons = [
-      blockedBy.some((name) => settings?.[name]) &&
-        'Your company cannot send money this way at the moment. Please contact us.',
+      payment && isSwitchedOff(payment, settings) && `${SWITCHED_OFF}. Please contact us.`,
       kind === 'business' && isOwnOnly && OWN_ONLY,
       !holds(permission) &&
         'You don’t have the permission to send money this way. An administrator of your company can give it to you.',

@@ -1,11 +1,13 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
+import { choiceById } from '@app/domain/currencies/currency.choice';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { BusinessUser, PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
@@ -33,6 +35,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { ClaimedAccount, ToExternalAccountComponent } from './to-external-account.component';
 
@@ -51,6 +54,7 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
     BrioPanelComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
+    BrioSelectComponent,
     BrioStepperComponent,
     PurposeOfPaymentComponent,
     ToExternalAccountComponent,
@@ -95,6 +99,10 @@ export class MakePaymentFlowComponent {
 
   // What is paid, and to whom
   protected readonly amountFrom = signal('');
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly destinations = computed(() => this.currencies().map(choiceById));
+  /** In which the payment arrives: as it leaves, until another is chosen. */
+  protected readonly destinationCurrency = linkedSignal(() => this.sourceWallet()?.currency);
   protected readonly paymentType = signal<PaymentType | undefined>(undefined);
   protected readonly recipient = signal<ClaimedAccount | BusinessUser | undefined>(undefined);
   protected readonly otp = signal('');
@@ -128,6 +136,7 @@ export class MakePaymentFlowComponent {
   protected readonly total = computed(() => amountText(this.amountFrom(), this.sourceWallet()?.currency.currencyName));
 
   constructor() {
+    void this.wallets.getCurrencies();
     const currencyId = computed(() => this.shownCurrency().currencyId);
     effect(() => {
       currencyId();
@@ -163,6 +172,11 @@ export class MakePaymentFlowComponent {
   protected selectWallet(wallet: Wallet): void {
     if (wallet.currencyId !== this.sourceWallet()?.currencyId) this.recipient.set(undefined);
     this.sourceWallet.set(wallet);
+  }
+
+  protected onCurrencyChange(id: number): void {
+    this.recipient.set(undefined);
+    this.destinationCurrency.set(this.currencies().find((currency) => currency.id === id));
   }
 
   /** Goes on only with what the next step needs. */

@@ -1,0 +1,49 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideState } from '@ngrx/store';
+import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { beneficiaryV4Feature } from '@app/domain/recipients/beneficiaries.v4.feature';
+import { beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
+import { BeneficiaryActions } from './beneficiary.actions';
+import { RecipientsComponent } from './recipients.component';
+
+const account = { id: 1, adminVerified: 'approved', currency: { id: 3, currencyName: 'GBP' } } as never;
+
+describe('recipients in the mode of operators', () => {
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [
+        provideState(beneficiaryV4Feature),
+        provideEffects(beneficiaryV4Effects),
+        provideHttpClient(),
+        provideHttpClientTesting(),
+      ],
+    });
+    const { updateBeneficiaryAccount, writeExchangeNowMenu } = CorePermission;
+    TestBed.inject(NgxPermissionsService).loadPermissions([...updateBeneficiaryAccount, ...writeExchangeNowMenu]);
+  });
+
+  it('are those of the client', async () => {
+    const fixture = TestBed.createComponent(RecipientsComponent);
+    fixture.componentRef.setInput('isAdmin', true);
+    fixture.componentRef.setInput('overrideUser', { id: 77 });
+    fixture.detectChanges();
+    await new Promise((resolve) => setTimeout(resolve));
+    const asked = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/wallet/accounts'));
+    expect(asked.map(({ request }) => request.params.get('userId'))).toEqual(['77']);
+  });
+
+  it.each([
+    ['a client pays and edits', { isAdmin: false, allowEdit: true }, 2, 2],
+    ['an operator edits where that is allowed, and never pays', { isAdmin: true, allowEdit: true }, 0, 2],
+    ['an operator else only looks', { isAdmin: true, allowEdit: false }, 0, 0],
+  ])('%s', (_, view, payments, changes) => {
+    const actions = TestBed.runInInjectionContext(() => new BeneficiaryActions(() => view));
+    expect([actions.paymentsTo(account).length, actions.changesOf(account).length]).toEqual([payments, changes]);
+  });
+});
