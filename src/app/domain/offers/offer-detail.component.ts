@@ -1,4 +1,14 @@
-import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { readDate } from '@app/core/format/read.date';
@@ -9,6 +19,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
@@ -23,6 +34,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
   imports: [
     BrioButtonComponent,
     DetailRowsComponent,
+    MissingWalletComponent,
     NegotiateBlockComponent,
     OfferMessagesComponent,
     OfferSettlementComponent,
@@ -47,6 +59,9 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
           (left)="showNegotiateBlock.set(false)"
         />
       } @else if (turn().canAccept || turn().canNegotiate) {
+        @if (!ofBothSides()) {
+          <app-missing-wallet [currency]="received()" />
+        }
         <div class="flex flex-wrap justify-end gap-3">
           @if (turn().canAccept) {
             <br-button
@@ -58,10 +73,20 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
             />
           }
           @if (turn().canNegotiate) {
-            <br-button variant="secondary" label="Negotiate" [disabled]="actions.busy()" (onClick)="negotiate()" />
+            <br-button
+              variant="secondary"
+              label="Negotiate"
+              [disabled]="actions.busy() || hasNoWallet()"
+              (onClick)="negotiate()"
+            />
           }
           @if (turn().canAccept) {
-            <br-button label="Accept bid" [busy]="actions.busy()" (onClick)="acceptOrDecline(true)" />
+            <br-button
+              label="Accept bid"
+              [busy]="actions.busy()"
+              [disabled]="hasNoWallet()"
+              (onClick)="acceptOrDecline(true)"
+            />
           }
         </div>
       }
@@ -96,6 +121,13 @@ export class OfferDetailComponent {
   protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
   protected readonly isExpired = computed(() => readDate(this.base().expiry).getTime() < Date.now());
   protected readonly offerDetails = computed(() => offerDetails({ ...this.shown(), destinationOrder: this.base() }));
+  /** What this side gets, and needs a wallet for. */
+  protected readonly received = computed(() => {
+    const { currencyFrom, currencyTo } = this.base();
+    return isBidder(this.shown(), this.companyId()) ? currencyFrom : currencyTo;
+  });
+  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   protected readonly turn = computed(() => {
     const turn = turnOf(this.shown(), isBidder(this.shown(), this.companyId()));
     return this.isExpired() ? { canAccept: false, canNegotiate: false, showWaitingMessage: false } : turn;

@@ -1,6 +1,8 @@
 import { Component, computed, inject } from '@angular/core';
 
 import { Constants } from '@app/core/constants';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -52,7 +54,7 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
         variant="icon"
         class="max-md:hidden"
         brTooltip="Support"
-        [brMenu]="support"
+        [brMenu]="support()"
         (click)="track('SUPPORT_HUB_OPEN')"
       >
         <br-icon name="support_agent" />
@@ -75,17 +77,21 @@ export class HeaderComponent extends HeaderOperations {
   protected readonly version = Constants.VERSION;
   protected readonly track = trackSupport;
 
-  protected readonly support: BrioMenuEntry[] = [
+  private readonly mayWatchCases = inject(AppDataService).checkIfPermissionExist(CorePermission.showCaseManagement);
+  /** Clients always have cases of their own. */
+  protected readonly support = computed((): BrioMenuEntry[] => [
     { title: 'Schedule a meeting', icon: 'calendar_month', action: () => this.openSupport('Meeting') },
-    { title: 'Support cases', icon: 'support_agent', action: () => this.openSupport('Milo') },
+    ...(this.isAdmin() && !this.mayWatchCases
+      ? []
+      : [{ title: 'Support cases', icon: 'support_agent' as const, action: () => this.openSupport('Milo') }]),
     { title: 'Share your feedback', icon: 'edit', action: () => this.shareFeedback() },
-  ];
+  ]);
   protected readonly entries = computed((): BrioMenuEntry[] => [
     { title: 'Dashboard', icon: 'dashboard', action: () => void this.goToDashboard() },
     { title: 'Inbox', icon: 'mail', action: () => this.goToInbox() },
     ...this.ownPages(),
     ...(this.isAdmin() ? [] : [this.entry('Early access', 'bolt', '/profile/early-access')]),
-    ...(this.phone() ? this.support : []),
+    ...(this.phone() ? this.support() : []),
     this.themeEntry(),
     { title: 'Classic interface', icon: 'left_panel_open', action: () => void this.changeUI() },
     { title: 'Sign out', icon: 'logout', action: () => void this.logout() },

@@ -1,4 +1,4 @@
-import { Component, OnInit, inject, input, output, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -13,20 +13,22 @@ import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import type { Order } from '@app/domain/orders/order';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { CurrencyChartComponent } from './currency-chart.component';
 
 /** The terms of a new bid, with how the pair's rate went. */
 @Component({
   selector: 'app-place-bid-modal',
-  imports: [BidTermsComponent, BrioButtonComponent, CurrencyChartComponent],
+  imports: [BidTermsComponent, BrioButtonComponent, CurrencyChartComponent, MissingWalletComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
     @if (mayBid) {
       <app-bid-terms [mustDiffer]="false" [order]="order()" [terms]="terms" />
+      <app-missing-wallet [currency]="order().currencyFrom" />
       <br-button
         label="Place bid"
         [busy]="actions.busy()"
-        [disabled]="!terms.isBidAmountValid()"
+        [disabled]="!terms.isBidAmountValid() || hasNoWallet()"
         (onClick)="onSubmit()"
       />
       <p class="text-sm text-ink-soft">
@@ -58,6 +60,8 @@ export class PlaceBidModalComponent implements OnInit {
   readonly actions = bidActions();
 
   protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()));
+  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
 
   ngOnInit(): void {

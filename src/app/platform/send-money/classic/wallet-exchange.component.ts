@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -10,6 +10,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -20,7 +21,7 @@ import { PanelConversion } from './panel.conversion';
 /** Converts money of one own wallet into another, at the platform's rate. */
 @Component({
   selector: 'app-wallet-exchange',
-  imports: [BrioButtonComponent, BrioPanelComponent, ConversionAmountsComponent],
+  imports: [BrioButtonComponent, BrioPanelComponent, ConversionAmountsComponent, MissingWalletComponent],
   template: `
     <br-panel heading="Convert between wallets" [busy]="busy()">
       <app-conversion-amounts
@@ -41,12 +42,15 @@ import { PanelConversion } from './panel.conversion';
           }
         </p>
       }
+      @if (utils.currencyTo(); as currency) {
+        <app-missing-wallet [currency]="currency" />
+      }
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="cancel()" />
       <br-button
         panelFooter
         label="Convert"
         [busy]="busy()"
-        [disabled]="!conversion.canBook() || conversion.lfxTokenExpired() || !!shortage()"
+        [disabled]="!conversion.canBook() || conversion.lfxTokenExpired() || !!shortage() || hasNoWallet()"
         (onClick)="submit()"
       />
     </br-panel>
@@ -78,6 +82,8 @@ export class WalletExchangeComponent implements OnInit {
     const amount = numberOf(this.utils.order().amountFrom) ?? 0;
     return this.hasBalance() && amount > numberOf(this.held())! ? 'This wallet does not hold so much.' : '';
   });
+  private readonly arrival = viewChild(MissingWalletComponent);
+  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
 
   async ngOnInit(): Promise<void> {
     const currency = this.currencyFromProp();
