@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { lockedIn } from '../sandbox/world/locks';
 import type { World } from '../sandbox/world';
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
 const iris = 'iris@brightwater.example';
@@ -137,7 +137,13 @@ test('a trade with uneven amounts can be taken, and what the wallet does not cov
 });
 
 test('money that would arrive nowhere is not paid before its wallet is there', async ({ page }) => {
-  await enter(page, mara);
+  await signIn(page, mara);
+  await page.goto('/platform/marketplace');
+  await page.getByLabel('My bids').click();
+  await page.getByRole('row', { name: /NGN/ }).first().click();
+  await expect(page.getByText('You have no NGN wallet for this money to arrive in.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Place bid' })).toBeDisabled();
+  await useNewInterface(page);
   await page.goto('/platform/marketplace/active');
   await page.getByRole('row', { name: /NGN for GBP/ }).click();
   await expect(page.getByText('You have no NGN wallet for this money to arrive in.')).toBeVisible();
