@@ -17,6 +17,12 @@ export function rateFigure(rate: Amount): string {
   return (number < 0.01 ? tiny : number < 100 ? usual : large).format(number);
 }
 
+/** The rate as the other side has it, to its hundredths where it is large: 1,923.08 for 0.00052. */
+export function reverseRate(rate: number): number {
+  const reverse = 1 / rate;
+  return Number(reverse < 1000 ? reverse.toPrecision(6) : reverse.toFixed(2));
+}
+
 /** "1 GBP = 1.1642 EUR" */
 export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pair): string {
   return `1 ${currencyFrom.currencyName} = ${rateFigure(rate)} ${currencyTo.currencyName}`;

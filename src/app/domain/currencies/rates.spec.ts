@@ -1,4 +1,5 @@
 import { changeSinceStart, changeSinceYesterday, chartOf } from './rates';
+import { rateFigure, reverseRate } from './rate.text';
 
 it.each([
   // points, days shown, count, first and last label
@@ -23,4 +24,12 @@ it.each([
   const change = changeSinceYesterday({ rate, data });
   expect([change.text, Math.sign(change.diffPercentage)]).toEqual([day, direction]);
   expect(changeSinceStart({ rate, data }).text).toBe(all);
+});
+
+it.each([
+  [0.00052, '1,923.08'],
+  [0.00004875, '20,512.82'],
+  [1.1735, '0.852152'],
+])('shows %s from the other side as %s', (rate, shown) => {
+  expect(rateFigure(reverseRate(rate))).toBe(shown);
 });

@@ -1,6 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 
 import { HumanizeTimePipe } from '@app/core/format/humanize-time.pipe';
+import { reverseRate } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -39,7 +40,7 @@ export class OrderOfferCardComponent {
   /** In the terms of the client's order, to compare with its own rate. */
   protected readonly rate = computed(() => {
     const { currencyFrom, currencyTo, rate } = this.baseOrder();
-    const theirs = Number((1 / this.targetOrder().rate).toPrecision(6));
+    const theirs = reverseRate(this.targetOrder().rate);
     return `1 ${currencyFrom.currencyName} = ${theirs} ${currencyTo.currencyName}, where you ask for ${rate}`;
   });
 }

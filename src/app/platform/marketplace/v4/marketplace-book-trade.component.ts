@@ -12,7 +12,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { rateFigure } from '@app/domain/currencies/rate.text';
+import { rateFigure, reverseRate } from '@app/domain/currencies/rate.text';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 import { TradeFormComponent } from './trade-form.component';
@@ -62,7 +62,7 @@ export class MarketplaceBookTradeComponent {
 
   /** What they sell for one unit of what the client sells. */
   protected rateOf({ rate }: MarketplaceOrder): string {
-    return rateFigure(Number((1 / rate).toPrecision(6)));
+    return rateFigure(reverseRate(rate));
   }
 
   private async start(): Promise<void> {
