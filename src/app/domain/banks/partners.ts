@@ -10,7 +10,7 @@ export interface BankingPartner {
   converts?: true;
   /** Accounts of a client's own: their currencies, the client's flag for them, and what asks for one. */
   accounts?: { currencies: readonly string[]; flag: keyof CompanySettings; provider: string };
-  /** Whether it carries a payout in this currency; a partner without this is offered for none. */
+  /** Whether it carries a payout in this currency. `payoutModes` offers Clearbank and Flutterwave by rules of their own. */
   pays?: (currency: string) => boolean;
   /** Its payouts wait for their approval: under this name, or not offered until the name is known. */
   queue?: string | null;
