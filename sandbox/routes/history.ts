@@ -121,6 +121,8 @@ export function historyRoutes(world: World) {
     .post(agreed.wallets.addFunds, async (c) => {
       const given = await c.req.json();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
+      const wallet = walletOf(world, c, given.walletId);
+      const owner = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
       const types: Record<string, TransferRequest['type']> = {
         card: 'card_to_wallet',
         bank_account: 'bank_account_to_wallet',
@@ -129,11 +131,11 @@ export function historyRoutes(world: World) {
         ...given,
         id: 8001 + money.requests.length,
         reference: newReference('TO'),
-        companyId: c.get('caller').record.companyId,
+        companyId: wallet.companyId,
         currency: byId(money.currencies, given.currencyId),
-        wallet: byId(money.wallets, given.walletId),
+        wallet,
         type: types[given.modeOfPayment] ?? 'account_to_wallet',
-        userRecord: c.get('caller').record,
+        userRecord: isOperator(c) ? owner : c.get('caller').record,
         state: 'requested',
         createdAt: new Date().toISOString(),
       };

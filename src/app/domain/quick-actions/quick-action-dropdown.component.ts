@@ -24,7 +24,14 @@ import { QuickAction, permitted, quickActions } from './quick.actions';
   ],
   host: { class: 'inline-flex', '[hidden]': '!permittedActions().length' },
   template: `
-    <button type="button" brButton class="flex-1" variant="secondary" [brPopover]="menu" (click)="searchText.set('')">
+    <button
+      type="button"
+      brButton
+      class="flex-1"
+      [variant]="isOperator() ? 'primary' : 'secondary'"
+      [brPopover]="menu"
+      (click)="searchText.set('')"
+    >
       <br-icon name="bolt" />Quick actions<br-icon name="arrow_drop_down" class="-mr-1" />
     </button>
     <ng-template #menu let-popover="dialogRef">
@@ -89,10 +96,11 @@ export class QuickActionDropdownComponent {
   protected readonly isMobileApp = environment.IS_MOBILE_APP;
   private readonly permitted = permitted();
 
-  protected readonly permittedActions = computed(() => {
-    const isAdmin = UserRecord.isLumraAdmin(this.role());
-    return quickActions.filter((one) => this.permitted(one, isAdmin));
-  });
+  /** Their dashboard has no other next step. */
+  protected readonly isOperator = computed(() => UserRecord.isLumraAdmin(this.role()));
+  protected readonly permittedActions = computed(() =>
+    quickActions.filter((one) => this.permitted(one, this.isOperator())),
+  );
   readonly availableActions = computed(() => {
     const text = this.searchText().trim().toLowerCase();
     return this.permittedActions().filter(({ title }) => title.toLowerCase().includes(text));

@@ -54,13 +54,13 @@ const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warnin
         label="Currency"
         [options]="currencies()"
         [value]="currency()"
-        (valueChange)="currency.set($event); page.show(1)"
+        (valueChange)="currency.set($event); page.restart()"
       />
       <br-filter
         label="Status"
         [options]="statuses"
         [value]="status()"
-        (valueChange)="status.set($event); page.show(1)"
+        (valueChange)="status.set($event); page.restart()"
       />
       <br-button
         class="ml-auto"
@@ -155,13 +155,13 @@ export class FlutterwaveStatementComponent implements OnInit {
 
   protected onDateChange(range: BrioDateRange): void {
     this.dateRange.set(range);
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   protected clear(): void {
     this.currency.set(null);
     this.status.set(null);
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   protected open(movement: Movement): void {

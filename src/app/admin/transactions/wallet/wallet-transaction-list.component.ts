@@ -48,8 +48,10 @@ import type { RequestListType } from './transfer.request.filters';
       (opened)="selectRequest($event)"
     >
       <ng-template brColumn="Reference" phone="note" [of]="rows" let-row>
-        <span class="mr-3 inline-block h-4 w-1 rounded-full align-middle max-md:hidden" [class]="getSatus(row)"></span
-        >{{ row.reference }}
+        <span class="relative">
+          <span class="absolute -inset-y-1 -left-gutter w-1 rounded-r-sm max-md:hidden" [class]="getSatus(row)"></span
+          >{{ row.reference }}
+        </span>
       </ng-template>
       <ng-template brColumn="Client" phone="title" [of]="rows" let-row>
         <b>{{ row.userRecord?.company?.companyName || '-' }}</b>

@@ -47,7 +47,7 @@ import { AuditComponent } from './audit/audit.component';
 import { MessagesComponent } from './messages/messages.component';
 import { NotesComponent } from './notes/notes.component';
 import { UserDetailsProfilesComponent } from './profiles/user-details-profiles.component';
-import { UserDetailsWalletsComponent } from './wallets/user-details-wallets.component';
+import { UserDetailsAccountsComponent } from './wallets/user-details-accounts.component';
 import { UserDetailsSupportingDocsComponent } from './supporting-docs/user-details-supporting-docs.component';
 import { UserDetailsControlsComponent } from './controls/user-details-controls.component';
 import { UserDetailsPricingComponent } from './pricing/user-details-pricing.component';
@@ -79,7 +79,7 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     EnumFormatterPipe,
     QuickNotesComponent,
     UserDetailsProfilesComponent,
-    UserDetailsWalletsComponent,
+    UserDetailsAccountsComponent,
     ViewCaseComponent,
     UserDetailsSupportingDocsComponent,
     UserDetailsControlsComponent,
