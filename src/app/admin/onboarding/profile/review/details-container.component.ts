@@ -32,7 +32,6 @@ import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.c
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { HalfTypedNote } from '@app/admin/notes/half.typed.note';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
@@ -65,7 +64,6 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     AuditComponent,
     MessagesComponent,
     NotesComponent,
-    BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,
     BrioPillsComponent,
