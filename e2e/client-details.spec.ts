@@ -171,3 +171,17 @@ test('what is saved on the earlier page stays when something else is switched th
   const { record } = world.people.find(({ record }) => record.id === 101)!;
   await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB' });
 });
+
+test('a profile leads from step to step, and each approval can be taken back', async ({ page, world }) => {
+  const { record } = world.people.find((one) => one.record.company?.companyName === 'Alderbrook Provisions')!;
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/v2/users/onboarding');
+  await page.getByRole('button', { name: /^Alderbrook Provisions/ }).click();
+  await page.getByRole('button', { name: 'Approve company details' }).click();
+  await expect.poll(() => record.company!.isCompanyDetailsApproved).toBe(true);
+  await expect(page.getByRole('button', { name: 'Approve company details' })).toHaveCount(0);
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('switch', { name: 'Company details approved' }).uncheck();
+  await expect(page.getByRole('button', { name: 'Approve company details' })).toBeVisible();
+});
