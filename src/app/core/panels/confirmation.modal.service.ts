@@ -40,7 +40,11 @@ export class ConfirmationModalService {
     close?: () => void,
     stake: Stake = {},
   ): void {
-    this.open({ text, ...stake, callback, isSidePanel, close }, { payload, displayToken: false }, payload ? 'xl' : 'sm');
+    this.open(
+      { text, ...stake, callback, isSidePanel, close },
+      { payload, displayToken: false },
+      payload ? 'xl' : 'sm',
+    );
   }
 
   /** Keeps the page busy while the action runs. */
