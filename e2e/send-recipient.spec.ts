@@ -10,7 +10,7 @@ test('an order is paid to a recipient once, although its answer is lost', async 
   const order = placeOrder(world);
   world.companiesWithoutTeam.add(501);
   const panel = await openOrder(page);
-  await panel.getByRole('button', { name: 'Atelier Bonnard' }).first().click();
+  await panel.getByRole('radio', { name: 'Atelier Bonnard' }).first().click();
   await expect(panel.getByLabel('Payment reference')).toHaveValue('Invoice 20647');
   await choosePurpose(page);
   await expectAccessible(page);

@@ -26,7 +26,7 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
     <div [attr.role]="kind() === 'failed' ? 'alert' : 'status'">
       <p
         data-heading
-        class="mt-2 text-lg font-bold"
+        class="mx-auto mt-2 w-fit text-lg font-bold"
         [attr.role]="isPage() ? 'heading' : null"
         [attr.aria-level]="isPage() ? 1 : null"
       >
