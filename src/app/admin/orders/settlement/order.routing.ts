@@ -69,8 +69,8 @@ export function orderRouting(order: () => Order | undefined) {
     busy: removal.busy,
     failed: computed(() => !!details.error()),
     reload: () => details.reload(),
-    /** Whether the payout is made from the queue. Until the answer, it may well be. */
-    mayPay: computed(() => !!order() && (!details.hasValue() || !!queued()?.paymentQueued)),
+    /** Whether the queue converts or pays it. Until the answer, it may well. */
+    isTaken: computed(() => !!order() && (!details.hasValue() || !!waiting())),
     best: computed(() => ({
       conversion: bestOf(response()?.bestLiquidityProviders),
       payout: bestOf(response()?.bestPaymentProviders),
