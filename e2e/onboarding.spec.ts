@@ -358,5 +358,7 @@ test('a client answers what the operators want to know', async ({ page, world })
   await expect(page).toHaveURL('/platform/dashboard');
   const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Owen')!;
   await expect.poll(() => record.companySettings?.triggerEDDQuestions).toBe(false);
-  await expect.poll(() => world.answers).toEqual({ 501: 'Portugal', 502: 'Monthly', 503: '["Goods"]' });
+  await expect
+    .poll(() => world.answers.get(record.companyId))
+    .toEqual({ 501: 'Portugal', 502: 'Monthly', 503: '["Goods"]' });
 });

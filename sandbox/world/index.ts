@@ -200,15 +200,13 @@ export function createWorld({ pastOrders = 0 } = {}) {
     lockInRules: createLockInRules(),
     /** By the client's record. */
     paymentSettings: new Map<number, PaymentSetting>(),
-    /** What clients have answered: by record, then by question. */
-    givenAnswers: createAnswers(),
     /** What the identity vendor holds, by profile reference. */
     identityProfiles: createIdentityProfiles(),
     /** The newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),
     asksVoluntaryQuestions: false,
-    answers: {} as Record<string, Question['answer']>,
+    answers: createAnswers(),
     referrals: createReferrals(),
     /** `cases` with their `conversations` and `caseHistory`. */
     ...createCases(money.orders, money.requests),
