@@ -2,7 +2,6 @@ import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
-import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
