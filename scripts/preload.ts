@@ -29,7 +29,8 @@ for (const folder of globSync('dist/*/browser')) {
   for (const [name, code] of files) {
     const told = code.replace(/\bimport\((["`])\.\/([^"`]+\.js)\1\)/g, (load, _quote, file: string) => {
       const others = [...gather(file)].filter((one) => !held.has(one));
-      return others.length ? `(preload("${others.join(' ')}"),${load})` : load;
+      // A page that an earlier release has opened knows no such function.
+      return others.length ? `(globalThis.preload?.("${others.join(' ')}"),${load})` : load;
     });
     writeFileSync(`${folder}/${name}`, (name === main ? PRELOAD : '') + told);
   }
