@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const operator = 'idris@lumra.example';
 const client = 'mara@northgate.example';
@@ -122,15 +122,13 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await expect.poll(() => record.profile!.email).toBe(client);
 });
 
-test('a document is approved once that is typed, and another one deleted for a reason', async ({ page, world }) => {
+test('a document is approved, and another one deleted for a reason', async ({ page, world }) => {
   await open(page, 'KYC documents');
   await page.getByRole('row', { name: /Bank statement/ }).click();
   const panel = page.getByRole('dialog', { name: 'Bank statement' });
   await expect(panel.getByText('Trusted')).toBeVisible();
   await panel.getByRole('button', { name: 'Approve', exact: true }).click();
-  const question = page.getByRole('dialog', { name: 'APPROVE this document?' });
-  await question.getByRole('textbox').fill('approve this document');
-  await question.getByRole('button', { name: 'APPROVE this document' }).click();
+  await confirm(page, 'APPROVE this document');
   await expect(page.getByText('Document Approved')).toBeVisible();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Bank statement.*Approved/ })).toBeVisible();
@@ -161,13 +159,15 @@ test('who may only read about clients finds nothing to change on the earlier pag
 test('what is saved on the earlier page stays when something else is switched there', async ({ page, world }) => {
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
+  const { record } = world.people.find(({ record }) => record.id === 101)!;
   await page.getByRole('button', { name: 'Edit Home address' }).click();
   await page.getByLabel('Zip/Post/Area code').fill('M1 2AB');
+  // A colleague corrects another line of it.
+  record.profile!.address = [{ ...record.profile!.address?.[0], city: 'Salford' }];
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(page.getByText('Profile updated successfully')).toBeVisible();
   await page.getByRole('switch', { name: 'Demo held' }).click();
   await expect(page.getByText('Demo successfully conducted')).toBeVisible();
   await expect(page.getByText('M1 2AB')).toBeVisible();
-  const { record } = world.people.find(({ record }) => record.id === 101)!;
-  await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB' });
+  await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB', city: 'Salford' });
 });

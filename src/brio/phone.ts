@@ -4,9 +4,14 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
 /** Whether the window is as narrow as a phone. */
-export function onPhone(): Signal<boolean> {
+export const onPhone = () => windowIs('(width < 48rem)');
+
+/** Whether facts have no room beside the work: they become a section of their own. */
+export const hasOneColumn = () => windowIs('(width < 75rem)');
+
+function windowIs(query: string): Signal<boolean> {
   const matches = inject(BreakpointObserver)
-    .observe('(width < 48rem)')
+    .observe(query)
     .pipe(map((state) => state.matches));
   return toSignal(matches, { initialValue: false });
 }

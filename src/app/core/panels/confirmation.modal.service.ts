@@ -4,11 +4,19 @@ import type { DraftMessage } from './confirmation-modal.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 
-export interface ConfirmationConfig {
+/** What a confirmation says beside its question. */
+export interface Stake {
+  /** What the answer brings or takes, in a sentence with amount and name. */
+  about?: string;
+  /** What the button does, where that says more than the question. */
+  verb?: string;
+  /** What stays for those who go back. */
+  wayOut?: string;
+}
+
+export interface ConfirmationConfig extends Stake {
   /** What is asked, as "cancel this order". */
   text: string;
-  /** What it concerns, as the amount and who gets it. */
-  about?: string;
   callback: () => unknown;
   transactionMonitoringWarning?: boolean;
   isSidePanel?: boolean;
@@ -30,18 +38,23 @@ export class ConfirmationModalService {
     payload?: DraftMessage | null,
     isSidePanel?: boolean,
     close?: () => void,
-    about?: string,
+    stake: Stake = {},
   ): void {
-    this.open({ text, about, callback, isSidePanel, close }, { payload, displayToken: false }, payload ? 'xl' : 'sm');
+    this.open({ text, ...stake, callback, isSidePanel, close }, { payload, displayToken: false });
   }
 
-  /** Keeps the page busy while the action runs. */
+  /** One question, answered with one press. */
+  ask(config: ConfirmationConfig): void {
+    this.open(config, { displayToken: false });
+  }
+
+  /** The user types what is asked: for what is rare and final. */
   showWithCode(config: ConfirmationConfig): void {
-    this.open(config, { payload: null, displayToken: true });
+    this.open(config, { displayToken: true });
   }
 
   showWithCodeSidePanel(config: ConfirmationConfig): void {
-    this.open({ ...config, isSidePanel: true }, { payload: null, displayToken: true });
+    this.open({ ...config, isSidePanel: true }, { displayToken: true });
   }
 
   /** A message without an action. */
@@ -50,13 +63,15 @@ export class ConfirmationModalService {
     this.bsModalRef = this.panels.open('ConfirmationModalComponent', { inputs, dialog: true });
   }
 
-  private open({ close, ...config }: ConfirmationConfig, extra: object, size: 'sm' | 'xl' = 'sm'): void {
-    const { isSidePanel } = config;
+  private open(
+    { close, ...config }: ConfirmationConfig,
+    extra: { displayToken: boolean; payload?: DraftMessage | null },
+  ): void {
     this.bsModalRef = this.panels.open('ConfirmationModalComponent', {
       inputs: { ...config, ...extra },
-      outputs: isSidePanel ? onceTrue('onConfirmPressed', close) : {},
-      dialog: !isSidePanel && size === 'sm',
-      size,
+      outputs: config.isSidePanel ? onceTrue('onConfirmPressed', close) : {},
+      dialog: !extra.payload,
+      size: 'xl',
     });
   }
 }

@@ -19,6 +19,7 @@ import {
   payerFields,
   required,
 } from '@app/domain/payments/receiving-account/payer-account.component';
+import { bankCodeName } from '@app/core/format/bank.text';
 import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
@@ -48,7 +49,7 @@ import { BrioSelectComponent } from '@brio/select.component';
     ReceivingAccountComponent,
     SsiBankMessageComponent,
   ],
-  host: { class: 'block' },
+  host: { class: 'block', '[class.md:my-4]': 'isInline() === false' },
   template: `
     <v-receiving-account
       fundType="wallets"
@@ -73,6 +74,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 })
 export class RequestAddMoneyComponent {
   readonly request = input.required<TransferRequest>();
+  /** Inside another panel, which has room around it. */
+  readonly isInline = input<boolean>();
   /** Names all that has to stand on the transfer. */
   readonly detailed = input(false, { transform: booleanAttribute });
   readonly busy = model(false);
@@ -91,14 +94,14 @@ export class RequestAddMoneyComponent {
   readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
     const account = this.account();
-    const { accountNumber, bankName, nationalId, currency, customLabel }: Partial<Recipient> = account ?? {};
+    const { accountNumber, bankName, nationalId, customLabel }: Partial<Recipient> = account ?? {};
     const holder = account?.beneficiaryCompanyName || AccountUtils.getTitle(account);
     return [
       { label: 'Reference Number', value: this.request().reference },
       { label: 'Account Name', value: holder },
       { label: 'Account Number', value: accountNumber ?? '' },
       { label: 'Bank Name', value: bankName ?? '' },
-      { label: currency?.nationalId ?? 'Bank code', value: nationalId ?? '' },
+      { label: bankCodeName(account ?? {}), value: nationalId ?? '' },
       ...(this.detailed() && customLabel ? [{ label: 'Narration', value: customLabel }] : []),
     ];
   });

@@ -141,6 +141,7 @@ describe('the panels of a card', () => {
     answers = {
       '/officer/': { items: [officer, { ...officer, id: 8, isUBOApproved: false }] },
       'GET /cards?': { items: [], metadata: { total: 12 } },
+      '/profile/wallets/currencies/': { wallet: { id: 3, balance: '40.00' } },
       'POST /cards ': { card: { ...card, id: 13 } },
     };
     const { panel, fixture } = await open(OrderCardComponent, { cardType: ECorporateCardType.VIRTUAL });
@@ -203,7 +204,7 @@ describe('the panels of a card', () => {
     panel.toggle({ checked: true });
     expect(changes()).toEqual([]);
 
-    const settings = await open(CardSettingsComponent, { selectedCard: panel.card() });
+    const settings = await open(CardSettingsComponent, { selectedCard: panel.card(), edits: panel.edits() });
     settings.panel.maxTransactionAmount.set('0');
     await settings.panel.updateCardSpendingSettings();
     await settings.fixture.whenStable();

@@ -31,6 +31,7 @@ import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipie
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -47,6 +48,7 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
 @Component({
   selector: 'v-make-payment-flow',
   imports: [
+    BrioArrivalDirective,
     AwaitsApprovalComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
@@ -192,8 +194,8 @@ export class MakePaymentFlowComponent {
   }
 
   protected sendOTP(): void {
-    const btnLabel = 'Verify code';
-    this.codes.openOtpModal({ btnLabel, callbackFn: (code) => this.verifyOTP(code) });
+    const [btnLabel, releases] = ['Verify code', `pay ${this.total()} to ${this.recipientName()}`];
+    this.codes.openOtpModal({ btnLabel, releases, callbackFn: (code) => this.verifyOTP(code) });
   }
 
   protected async makePayment(): Promise<void> {
