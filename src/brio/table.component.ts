@@ -18,7 +18,7 @@ import { BrioCheckboxComponent } from './checkbox.component';
 import { BrioColumnDirective, BrioRowMenuDirective, phonePlaces } from './column.directive';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
-import { onPhone } from './phone';
+import { inSmallWindow, onPhone } from './phone';
 import { BrioRowComponent } from './row.component';
 import { BrioScrollableDirective } from './scrollable.directive';
 import { BrioStateComponent } from './state.component';
@@ -90,10 +90,13 @@ export class BrioTableComponent<T extends object> {
   readonly opened = outputFromObservable(this.openings);
 
   protected readonly headClasses = headClasses;
-  protected readonly columns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
+  private readonly allColumns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
-  protected readonly places = computed(() => phonePlaces(this.columns()));
+  protected readonly places = computed(() => phonePlaces(this.allColumns()));
   protected readonly phone = onPhone();
+  private readonly isSmall = inSmallWindow();
+  protected readonly yielding = computed(() => (this.isSmall() ? this.allColumns().filter((one) => one.yields()) : []));
+  protected readonly columns = computed(() => this.allColumns().filter((one) => !this.yielding().includes(one)));
 
   protected readonly state = computed(() => {
     const rows = this.rows();
