@@ -9,6 +9,7 @@ import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/w
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
+import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { available, move, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
@@ -193,7 +194,7 @@ export function historyRoutes(world: World) {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
-        const found = money.orders
+        const found = newestFirst(money.orders)
           .map(asTrade)
           .filter(
             (one) =>

@@ -78,7 +78,11 @@ import { BrioTableComponent } from '@brio/table.component';
         />
       </ng-template>
       <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
-        <br-amount [text]="moneyText('', row.amountTo)" [code]="row.currencyTo.currencyName" />
+        <br-amount
+          [text]="moneyText('', row.amountTo)"
+          [code]="row.currencyTo.currencyName"
+          [returned]="row.status === 'cancelled' || !!row.isCancelled"
+        />
       </ng-template>
       <br-state
         whenEmpty
