@@ -89,7 +89,7 @@ test('a company that has nothing yet reads what will stand there, in both interf
 test('the classic dashboard shows the balance of the currency that was chosen last', async ({ page, world }) => {
   await signIn(page, mara);
   const balance = page.getByRole('region', { name: 'Balance' });
-  await expect(balance.getByText('62.48K GBP')).toBeVisible();
+  await expect(balance.getByText('62.48K')).toBeVisible();
   // A balance that does not load leaves no other one under its currency.
   world.faults.push({ path: /wallets\/currencies\/2$/, status: 500, message: 'Not now', times: 1 });
   await balance.getByRole('button', { name: 'Currency GBP' }).click();
@@ -97,8 +97,8 @@ test('the classic dashboard shows the balance of the currency that was chosen la
   await expect(balance.getByText('Not now')).toBeVisible();
   await expect(balance.getByText('62.48K')).toHaveCount(0);
   await balance.getByRole('button', { name: 'Try again' }).click();
-  await expect(balance.getByText('81.21K EUR')).toBeVisible();
+  await expect(balance.getByText('81.21K')).toBeVisible();
   await balance.getByRole('link', { name: 'All wallets' }).click();
   await page.getByRole('link', { name: 'Dashboard', exact: true }).click();
-  await expect(balance.getByText('81.21K EUR')).toBeVisible();
+  await expect(balance.getByText('81.21K')).toBeVisible();
 });

@@ -162,7 +162,7 @@ export class UserDashboardComponent {
   }
 
   protected addMoney(): void {
-    this.panels.addMoney({ activeWallet: this.wallet.hasValue() ? this.wallet.value() : undefined });
+    this.panels.addMoney({ selectedCurrencyId: this.activeCurrency()?.id });
   }
 
   protected setCurrencyFrom(currency: Currency): void {

@@ -27,6 +27,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
+import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -161,6 +162,7 @@ export class MakePaymentFlowComponent {
     if (searchQuery !== this.latestSearch) return;
     this.isWalletLoading.set(false);
     this.walletList.set(answer?.items ?? []);
+    if (!this.sourceWallet() && !searchQuery) this.sourceWallet.set(defaultOf(this.walletList()) ?? null);
   }
 
   /** Another way or currency needs another recipient. */
