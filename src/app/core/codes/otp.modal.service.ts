@@ -15,10 +15,14 @@ export class OtpModalService {
   }
 
   /** Every entered code is handed on; the caller closes the panel once it accepts one. One panel stands at a time. */
-  openOtpModal(params: { btnLabel?: string; callbackFn: (code: string) => void }): PanelHandle | undefined {
+  openOtpModal(params: {
+    releases: string;
+    btnLabel?: string;
+    callbackFn: (code: string) => void;
+  }): PanelHandle | undefined {
     if (this.isOpen) return this.otpModalRef;
     this.otpModalRef = this.panels.open('TwoStepVerificationModalComponent', {
-      inputs: { btnLabel: params.btnLabel || 'verify' },
+      inputs: { btnLabel: params.btnLabel || 'verify', releases: params.releases },
       outputs: { verifyOTPEvent: params.callbackFn },
     });
     this.isOpen = true;

@@ -8,6 +8,12 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
+export interface Protected {
+  /** What the code lets through, as "send 2,500.00 GBP to Harbour & Pine". */
+  releases: string;
+  callbackFn: (code: string) => Promise<unknown>;
+}
+
 /** Has a fresh one-time code sent, and runs a protected action with the code that the user enters. */
 @Service()
 export class OtpV2ModalService {
@@ -28,8 +34,8 @@ export class OtpV2ModalService {
    * Settles when the dialog has closed, with whether the action is done; why not, the user has been told by then. The
    * action fails with the server's error when it refuses the code. While one dialog stands, no other one opens.
    */
-  open({ callbackFn }: { callbackFn: (code: string) => Promise<unknown> }): Promise<boolean> {
-    this.asking ??= this.ask(callbackFn).finally(() => (this.asking = undefined));
+  open(asked: Protected): Promise<boolean> {
+    this.asking ??= this.ask(asked).finally(() => (this.asking = undefined));
     return this.asking;
   }
 
@@ -39,18 +45,21 @@ export class OtpV2ModalService {
     this.otpModalRef?.close();
   }
 
-  private async ask(action: (code: string) => Promise<unknown>): Promise<boolean> {
+  private async ask({ releases, callbackFn }: Protected): Promise<boolean> {
     const { closings } = this;
     const sent = await this.sendCode();
     if (!sent || closings !== this.closings) return false;
     const { countryCode = '', telephone = '', email } = this.session.profile?.profile ?? {};
     let isDone = false;
     const callback = async (code: string) => {
-      await action(code);
+      await callbackFn(code);
       isDone = true;
     };
     this.otpModalRef = this.panels.open('VerifyComponent', {
-      inputs: { mode: sent.mode, callback, mobile: `${countryCode} ${telephone}`, email, parentModalService: this },
+      inputs: {
+        ...{ mode: sent.mode, callback, releases, mobile: `${countryCode} ${telephone}`, email },
+        parentModalService: this,
+      },
       dialog: true,
     });
     if (this.otpModalRef) await firstValueFrom(this.otpModalRef.closed);

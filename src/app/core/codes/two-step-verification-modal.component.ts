@@ -12,6 +12,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { countdown } from '@app/core/helpers/countdown';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { releasesText } from './releases.text';
 
 const VALIDITY = 300;
 const means: { id: CodeMeans; name: string }[] = [
@@ -27,6 +28,7 @@ const means: { id: CodeMeans; name: string }[] = [
   imports: [BrioButtonComponent, BrioOtpInputComponent, BrioPanelComponent],
   template: `
     <br-panel heading="Enter your code">
+      <p class="wrap-break-word text-ink-soft empty:hidden">{{ releasesText(releases()) }}</p>
       <form class="flex flex-col gap-5" (submit)="$event.preventDefault(); verify()">
         <br-otp-input label="Code" [hint]="hint()" [(value)]="otp" />
         <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
@@ -47,8 +49,11 @@ const means: { id: CodeMeans; name: string }[] = [
 })
 export class TwoStepVerificationModalComponent {
   readonly btnLabel = input('verify');
+  /** What the code lets through. */
+  readonly releases = input('');
   readonly verifyOTPEvent = output<string>();
 
+  protected readonly releasesText = releasesText;
   protected readonly otp = signal('');
   protected readonly verifyV2 = signal(false);
   private readonly isUnsent = signal(false);

@@ -24,6 +24,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
+import { releasesText } from './releases.text';
 
 interface Channel {
   name: string;
@@ -58,6 +59,7 @@ const channels: Record<CodeMeans, Channel> = {
   template: `
     @if (isDialog) {
       <br-dialog heading="Enter your code" [busy]="busy()">
+        <p class="mb-5 wrap-break-word text-ink-soft" [id]="releasesId">{{ releasesText(releases()) }}</p>
         <ng-container [ngTemplateOutlet]="content" />
       </br-dialog>
     } @else {
@@ -104,6 +106,8 @@ export class VerifyComponent {
   readonly callback = input.required<(code: string) => Promise<unknown>>();
   /** How the code has travelled; `alternate` while the user chooses another way. */
   readonly mode = model<CodeMeans | 'alternate' | ''>('');
+  /** What it lets through, told in the dialog. */
+  readonly releases = input('');
   readonly mobile = input('');
   readonly email = input('');
   /** Who has opened the dialog around it. */
@@ -116,7 +120,10 @@ export class VerifyComponent {
 
   protected readonly channels = channels;
   protected readonly choices = Object.keys(channels) as CodeMeans[];
-  protected readonly isDialog = !!inject(DialogRef, { optional: true });
+  private readonly dialog = inject(DialogRef, { optional: true });
+  protected readonly isDialog = !!this.dialog;
+  protected readonly releasesId = 'code-releases';
+  protected readonly releasesText = releasesText;
   protected readonly error = signal('');
   protected readonly asked = signal<CodeMeans | undefined>(undefined);
   protected readonly before = signal<CodeMeans | undefined>(undefined);
@@ -141,6 +148,7 @@ export class VerifyComponent {
 
   constructor() {
     afterRenderEffect(() => this.field()?.focus());
+    if (this.dialog) this.dialog.config.ariaDescribedBy = this.releasesId;
   }
 
   /** The code as it stands in the boxes. */

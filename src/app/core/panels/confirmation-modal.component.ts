@@ -38,7 +38,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
   template: `
     <ng-template #body>
       @if (about(); as about) {
-        <p class="font-bold not-last:mb-5">{{ about }}</p>
+        <p class="text-ink-soft not-last:mb-5">{{ about }}</p>
       }
       @if (isBlocker()) {
         <p>{{ text() }}</p>
@@ -76,7 +76,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
       <br-button
         variant="secondary"
         [disabled]="busy()"
-        [label]="isBlocker() ? 'Close' : 'Go back'"
+        [label]="isBlocker() ? 'Close' : wayOut()"
         (onClick)="dismiss()"
       />
       @if (!isBlocker()) {
@@ -84,7 +84,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
           [variant]="isGrave() ? 'danger' : 'primary'"
           [busy]="busy()"
           [disabled]="!isTyped()"
-          [label]="verb()"
+          [label]="verb() || sentence()"
           (onClick)="confirm()"
         />
       }
@@ -108,6 +108,8 @@ export class ConfirmationModalComponent {
   /** Names the action, as "delete template". */
   readonly text = input('');
   readonly about = input<string>();
+  readonly verb = input<string>();
+  readonly wayOut = input('Go back', { transform: (text: string | undefined) => text ?? 'Go back' });
   /** A message to review before it is sent. */
   readonly payload = input<DraftMessage | null>();
   /** The user types the phrase before the button works. */
@@ -125,11 +127,11 @@ export class ConfirmationModalComponent {
 
   protected readonly escapeHtml = unescapeLetter;
   private readonly named = computed(() => this.text() || 'confirm');
-  protected readonly verb = computed(() => this.named().charAt(0).toUpperCase() + this.named().slice(1));
+  protected readonly sentence = computed(() => this.named().charAt(0).toUpperCase() + this.named().slice(1));
   protected readonly phrase = computed(() => (this.displayToken() ? this.named() : ''));
   protected readonly typed = signal('');
   protected readonly isTyped = computed(() => !this.phrase() || plain(this.typed()) === plain(this.phrase()));
-  protected readonly heading = computed(() => (this.isBlocker() ? 'Please note' : `${this.verb()}?`));
+  protected readonly heading = computed(() => (this.isBlocker() ? 'Please note' : `${this.sentence()}?`));
   protected readonly isGrave = computed(() => grave.test(this.text()));
 
   async confirm(): Promise<void> {

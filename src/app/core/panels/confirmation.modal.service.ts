@@ -4,11 +4,19 @@ import type { DraftMessage } from './confirmation-modal.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 
-export interface ConfirmationConfig {
+/** What a confirmation says beside its question. */
+export interface Stake {
+  /** What the answer brings or takes, in a sentence with amount and name. */
+  about?: string;
+  /** What the button does, where that says more than the question. */
+  verb?: string;
+  /** What stays for those who go back. */
+  wayOut?: string;
+}
+
+export interface ConfirmationConfig extends Stake {
   /** What is asked, as "cancel this order". */
   text: string;
-  /** What it concerns, as the amount and who gets it. */
-  about?: string;
   callback: () => unknown;
   transactionMonitoringWarning?: boolean;
   isSidePanel?: boolean;
@@ -30,9 +38,13 @@ export class ConfirmationModalService {
     payload?: DraftMessage | null,
     isSidePanel?: boolean,
     close?: () => void,
-    about?: string,
+    stake: Stake = {},
   ): void {
-    this.open({ text, about, callback, isSidePanel, close }, { payload, displayToken: false }, payload ? 'xl' : 'sm');
+    this.open(
+      { text, ...stake, callback, isSidePanel, close },
+      { payload, displayToken: false },
+      payload ? 'xl' : 'sm',
+    );
   }
 
   /** Keeps the page busy while the action runs. */

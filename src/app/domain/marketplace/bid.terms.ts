@@ -1,6 +1,6 @@
 import { type Signal, type WritableSignal, computed, linkedSignal } from '@angular/core';
 
-import { multiply, numberOf, readAmount, round } from '@app/core/format/amount';
+import { amountText, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
 import { fixedPoint } from '@app/domain/orders/conversion.rules';
 import type { Order } from '@app/domain/orders/order';
 
@@ -31,6 +31,17 @@ export function isPossible(terms: Terms, order: Bounds): boolean {
 
 export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Terms {
   return { amount: readAmount(pendingExchangeLaterAmountTo), rate: readAmount(rate) };
+}
+
+/** What terms mean in money: who posted the trade pays what a bidder gets. */
+export function dealText(
+  { currencyFrom, currencyTo }: Pick<Order, 'currencyFrom' | 'currencyTo'>,
+  { amount, rate }: Terms,
+  isBidder: boolean,
+): string {
+  const sides = [amountText(amount / rate, currencyFrom.currencyName), amountText(amount, currencyTo.currencyName)];
+  const [paid, received] = isBidder ? sides.reverse() : sides;
+  return `You pay ${paid} and get ${received}.`;
 }
 
 /** The terms of a bid while they are edited. */

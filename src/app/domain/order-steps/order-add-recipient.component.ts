@@ -18,6 +18,7 @@ import { firstValueFrom } from 'rxjs';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -29,6 +30,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
 import type { AdditionalHelp } from '@app/core/state/config.state';
 import { getCountries } from '@app/core/state/interface.selector';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import type { Order } from '@app/domain/orders/order';
@@ -287,7 +289,18 @@ export class OrderAddRecipientComponent {
 
   protected onCancel(): void {
     this.emitHideSidePanelEvent.emit(true);
-    this.confirmation.showWithCode({ text: 'cancel this order', callback: () => this.cancel() });
+    const { amountFrom, amountTo, currencyFrom, currencyTo, rate, reference } = this.order();
+    const [sold, bought] = [
+      amountText(amountFrom, currencyFrom.currencyName),
+      amountText(amountTo, currencyTo.currencyName),
+    ];
+    this.confirmation.showWithCode({
+      text: 'cancel this order',
+      about: `${reference} gives ${bought} for ${sold}, at ${rateFigure(rate)}. Once it is cancelled, this rate is gone.`,
+      verb: 'Cancel order',
+      wayOut: 'Keep order',
+      callback: () => this.cancel(),
+    });
   }
 
   protected async onSubmit(isWithoutEmail = false): Promise<void> {
@@ -315,7 +328,9 @@ export class OrderAddRecipientComponent {
     if (!isToWallet && !this.claims.held() && !(await this.reserve(account!))) return;
     const key = await this.purpose().documentKey();
     if (isToWallet) return this.addRecipient(key);
-    await this.codes.open({ callbackFn: (code) => this.addRecipient(key, code) });
+    const { amountTo, currencyTo } = this.order();
+    const releases = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}`;
+    await this.codes.open({ releases, callbackFn: (code) => this.addRecipient(key, code) });
   }
 
   private async addRecipient(key: string | null, otp?: string): Promise<void> {

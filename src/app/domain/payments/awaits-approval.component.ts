@@ -7,6 +7,9 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 
+/** Told to whoever has left the panel by then. */
+export const WAITS = 'Pending Approval! Please proceed to approvals queue to complete the request.';
+
 /** Stands in place of a result while colleagues have yet to approve a payment. */
 @Component({
   selector: 'app-awaits-approval',

@@ -237,7 +237,10 @@ describe('service clients', () => {
 
   it('tells that no code could be sent, and that nothing is done', async () => {
     const error = vi.spyOn(TestBed.inject(ToasterService), 'error');
-    const opened = TestBed.inject(OtpV2ModalService).open({ callbackFn: () => Promise.resolve() });
+    const opened = TestBed.inject(OtpV2ModalService).open({
+      releases: 'delete a key',
+      callbackFn: () => Promise.resolve(),
+    });
     backEnd.expectOne(`${apiUrl}/profile/resend-otp`).flush(null, { status: 500, statusText: '-' });
     expect(await opened).toBe(false);
     expect(error).toHaveBeenCalledWith('Something went wrong. Please try again.');

@@ -32,7 +32,8 @@ export class DeleteAccountModalComponent {
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
 
-  protected readonly confirm = () => this.codes.open({ callbackFn: (code) => this.delete(code) });
+  protected readonly confirm = () =>
+    this.codes.open({ releases: `delete ${this.name()}`, callbackFn: (code) => this.delete(code) });
 
   private async delete(code: string): Promise<void> {
     await this.saves.remove(this.account(), code);

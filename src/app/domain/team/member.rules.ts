@@ -36,6 +36,14 @@ export const statusAfter: Record<StatusAction, EUserStatus> = {
   Unarchive: EUserStatus.ACTIVE,
 };
 
+/** What a change means for the member. */
+export const meaningOf: Record<StatusAction, string> = {
+  Block: 'They cannot sign in until you unblock them.',
+  Unblock: 'They can sign in again.',
+  Archive: 'They cannot sign in any more, and leave the list of your team.',
+  Unarchive: 'They come back into your team.',
+};
+
 /** What the user reads after a change. Who comes back from the archive may still need a password. */
 export function outcomeOf(action: StatusAction, { profile }: UserRecord): string {
   if (action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED)

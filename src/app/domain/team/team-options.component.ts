@@ -42,6 +42,7 @@ import {
   actionsOn,
   canArchiveOrSendPasswordMail,
   fullName,
+  meaningOf,
   outcomeOf,
   statusAfter,
 } from './member.rules';
@@ -185,7 +186,7 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   confirmAndResendVerificationEmail(): void {
-    this.confirm('send email verification link', async () => {
+    this.confirm('send email verification link', `It goes to ${this.member().profile?.email}.`, async () => {
       await firstValueFrom(this.admin.sendEmailVerificationLink(this.member()));
       this.toaster.success('Email Verification link has been sent');
     });
@@ -193,7 +194,7 @@ export class TeamOptionsComponent implements OnInit {
 
   confirmAndSendPasswordEmail(): void {
     const { companyId, id } = this.member();
-    this.confirm('send email to set password', async () => {
+    this.confirm('send email to set password', `It goes to ${this.member().profile?.email}.`, async () => {
       const { message } = await firstValueFrom(this.admin.sendPasswordMail(Number(companyId), Number(id)));
       this.toaster.success(message || 'Link to set password has been sent');
     });
@@ -212,7 +213,7 @@ export class TeamOptionsComponent implements OnInit {
 
   updateUserStatusModal(action: StatusAction): void {
     const text = `${action.toLowerCase()} ${this.member().profile?.firstName}'s profile`;
-    this.confirm(text, () => this.updateUserStatus(action, this.member().id, statusAfter[action]));
+    this.confirm(text, meaningOf[action], () => this.updateUserStatus(action, this.member().id, statusAfter[action]));
   }
 
   openChangesPanel(): void {
@@ -253,7 +254,7 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   /** The confirmation tells why it failed. */
-  private confirm(text: string, callback: () => Promise<void>): void {
-    this.confirmation.showWithCode({ text, callback });
+  private confirm(text: string, about: string, callback: () => Promise<void>): void {
+    this.confirmation.showWithCode({ text, about, callback });
   }
 }

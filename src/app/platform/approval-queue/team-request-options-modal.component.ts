@@ -189,7 +189,7 @@ export class TeamRequestOptionsModalComponent {
       if (!(await this.hasClaim())) return;
       if (this.isWalletWithdrawal() && readAmount(this.payload().fromWallet?.balance) < readAmount(this.totalAmount()))
         return this.toaster.warning('Sorry! Insufficient funds in the wallet.');
-      await this.codes.open({ callbackFn: (code) => this.verify(code) });
+      await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.verify(code) });
     });
   }
 
@@ -197,13 +197,27 @@ export class TeamRequestOptionsModalComponent {
     this.question = this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Reject this request?',
-        text: `Nothing is paid. ${askerOf(this.request()) || 'Your colleague'} can ask again.`,
+        text: `${this.refused()} ${askerOf(this.request()) || 'Your colleague'} can ask again.`,
         verb: 'Reject request',
-        wayOut: 'Go back',
+        wayOut: 'Keep request',
         danger: true,
         action: () => this.submission.run(() => this.rejectNow()),
       },
     }) as PanelHandle;
+  }
+
+  private sum(): string {
+    return this.amount() ? amountText(this.payload().amount, this.code()) : '';
+  }
+
+  private releases(): string {
+    if (!this.sum()) return `approve the request of ${askerOf(this.request()) || 'your colleague'}`;
+    return `approve ${this.sum()}${this.receiver() ? ` to ${this.receiver()}` : ''}`;
+  }
+
+  private refused(): string {
+    if (!this.sum()) return 'Nothing is changed.';
+    return this.receiver() ? `${this.sum()} is not paid to ${this.receiver()}.` : `${this.sum()} is not paid.`;
   }
 
   /** A failure is told where the code was typed. */

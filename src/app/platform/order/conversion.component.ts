@@ -127,7 +127,9 @@ export class ConversionComponent implements OnInit {
     this.submitted.set(true);
     return this.asking.run(async () => {
       await this.keepOwnRate();
-      if (this.mayBook()) this.confirmation.show('confirm this transaction', () => this.onSubmit());
+      if (!this.mayBook()) return;
+      const stake = { ...this.conversion.stake(), ...(this.draft().id && { verb: 'Save order' }) };
+      this.confirmation.show('confirm this transaction', () => this.onSubmit(), null, false, undefined, stake);
     });
   }
 

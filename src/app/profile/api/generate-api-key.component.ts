@@ -111,7 +111,7 @@ export class GenerateApiKeyComponent {
           this.toaster.error(messageOf(failure));
         }
       };
-      await this.codes.open({ callbackFn });
+      await this.codes.open({ releases: 'make a new API key', callbackFn });
       if (generatedApiKeyData) this.showAPI(generatedApiKeyData);
     });
   }
@@ -159,7 +159,8 @@ export class GenerateApiKeyComponent {
       ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
       : ['Switch on', 'Systems that use it can call the platform again.'];
     const isDone = async () => (await this.read()).some((one) => one.id === id && one.status !== status);
-    return this.change({ heading: `${verb} key ${id}?`, text, verb }, 'Api key status changed.', async (code) => {
+    const question = { heading: `${verb} key ${id}?`, text, verb, releases: `${verb.toLowerCase()} key ${id}` };
+    return this.change(question, 'Api key status changed.', async (code) => {
       // The back end turns it over, whatever holds.
       if (await isDone()) return;
       await this.once.run<unknown>({
@@ -176,6 +177,7 @@ export class GenerateApiKeyComponent {
       heading: `Delete key ${id}?`,
       text: 'Systems that use it are refused from now on. This cannot be undone.',
       verb: 'Delete key',
+      releases: `delete key ${id}`,
       danger: true,
     };
     return this.change(question, 'Api key deleted.', (code) =>
@@ -189,7 +191,7 @@ export class GenerateApiKeyComponent {
   }
 
   private async change(
-    question: { heading: string; text: string; verb: string; danger?: boolean },
+    { releases, ...question }: { heading: string; text: string; verb: string; releases: string; danger?: boolean },
     told: string,
     callbackFn: (code: string) => Promise<unknown>,
   ): Promise<void> {
@@ -198,7 +200,7 @@ export class GenerateApiKeyComponent {
       const inputs = { ...question, wayOut: 'Keep it as it is', action: async () => true };
       if (!(await firstValueFrom(this.panels.openDialog(load, { inputs }).closed))) return;
     }
-    if (!(await this.codes.open({ callbackFn }))) return;
+    if (!(await this.codes.open({ releases, callbackFn }))) return;
     this.toaster.success(told);
     void this.list.load();
   }

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, ElementRef, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { firstValueFrom, map } from 'rxjs';
@@ -51,7 +51,6 @@ export class TemplateContentComponent implements OnInit {
   readonly template = input.required<NotificationTemplate>();
 
   private readonly panel = inject(DialogRef);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly admin = inject(AdminService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
@@ -115,7 +114,7 @@ export class TemplateContentComponent implements OnInit {
   protected async update(): Promise<void> {
     this.isSubmitted.set(true);
     if (!this.allowEdit) return;
-    if (this.form.invalid) return this.showFault();
+    if (this.form.invalid) return;
     const template = completed(this.template(), this.form.getRawValue() as TemplateForm);
     await this.saving.run(async () => {
       this.loader.setBusy();
@@ -172,10 +171,5 @@ export class TemplateContentComponent implements OnInit {
   private async templatesLike({ type: searchQuery }: NotificationTemplate) {
     const query = { customPageSize: 50, page: 1, listAll: false, searchQuery };
     return (await firstValueFrom(this.admin.getTemplates(query))).items;
-  }
-
-  /** Leads to the first field that needs another look. */
-  private showFault(): void {
-    setTimeout(() => this.host.querySelector<HTMLElement>('[aria-invalid=true]')?.focus());
   }
 }

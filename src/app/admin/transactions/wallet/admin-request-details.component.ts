@@ -304,7 +304,8 @@ export class AdminRequestDetailsComponent {
     const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}`;
     // What was asked about one request is never done to the next.
     const run = () => (isSameId(id, this.request().id) && !this.busy() ? callback() : undefined);
-    if (transactionMonitoringWarning === null) return this.confirmation.show(text, run, null, true, undefined, about);
+    if (transactionMonitoringWarning === null)
+      return this.confirmation.show(text, run, null, true, undefined, { about });
     this.confirmation.showWithCode({ text, about, isSidePanel: true, transactionMonitoringWarning, callback: run });
   }
 }

@@ -9,6 +9,7 @@ import { NewTab } from '@app/core/pages/new.tab';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
+import { accountNumberText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -318,8 +319,12 @@ export class EWalletOptionsComponent implements OnInit {
     const account = accountOfMode(this.wallet(), mode);
     if (!account) return;
     const id = account.virtualAccountId ?? account.virtualAccount.id;
+    const number = account.virtualAccount.iban || account.virtualAccount.accountNumber;
     this.confirmations.showWithCodeSidePanel({
       text: 'unlink this account permanently',
+      about: `Payments to ${accountNumberText(number)} no longer arrive. The wallet and its money stay.`,
+      verb: 'Close account',
+      wayOut: 'Keep account',
       callback: async () => {
         const { walletAccounts } = await this.closing.run({
           what: ['close a bank account', id],

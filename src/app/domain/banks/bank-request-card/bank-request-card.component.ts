@@ -124,7 +124,7 @@ export class BankRequestCardComponent {
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: action.title,
-        text: action.question,
+        text: `${action.question} ${this.amount()}, ${this.recipientName()}.`,
         verb: action.verb,
         wayOut: 'Keep as it is',
         danger: action.danger,

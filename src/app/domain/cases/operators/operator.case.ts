@@ -155,9 +155,12 @@ export class OperatorCase extends ActiveCase {
 
   /** It stays on show until the list is loaded anew. */
   showCaseArchiveModal(): void {
-    const { id } = this.ticket()!;
+    const { id, summary } = this.ticket()!;
     this.confirmation.showWithCodeSidePanel({
       text: 'Archive this case',
+      about: `“${summary}” leaves the lists.`,
+      verb: 'Archive case',
+      wayOut: 'Keep case',
       callback: async () => {
         await this.once.run<unknown>({
           what: ['archive', id],

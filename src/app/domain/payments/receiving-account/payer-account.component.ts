@@ -1,5 +1,4 @@
-import { Component, ElementRef, Injector, afterNextRender, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component } from '@angular/core';
 import { ControlContainer, FormControl, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import { BrioInputComponent } from '@brio/input.component';
@@ -32,14 +31,4 @@ export const payerFields = () => ({
 })
 export class PayerAccountComponent {
   protected readonly errors = payerErrors;
-
-  constructor() {
-    const [form, injector] = [inject(FormGroupDirective), inject(Injector)];
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // The button that submits stands far from the fields, which may be out of sight.
-    form.ngSubmit.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (form.invalid)
-        afterNextRender(() => host.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus(), { injector });
-    });
-  }
 }

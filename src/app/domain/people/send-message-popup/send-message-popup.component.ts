@@ -137,7 +137,7 @@ export class SendMessagePopupComponent implements OnInit {
       payload,
       true,
       () => this.close(),
-      open.length ? `Not filled in yet: ${open.join(', ')}. The client would read it like that.` : undefined,
+      open.length ? { about: `Not filled in yet: ${open.join(', ')}. The client would read it like that.` } : {},
     );
   }
 

@@ -81,6 +81,7 @@ export class UserProfileSaves {
   updateMemberWithCode(before: UserRecord, member: UserRecord): Promise<boolean> {
     const { id, companyId } = member;
     return this.codes.open({
+      releases: `change the profile of ${before.profile?.firstName}`,
       callbackFn: async (code) => {
         const changes = await this.changesOfMember(before, member);
         const { user } = await firstValueFrom(this.admin.updateUserProfile(id, companyId!, changes, code));

@@ -1,10 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
-  ElementRef,
-  Injector,
   OnInit,
-  afterNextRender,
   booleanAttribute,
   computed,
   effect,
@@ -36,6 +33,7 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -92,8 +90,6 @@ export class AddRecipientModalComponent implements OnInit {
   readonly added = output();
 
   protected readonly panel = inject(DialogRef);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
   private readonly wallet = inject(WalletService);
   private readonly names = inject(CCValidationService);
   private readonly saves = inject(RecipientSaves);
@@ -194,12 +190,18 @@ export class AddRecipientModalComponent implements OnInit {
     else if (this.modes.choices().length && !this.modes.chosen()) this.toaster.warning('Please choose how to pay.');
     else if (!this.place.country()) this.toaster.warning('Please choose the country of the bank.');
     else if (this.form.valid && !this.formats.loading()) void this.action.run(() => this.save());
-    this.showFirstError();
   }
 
   private async save(): Promise<void> {
     if (this.isAdminAccount()) await this.update().catch((failure) => this.toaster.warning(messageOf(failure)));
-    else await this.codes.open({ callbackFn: (code) => this.update(code) });
+    else await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.update(code) });
+  }
+
+  private releases(): string {
+    const { beneficiaryCompanyName, beneficiaryFirstName, beneficiaryLastName } = this.form.getRawValue();
+    const name =
+      this.entityType() === 'company' ? beneficiaryCompanyName : `${beneficiaryFirstName} ${beneficiaryLastName}`;
+    return `${this.account() ? 'change' : 'add'} the ${this.noun()} ${name}, ${accountNumberText(this.written('accountNumber'))}`;
   }
 
   private async update(code?: string): Promise<void> {
@@ -281,11 +283,5 @@ export class AddRecipientModalComponent implements OnInit {
       [controls.platform, this.isAdminAccount()],
     ];
     for (const [control, isShown] of shown) control[isShown ? 'enable' : 'disable']({ emitEvent: false });
-  }
-
-  private showFirstError(): void {
-    afterNextRender(() => this.host.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus(), {
-      injector: this.injector,
-    });
   }
 }

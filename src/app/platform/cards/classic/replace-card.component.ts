@@ -44,6 +44,9 @@ export class ReplaceCardComponent {
   protected showConfirmation(): void {
     this.confirmation.showWithCode({
       text: 'Replace this card',
+      about: `The card that ends in ${this.selectedCard().lastFourDigits} stops working at once.`,
+      verb: 'Replace card',
+      wayOut: 'Keep card',
       callback: () => this.replaceCard(),
       isSidePanel: true,
     });

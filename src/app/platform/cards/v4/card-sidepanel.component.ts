@@ -100,7 +100,10 @@ export class CardSidepanelComponent {
 
   protected revealPCIDetails(): void {
     for (const { name } of details) this.toggle(name);
-    if (!this.isRevealed()) void this.codes.open({ callbackFn: (code) => this.revealPCICallback(code) });
+    if (!this.isRevealed()) {
+      const releases = `see number, expiry date and security code of the card that ends in ${this.card().lastFourDigits}`;
+      void this.codes.open({ releases, callbackFn: (code) => this.revealPCICallback(code) });
+    }
   }
 
   protected openCardSettings(): void {

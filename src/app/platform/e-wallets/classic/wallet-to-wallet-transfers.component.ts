@@ -6,6 +6,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
 import { availableBalance } from '@app/domain/wallets/available.balance';
@@ -24,6 +25,7 @@ import { paymentRefusal } from './payment.refusal';
 @Component({
   selector: 'app-wallet-to-wallet-transfers',
   imports: [
+    AwaitsApprovalComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -32,11 +34,14 @@ import { paymentRefusal } from './payment.refusal';
     ToLumraCustomerComponent,
   ],
   template: `
-    <br-panel heading="Send to another business" [busy]="busy()">
+    <br-panel heading="Send to another business" [busy]="busy()" [done]="isWaiting()">
+      @if (isWaiting()) {
+        <app-awaits-approval />
+      }
       @if (refusal(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
-      <div class="flex flex-col gap-5" [inert]="busy() || !!refusal()">
+      <div class="flex flex-col gap-5" [hidden]="isWaiting()" [inert]="busy() || !!refusal()">
         <div>
           <br-amount-input initial label="You send" [error]="shortage()" [(value)]="amount">
             <span currency class="flex h-control items-center font-bold">{{ code() }}</span>
@@ -48,14 +53,19 @@ import { paymentRefusal } from './payment.refusal';
         <v-to-lumra-customer (onRecipientSelected)="toUser.set($event)" />
         <app-purpose-of-payment />
       </div>
-      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closed.emit(true)" />
-      <br-button
-        panelFooter
-        [label]="amount() ? 'Send ' + amountText(amount(), code()) : 'Send money'"
-        [busy]="busy()"
-        [disabled]="!!refusal() || !toUser() || !!shortage()"
-        (onClick)="sendOTP()"
-      />
+      <ng-container panelFooter>
+        @if (isWaiting()) {
+          <br-button label="Done" (onClick)="closed.emit(true)" />
+        } @else {
+          <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closed.emit(true)" />
+          <br-button
+            [label]="amount() ? 'Send ' + amountText(amount(), code()) : 'Send money'"
+            [busy]="busy()"
+            [disabled]="!!refusal() || !toUser() || !!shortage()"
+            (onClick)="sendOTP()"
+          />
+        }
+      </ng-container>
     </br-panel>
   `,
 })
@@ -81,6 +91,8 @@ export class WalletToWalletTransfersComponent {
   private readonly balance = availableBalance(this.activeWallet);
   protected readonly available = computed(() => moneyText(this.activeWallet().currency.currencySymbol, this.balance()));
   protected readonly amount = signal('');
+  /** Colleagues have yet to approve it. */
+  protected readonly isWaiting = signal(false);
   protected readonly toUser = signal<BusinessUser | undefined>(undefined);
   protected readonly shortage = computed(() =>
     readAmount(this.amount()) > readAmount(this.balance()) ? 'Wallet has insufficient balance' : '',
@@ -90,8 +102,9 @@ export class WalletToWalletTransfersComponent {
     const [purpose, amount, balance] = [this.purpose().paymentPurpose(), this.amount(), this.balance()];
     const problem = transferProblem({ purpose, amount, balance });
     if (problem) return this.toaster.warning(problem);
+    const releases = `send ${amountText(amount, this.code())} to ${this.toUser()!.companyName}`;
     await this.submission.run(() =>
-      this.codes.open({ callbackFn: (code) => this.transfer(code) }).catch(() => undefined),
+      this.codes.open({ releases, callbackFn: (code) => this.transfer(code) }).catch(() => undefined),
     );
   }
 
@@ -105,9 +118,8 @@ export class WalletToWalletTransfersComponent {
     };
     const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
-    if (clientRequest)
-      this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
-    else this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
+    if (clientRequest) return this.page.destroyed ? this.toaster.success(WAITS) : this.isWaiting.set(true);
+    this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
     if (this.page.destroyed) return;
     if (wallet) this.walletModified.emit({ ...source, ...wallet });
     else this.closed.emit(true);

@@ -23,11 +23,13 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { add, amountText, fixed, moneyText, numberOf, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCountries } from '@app/core/state/interface.selector';
+import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
 import { lastReference } from '@app/domain/payments/last.reference';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
@@ -65,6 +67,7 @@ const LONGEST_STAY = 15 * 60_000;
   selector: 'app-withdraw-from-wallet',
   imports: [
     AccountRowComponent,
+    AwaitsApprovalComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -84,6 +87,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   /** Chosen already, where the panel was opened from it. */
   readonly account = input<Recipient>();
 
+  private readonly isLeft = hasLeft();
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
@@ -133,6 +137,8 @@ export class WithdrawFromWalletComponent implements OnInit {
   });
 
   // What is paid
+  /** Colleagues have yet to approve it. */
+  protected readonly isWaiting = signal(false);
   protected readonly amount = signal('');
   protected readonly customReferenceLabel = signal('');
   protected readonly customReferenceLabelError = computed(() => referenceProblem(this.customReferenceLabel()));
@@ -201,7 +207,10 @@ export class WithdrawFromWalletComponent implements OnInit {
       const needsClaim = !this.hasManageTeamAccess() && !this.claimResponse();
       // Why there is none has been told.
       if (needsClaim && !(await this.reserveClaimForWalletOut(this.recipient()!))) return;
-      await this.codes.open({ callbackFn: (code) => this.withdraw(code) }).catch(() => undefined);
+      const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
+      await this.codes
+        .open({ releases: `send ${total} to ${this.title()}`, callbackFn: (code) => this.withdraw(code) })
+        .catch(() => undefined);
     });
   }
 
@@ -234,7 +243,7 @@ export class WithdrawFromWalletComponent implements OnInit {
       return this.payment.run(this.sender.payFromWallet({ ...payment, key }, otp));
     });
     this.report(answer);
-    this.cancel();
+    if (!this.isWaiting()) this.cancel();
   }
 
   private report({ wallet, clientRequest }: PaymentAnswer): void {
@@ -246,7 +255,9 @@ export class WithdrawFromWalletComponent implements OnInit {
       this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
     }
     if (clientRequest) {
-      this.toaster.success('Pending Approval! Please proceed to approvals queue to complete the request.');
+      clearTimeout(this.timer);
+      if (this.isLeft()) this.toaster.success(WAITS);
+      else this.isWaiting.set(true);
       this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
     }
   }

@@ -27,7 +27,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSameId } from '@app/core/lists/by.id';
 import { LockinInfoState, lockIn } from '@app/domain/marketplace/lock.in';
 import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
-import { multiply, numberOf, readAmount } from '@app/core/format/amount';
+import { amountText, multiply, numberOf, readAmount } from '@app/core/format/amount';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { OrderService } from '@app/domain/orders/order.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
@@ -297,9 +297,17 @@ export class MarketplaceOrdersUtils {
   private confirmationModal(): void {
     this.confirmation.ask({
       fromComponent: 'new-order-placed',
-      content: 'Are you sure you want to continue with this trade?',
+      content: `Are you sure you want to continue with this trade? ${this.stake()}`,
       action: () => this.submit(),
     });
+  }
+
+  private stake(): string {
+    const [sold, bought] = [
+      amountText(this.sellAmount(), this.currencyFromSelector().currencyName),
+      amountText(this.buyAmount(), this.currencyToSelector().currencyName),
+    ];
+    return `You pay ${sold} and get ${bought}, once another business accepts.`;
   }
 
   /** No trade: the client converts between its own wallets. */

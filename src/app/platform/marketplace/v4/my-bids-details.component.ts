@@ -27,7 +27,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { bidTerms } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms, dealText } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
@@ -134,7 +134,7 @@ export class MyBidsDetailsComponent implements OnInit {
     if (!this.terms.isBidAmountValid()) return;
     if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
     const [bid, terms] = [this.bid(), this.terms.current()];
-    this.ask('Are you sure you want to continue with the negotiation?', async () => {
+    this.ask(`Are you sure you want to continue with the negotiation? ${this.stake(terms)}`, async () => {
       if (!(await this.actions.revise(bid, terms))) return;
       this.emitBidUpdateEvent.emit(true);
       this.panels.closeAll();
@@ -148,7 +148,7 @@ export class MyBidsDetailsComponent implements OnInit {
     const question = this.marketplaceOrdersUtils.covers(bid.amount)
       ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
       : `Are you sure you want to accept the bid? ${stillToSend(sum)}`;
-    this.ask(question, async () => {
+    this.ask(`${question} ${this.stake(bid)}`, async () => {
       const accepted = await this.actions.acceptOrDecline(bid, true);
       if (!accepted) return;
       this.bid.set(accepted);
@@ -163,6 +163,10 @@ export class MyBidsDetailsComponent implements OnInit {
 
   private ask(content: string, action: () => Promise<unknown>): void {
     this.confirmation.ask({ fromComponent: 'my-bid-details', content, action });
+  }
+
+  private stake(terms: Terms): string {
+    return dealText(this.order(), terms, isBidder(this.bid(), this.user()?.company?.id));
   }
 
   /** The other bids that concern the user on the same trade. */

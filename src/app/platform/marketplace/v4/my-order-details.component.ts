@@ -19,7 +19,7 @@ import { SORRY } from '@app/core/requests/failure';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { type Terms, bidTerms } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms, dealText } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/currencies/rate.text';
@@ -165,7 +165,7 @@ export class MyOrderDetailsComponent implements OnInit {
     const terms = isCounter ? this.terms.current() : bid;
     this.confirmation.ask({
       fromComponent: 'my-order-details-bid-accept-negotiate',
-      content: `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid? ${this.textOf(terms)}`,
+      content: `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid? ${dealText(this.order(), terms, false)}`,
       action: () => (isCounter ? this.counter(bid, terms) : this.accept(bid)),
     });
   }
@@ -174,7 +174,7 @@ export class MyOrderDetailsComponent implements OnInit {
     const bid = this.selectedBid()!;
     this.confirmation.ask({
       fromComponent: 'my-order-details-bid-reject',
-      content: `Are you sure you want to reject this bid? ${this.textOf(bid)}`,
+      content: `Are you sure you want to reject this bid? ${dealText(this.order(), bid, false)}`,
       action: async () => (await this.actions.reject(bid)) && this.close(),
     });
   }
@@ -182,9 +182,14 @@ export class MyOrderDetailsComponent implements OnInit {
   protected showArchiveModal(): void {
     this.confirmation.ask({
       fromComponent: 'my-order-details-archive',
-      content: 'Do you want to Archive this order?',
+      content: `Do you want to Archive this order? Nobody can bid on your ${this.open()} any more.`,
       action: async () => (await this.actions.archive(this.order())) && this.leaveChanged(),
     });
+  }
+
+  private open(): string {
+    const { currencyFrom, pendingExchangeLaterAmountFrom: amount } = this.order();
+    return amountText(amount, currencyFrom.currencyName);
   }
 
   /** What still has to be paid is paid here. */
@@ -197,15 +202,6 @@ export class MyOrderDetailsComponent implements OnInit {
 
   private async counter(bid: MarketplaceOffer, terms: Terms): Promise<void> {
     if (await this.actions.revise(bid, terms)) this.close();
-  }
-
-  private textOf({ amount, rate }: Terms): string {
-    const { currencyFrom, currencyTo } = this.order();
-    const [paid, received] = [
-      amountText(amount / rate, currencyFrom.currencyName),
-      amountText(amount, currencyTo.currencyName),
-    ];
-    return `You pay ${paid} and get ${received}.`;
   }
 
   private leaveChanged(): void {

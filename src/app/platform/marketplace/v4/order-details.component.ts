@@ -15,7 +15,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
+import { bidTerms, dealText, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import { rateText } from '@app/domain/currencies/rate.text';
@@ -138,13 +138,15 @@ export class OrderDetailsComponent implements OnInit {
 
   /** Takes the trade as it was posted. */
   protected showConfirmModal(): void {
-    if (this.terms.isFormChanged()) return this.ask('Are you sure you want to continue with the negotiation?');
-    const { amount } = postedTerms(this.order());
-    this.ask(
-      this.marketplaceOrdersUtils.covers(amount)
+    const order = this.order();
+    const isChanged = this.terms.isFormChanged();
+    const terms = isChanged ? this.terms.current() : postedTerms(order);
+    const question = isChanged
+      ? 'Are you sure you want to continue with the negotiation?'
+      : this.marketplaceOrdersUtils.covers(terms.amount)
         ? 'Your funds will be transferred and the balance will be topped up immediately.'
-        : stillToSend(amountText(amount, this.order().currencyTo.currencyName)),
-    );
+        : stillToSend(amountText(terms.amount, order.currencyTo.currencyName));
+    this.ask(`${question} ${dealText(order, terms, true)}`);
   }
 
   /** Opens and closes the terms; once they are new ones, offers them. */

@@ -128,7 +128,9 @@ export class PaymentLinkOptionsComponent {
     let isCancelled = false;
     this.confirmations.showWithCodeSidePanel({
       text: 'cancel the payment link',
-      about: `${amountText(link.amount, link.wallet.currency.currencyName)} from ${link.customerName}`,
+      about: `${link.customerName} can no longer pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
+      verb: 'Cancel payment link',
+      wayOut: 'Keep link',
       callback: async () => (isCancelled = await this.actions.cancelNow(link)),
       close: () => isCancelled && this.panel.close(),
     });

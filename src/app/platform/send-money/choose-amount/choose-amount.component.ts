@@ -25,6 +25,7 @@ import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -491,7 +492,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
     const callbackFn = async (otp: string) =>
       this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
-    await this.codes.open({ callbackFn });
+    const total = amountText(amount, source.currency.currencyName);
+    await this.codes.open({
+      releases: `move ${total} from ${nameOfWallet(source)} to ${nameOfWallet(target)}`,
+      callbackFn,
+    });
   }
 
   private currencyOf(id?: number): Currency | undefined {

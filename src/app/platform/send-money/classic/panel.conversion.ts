@@ -1,12 +1,14 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { numberOf } from '@app/core/format/amount';
+import { amountText, numberOf } from '@app/core/format/amount';
 import { countdown } from '@app/core/helpers/countdown';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import type { Stake } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Currency } from '@app/domain/currencies/currency';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -84,6 +86,18 @@ export class PanelConversion {
     this.utils.calculateReverseSpread();
     if (!amount) this.utils.setSellAmount('');
     this.judge();
+  }
+
+  /** What the client confirms: an exchange at the live rate, or an order at a rate of its own. */
+  stake(): Stake {
+    const { utils } = this;
+    const { amountFrom, amountTo } = utils.order();
+    const sold = amountText(amountFrom, utils.currencyFrom()?.currencyName);
+    const bought = amountText(amountTo, utils.currencyTo()?.currencyName);
+    const terms = `${bought} for ${sold}, at ${rateFigure(utils.lumraRate())}`;
+    return utils.customRate()
+      ? { about: `You get ${terms}, once another business accepts.`, verb: 'Post order' }
+      : { about: `You get ${terms}.`, verb: `Exchange ${sold}` };
   }
 
   /** What can be sold beside the chosen currency, and bought. */

@@ -119,7 +119,8 @@ export class SendMoneyComponent implements OnInit {
   }
 
   protected showModal(): void {
-    this.confirmation.show('confirm this transaction', () => this.submit());
+    const stake = this.conversion.stake();
+    this.confirmation.show('confirm this transaction', () => this.submit(), null, false, undefined, stake);
   }
 
   /** A step of the order is done. */

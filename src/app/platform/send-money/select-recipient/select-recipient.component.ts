@@ -42,7 +42,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { readAmount, round } from '@app/core/format/amount';
+import { amountText, readAmount, round } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -281,7 +281,15 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (this.isClaimMissing() && !(await this.renewClaim())) return;
     const key = await this.purpose()!.documentKey();
     if (this.selectedRecipient() === 'wallet') return this.pay(key, '');
-    await this.codes.open({ callbackFn: (code) => this.pay(key, code) });
+    await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.pay(key, code) });
+  }
+
+  private releases(): string {
+    const order = this.order();
+    const sum = order
+      ? amountText(order.amountTo, order.currencyTo.currencyName)
+      : amountText(this.amount(), this.currency()?.currencyName);
+    return `send ${sum} to ${this.recipient()}`;
   }
 
   private isClaimMissing(): boolean {

@@ -100,6 +100,9 @@ export class ApiCertificationRunTestCasesComponent {
     if (!this.togglr())
       return this.confirmation.showWithCode({
         text: 'reset your existing API statuses',
+        about: 'What your test calls have passed so far is deleted, and recorded anew from now on.',
+        verb: 'Reset statuses',
+        wayOut: 'Keep statuses',
         callback: () => this.updateApiStatus(),
         isSidePanel: true,
       });

@@ -106,7 +106,7 @@ export class ApiCertificationWhitelistingApiComponent {
   protected remove(ip: string): Promise<void> {
     return this.removing.run(async () => {
       const without = (ips: string[]) => ips.filter((_, index) => index !== ips.indexOf(ip));
-      const saved = await this.access.save(without, 'IP address removed');
+      const saved = await this.access.save(`stop calls from ${ip}`, without, 'IP address removed');
       if (saved) this.apiDetails.set(saved);
     });
   }

@@ -15,7 +15,7 @@ export function apiAccess() {
 
   return {
     /** Gives what is saved, or nothing; why not, the user has been told. */
-    async save(change: (ips: string[]) => string[], told: string): Promise<ApiAccess | undefined> {
+    async save(releases: string, change: (ips: string[]) => string[], told: string): Promise<ApiAccess | undefined> {
       let saved: ApiAccess | undefined;
       const callbackFn = async (code: string) => {
         const { apiKeyData: held } = await session.getWhitelistingApiDetails();
@@ -29,7 +29,7 @@ export function apiAccess() {
         });
         saved = access;
       };
-      if (!(await codes.open({ callbackFn }))) return undefined;
+      if (!(await codes.open({ releases, callbackFn }))) return undefined;
       toaster.success(told);
       return saved;
     },

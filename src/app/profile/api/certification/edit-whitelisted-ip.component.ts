@@ -50,7 +50,7 @@ export class EditWhitelistedIpComponent {
   }
 
   private async save(ip: string): Promise<void> {
-    const saved = await this.access.save((ips) => [...ips, ip], 'IP address added');
+    const saved = await this.access.save(`allow calls from ${ip}`, (ips) => [...ips, ip], 'IP address added');
     if (!saved) return;
     this.emitUpdateEvent.emit(saved);
     this.close();

@@ -86,7 +86,8 @@ export class EditWebhookSettingsComponent {
         told: UPDATED,
       });
     };
-    if (!(await this.codes.open({ callbackFn }))) return;
+    const releases = edited.enabled ? `have webhooks sent to ${edited.url}` : 'switch this webhook off';
+    if (!(await this.codes.open({ releases, callbackFn }))) return;
     this.toaster.success(UPDATED);
     this.saved.emit(setting);
     this.close();

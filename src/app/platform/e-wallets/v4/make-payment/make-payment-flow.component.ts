@@ -194,8 +194,8 @@ export class MakePaymentFlowComponent {
   }
 
   protected sendOTP(): void {
-    const btnLabel = 'Verify code';
-    this.codes.openOtpModal({ btnLabel, callbackFn: (code) => this.verifyOTP(code) });
+    const [btnLabel, releases] = ['Verify code', `pay ${this.total()} to ${this.recipientName()}`];
+    this.codes.openOtpModal({ btnLabel, releases, callbackFn: (code) => this.verifyOTP(code) });
   }
 
   protected async makePayment(): Promise<void> {
