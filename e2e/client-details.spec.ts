@@ -161,13 +161,15 @@ test('who may only read about clients finds nothing to change on the earlier pag
 test('what is saved on the earlier page stays when something else is switched there', async ({ page, world }) => {
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
+  const { record } = world.people.find(({ record }) => record.id === 101)!;
   await page.getByRole('button', { name: 'Edit Home address' }).click();
   await page.getByLabel('Zip/Post/Area code').fill('M1 2AB');
+  // A colleague corrects another line of it.
+  record.profile!.address = [{ ...record.profile!.address?.[0], city: 'Salford' }];
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(page.getByText('Profile updated successfully')).toBeVisible();
   await page.getByRole('switch', { name: 'Demo held' }).click();
   await expect(page.getByText('Demo successfully conducted')).toBeVisible();
   await expect(page.getByText('M1 2AB')).toBeVisible();
-  const { record } = world.people.find(({ record }) => record.id === 101)!;
-  await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB' });
+  await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB', city: 'Salford' });
 });

@@ -203,7 +203,7 @@ describe('the panels of a card', () => {
     panel.toggle({ checked: true });
     expect(changes()).toEqual([]);
 
-    const settings = await open(CardSettingsComponent, { selectedCard: panel.card() });
+    const settings = await open(CardSettingsComponent, { selectedCard: panel.card(), edits: panel.edits() });
     settings.panel.maxTransactionAmount.set('0');
     await settings.panel.updateCardSpendingSettings();
     await settings.fixture.whenStable();

@@ -241,12 +241,12 @@ export class InformationCardComponent {
       const rows = this.rows().filter(({ key }) => key in edits);
       const unreadable = notANumber(mode, rows);
       if (unreadable) return this.toaster.warning(`Enter a number for "${unreadable}".`);
-      const body = formatData(mode, rows, this.record() ?? {});
+      const body = formatData(mode, rows);
       const warning = this.warningOf(mode, mode === 'risk' ? formatData(mode, this.rows()) : body);
       if (warning) return this.toaster.warning(warning);
       this.loader.setBusy();
       try {
-        const told = await this.send(mode, body);
+        const told = await this.send(mode, body, rows);
         this.toaster.success(told);
         if (subject !== this.subject()) return;
         this.saved.update((saved) => ({ ...saved, ...edits }));
@@ -270,7 +270,7 @@ export class InformationCardComponent {
   }
 
   /** Gives what to tell of the result. */
-  private async send(mode: CardMode, body: Record<string, unknown>): Promise<string> {
+  private async send(mode: CardMode, body: Record<string, unknown>, rows: readonly InformationRow[]): Promise<string> {
     if (mode === 'currency') {
       const held = this.currency()!;
       const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
@@ -286,7 +286,9 @@ export class InformationCardComponent {
     const { user } =
       mode === 'shareholder'
         ? await this.officers.updateOfficer({ id, ...body })
-        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...body }));
+        : await firstValueFrom(
+            this.session.updateUserDetails({ id: Number(id), ...(await this.withLists(body, rows)) }),
+          );
     if (user) {
       this.store.dispatch(UpdateUser(user));
       this.userSaved.emit(user);
@@ -294,6 +296,13 @@ export class InformationCardComponent {
     if (mode === 'client') return 'Profile updated successfully';
     this.onUpdateUser.emit(true);
     return mode === 'risk' ? 'Risk Scores updated successfully' : 'Shareholder data updated successfully';
+  }
+
+  /** A list travels as a whole, and a colleague may have changed another line of it. */
+  private async withLists(body: Record<string, unknown>, rows: readonly InformationRow[]): Promise<object> {
+    if (!rows.some(({ field }) => field?.some((name) => typeof name === 'number'))) return body;
+    const { user } = await firstValueFrom(this.admin.getUserDetails(Number(this.record()!.id)));
+    return formatData(this.mode(), rows, user);
   }
 
   private reasonOf(mode: CardMode, failure: unknown): string {

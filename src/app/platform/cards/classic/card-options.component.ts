@@ -23,6 +23,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { CardControlComponent } from './card-control.component';
 import { CardDetailsComponent } from './card-details.component';
 import { CardTransactionComponent } from './card-transaction.component';
+import type { SpendingSettings } from './card.saves';
 import { ReplaceCardComponent } from './replace-card.component';
 
 /** One card with all that can be done to it. */
@@ -81,7 +82,7 @@ import { ReplaceCardComponent } from './replace-card.component';
                 [isAdmin]="isAdmin()"
                 [isBlocked]="isBlocked(card().status)"
                 [selectedCard]="card()"
-                (saved)="card.set($event)"
+                (saved)="held.set($event)"
               />
             </ng-template>
           </br-tab>
@@ -105,8 +106,14 @@ export class CardOptionsComponent {
   private readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   protected readonly reading = oneAtATime();
 
-  /** Changes with the answers of the back end, and with the switch. */
-  protected readonly card = linkedSignal(() => this.selectedCard());
+  /** As the back end answered last. */
+  protected readonly held = linkedSignal(() => this.selectedCard());
+  /** The switch, where it was turned since. */
+  readonly edits = linkedSignal<CorporateCard, SpendingSettings>({
+    source: this.held,
+    computation: () => ({}),
+  });
+  protected readonly card = computed(() => ({ ...this.held(), ...this.edits() }));
   protected readonly selectedAction = signal<string | number | undefined>('activities');
   protected readonly isBlocked = isBlocked;
   protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
@@ -117,7 +124,7 @@ export class CardOptionsComponent {
   });
 
   protected toggle({ checked }: { checked: boolean }): void {
-    this.card.update((card) => ({ ...card, allowAutoConvert: checked }));
+    this.edits.set({ allowAutoConvert: checked });
   }
 
   protected refresh(): Promise<void> {
@@ -126,7 +133,7 @@ export class CardOptionsComponent {
         const { card } = await firstValueFrom(this.service.getCardDetails(this.card().reference));
         if (!card) return;
         this.lists.update(card);
-        this.card.set(card);
+        this.held.set(card);
       } catch (failure) {
         this.toaster.error(messageOf(failure, 'Some error occurred, please try again after sometime.'));
       }
@@ -134,10 +141,10 @@ export class CardOptionsComponent {
   }
 
   protected openCardSpendingSettings(): void {
-    this.panels.open(
-      () => lazy(import('./card-settings.component')).then((m) => m.CardSettingsComponent),
-      this.shared(),
-    );
+    this.panels.open(() => lazy(import('./card-settings.component')).then((m) => m.CardSettingsComponent), {
+      ...this.shared(),
+      inputs: { selectedCard: this.card(), edits: this.edits() },
+    });
   }
 
   protected updateCardProperty(): void {
@@ -161,7 +168,7 @@ export class CardOptionsComponent {
   private shared() {
     return {
       inputs: { selectedCard: this.card() },
-      outputs: { saved: (card: CorporateCard) => this.card.set(card) },
+      outputs: { saved: (card: CorporateCard) => this.held.set(card) },
     };
   }
 }

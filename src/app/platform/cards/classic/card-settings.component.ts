@@ -9,7 +9,7 @@ import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { cardSaves } from './card.saves';
+import { type SpendingSettings, cardSaves } from './card.saves';
 
 /** Changes how much a card may pay at once, and shows its other limits. */
 @Component({
@@ -46,6 +46,8 @@ import { cardSaves } from './card.saves';
 })
 export class CardSettingsComponent {
   readonly selectedCard = input.required<CorporateCard>();
+  /** What was changed beside this panel, and is saved along. */
+  readonly edits = input<SpendingSettings>({});
   readonly saved = output<CorporateCard>();
 
   private readonly panel = inject(DialogRef);
@@ -79,7 +81,7 @@ export class CardSettingsComponent {
     if (!(amount > 0)) return this.error.set('Maximum transaction amount should be greater than zero.');
     try {
       const isSame = amount === Number(this.selectedCard().maxTransactionAmount);
-      const edited = isSame ? {} : { maxTransactionAmount: `${amount}` };
+      const edited = { ...this.edits(), ...(isSame ? {} : { maxTransactionAmount: `${amount}` }) };
       const card = await this.saves.spendingSettings(this.selectedCard(), edited);
       if (!card) return;
       this.saved.emit(card);

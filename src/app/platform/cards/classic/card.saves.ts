@@ -9,6 +9,9 @@ import { cardChanges } from '@app/platform/cards/card.changes';
 
 type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'cardHolderFamilyStatus'>;
 
+/** Both are saved together. */
+export type SpendingSettings = Pick<CorporateCard, 'maxTransactionAmount' | 'allowAutoConvert'>;
+
 const UPDATED = 'Card details updated successfully';
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
@@ -66,18 +69,17 @@ export function cardSaves() {
         (held) => isSame(held.addressData, addressData),
       ),
 
-    /** Over the card as it is by then: a colleague may have set another largest payment. */
-    spendingSettings: async (card: CorporateCard, edited: Pick<CorporateCard, 'maxTransactionAmount'>) => {
-      const { allowAutoConvert } = card;
-      const changed = { ...(await read(card)), ...edited, allowAutoConvert };
+    /** Over the card as it is by then: a colleague may have changed the other of the two. */
+    spendingSettings: async (card: CorporateCard, edited: SpendingSettings) => {
+      const changed = { ...(await read(card)), ...edited };
       return save(
         'Your card spending settings has been updated',
         card,
-        ['spending settings', changed.maxTransactionAmount, allowAutoConvert],
+        ['spending settings', changed.maxTransactionAmount, changed.allowAutoConvert],
         async () => (await firstValueFrom(service.updateCardSpendingSettings(changed))).card,
         (held) =>
           Number(held.maxTransactionAmount) === Number(changed.maxTransactionAmount) &&
-          held.allowAutoConvert === allowAutoConvert,
+          held.allowAutoConvert === changed.allowAutoConvert,
       );
     },
   };
