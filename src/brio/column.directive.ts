@@ -18,7 +18,7 @@ export class BrioColumnDirective<T> {
   readonly sortKey = input('');
   readonly width = input<string>();
   readonly phone = input<'title' | 'note' | 'unusual' | 'end' | 'hidden'>();
-  /** Stands below the title where the window has no room for all columns. */
+  /** Stands below the title where there is no room for all columns. */
   readonly yields = input(false, { transform: booleanAttribute });
   /** The table's rows, for their type alone. */
   readonly of = input<readonly T[] | null>();

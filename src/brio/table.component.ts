@@ -1,14 +1,18 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
+  DestroyRef,
+  ElementRef,
   booleanAttribute,
   computed,
   contentChild,
   contentChildren,
   effect,
+  inject,
   input,
   model,
   output,
+  signal,
   untracked,
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
@@ -18,7 +22,7 @@ import { BrioCheckboxComponent } from './checkbox.component';
 import { BrioColumnDirective, BrioRowMenuDirective, phonePlaces } from './column.directive';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
-import { inSmallWindow, onPhone } from './phone';
+import { onPhone } from './phone';
 import { BrioRowComponent } from './row.component';
 import { BrioScrollableDirective } from './scrollable.directive';
 import { BrioStateComponent } from './state.component';
@@ -27,6 +31,9 @@ export interface BrioSort {
   key: string;
   descending: boolean;
 }
+
+/** What a column needs, in pixels, so that all can stand side by side. */
+const ROOM = 176;
 
 /** The heading of amounts ends above the figures, not above their currency codes. */
 const headClasses = {
@@ -94,9 +101,20 @@ export class BrioTableComponent<T extends object> {
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
   protected readonly places = computed(() => phonePlaces(this.allColumns()));
   protected readonly phone = onPhone();
-  private readonly isSmall = inSmallWindow();
-  protected readonly yielding = computed(() => (this.isSmall() ? this.allColumns().filter((one) => one.yields()) : []));
+  /** How much room there is; all until it is measured. */
+  private readonly width = signal(Infinity);
+  protected readonly yielding = computed(() => {
+    const columns = this.allColumns();
+    return this.width() < columns.length * ROOM ? columns.filter((column) => column.yields()) : [];
+  });
   protected readonly columns = computed(() => this.allColumns().filter((one) => !this.yielding().includes(one)));
+
+  /** A long name leaves room for what stands beside it. */
+  protected readonly nameWidth = computed(() => {
+    const width = this.width();
+    const rest = width - (this.columns().length - 1) * ROOM - 48;
+    return width < Infinity ? `min(20rem, ${Math.round(Math.max(width * 0.3, rest))}px)` : '20rem';
+  });
 
   protected readonly state = computed(() => {
     const rows = this.rows();
@@ -116,6 +134,10 @@ export class BrioTableComponent<T extends object> {
   protected readonly chosenKeys = computed(() => new Set(this.selected().map((row) => this.keyOf(row))));
 
   constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const sizes = new ResizeObserver(() => this.width.set(host.clientWidth || Infinity));
+    sizes.observe(host);
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
     // An action on the chosen must never reach a row that is out of sight.
     effect(() => {
       const rows = this.rows() ?? [];

@@ -25,7 +25,7 @@ export function accountOfWallet({ walletAccounts, reference }: Wallet): string {
   template: `
     <app-currency-mark class="size-9!" [currency]="item().currency" />
     <span class="min-w-0 flex-1">
-      <b dir="auto" class="block truncate">{{ name() }}</b>
+      <b dir="auto" class="block truncate text-left">{{ name() }}</b>
       <span class="block truncate text-sm font-normal text-ink-soft">{{ account() }}</span>
     </span>
     <span class="text-right">
