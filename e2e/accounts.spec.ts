@@ -146,7 +146,7 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   await panel.getByText('A recipient’s bank account').click();
   await panel.getByRole('button', { name: 'Continue' }).click();
   await panel
-    .getByRole('button', { name: /Tallow/ })
+    .getByRole('radio', { name: /Tallow/ })
     .first()
     .click();
   await panel.getByRole('button', { name: 'Continue' }).click();

@@ -21,7 +21,7 @@ test('a payment that one member asks for is made once, when another approves it'
   await payment.getByLabel('You send', { exact: true }).fill('1,250.50');
   await payment.getByRole('button', { name: 'Continue' }).click();
   await payment
-    .getByRole('button', { name: /Tallow/ })
+    .getByRole('radio', { name: /Tallow/ })
     .first()
     .click();
   await payment.getByLabel('Purpose of payment').click();

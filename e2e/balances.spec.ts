@@ -12,7 +12,7 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
   await payment.getByLabel('You send', { exact: true }).fill('2480.35');
   await payment.getByRole('button', { name: 'Continue' }).click();
   await payment
-    .getByRole('button', { name: /Tallow/ })
+    .getByRole('radio', { name: /Tallow/ })
     .first()
     .click();
   await payment.getByLabel('Purpose of payment').click();

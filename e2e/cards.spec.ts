@@ -28,7 +28,7 @@ test('a virtual card is ordered, and its details are shown for as long as it is 
   await openCards(page);
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Order card' }).click();
-  await page.getByRole('button', { name: 'Virtual card' }).click();
+  await page.getByRole('radio', { name: 'Virtual card' }).click();
   await page.getByText('I accept').click();
   await press(panel(page), 'Continue');
   await press(panel(page), 'Continue');
@@ -59,7 +59,7 @@ test('a plastic card goes to the address that was typed', async ({ page, world }
   await signIn(page, mara);
   await page.goto('/platform/cards');
   await page.getByRole('button', { name: 'Order card' }).click();
-  await page.getByRole('button', { name: 'Physical card' }).click();
+  await page.getByRole('radio', { name: 'Physical card' }).click();
   await press(panel(page), 'Continue');
   await page.getByText('I accept').click();
   await press(panel(page), 'Continue');

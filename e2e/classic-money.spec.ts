@@ -52,7 +52,7 @@ test('a conversion waits for a new rate once its own is stale, and is then sent 
   await panel.getByRole('button', { name: 'Get a new rate' }).click();
   await panel.getByRole('button', { name: 'Continue' }).click();
   const before = world.money.orders.length;
-  await page.getByRole('button', { name: 'Confirm this transaction' }).click();
+  await page.getByRole('button', { name: /^Exchange \d/ }).click();
   await expect(panel.getByRole('listitem').filter({ hasText: 'Recipient' })).toHaveAttribute('aria-current', 'step');
   await expect.poll(() => world.money.orders.length).toBe(before + 1);
   await panel.getByLabel('Purpose of payment').click();

@@ -11,13 +11,13 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
   await page.getByLabel('You sell', { exact: true }).fill('1,000.10');
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Exchange now' }).click();
-  await page.getByRole('button', { name: 'Confirm this transaction' }).click();
+  await page.getByRole('button', { name: /^Exchange \d/ }).click();
   await expect(page).toHaveURL(/\/platform\/orders\/\d+$/);
   const order = world.money.orders[0];
   await expect.poll(() => order).toMatchObject({ amountFrom: '1000.10', status: 'order_placed', isLiveRate: true });
 
   await page
-    .getByRole('button', { name: /Oakline/ })
+    .getByRole('radio', { name: /Oakline/ })
     .first()
     .click();
   await page.getByLabel('Purpose of payment').click();
@@ -53,7 +53,7 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   // Longer than the platform's own rate holds.
   await page.clock.runFor(31_000);
   await page.getByRole('button', { name: 'Post order' }).click();
-  await page.getByRole('button', { name: 'Confirm this transaction' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
   await expect(page.getByText('Sells 24,000.00 EUR for 20,668.80 GBP')).toBeVisible();
   await expectAccessible(page);
   const order = world.money.orders[0];

@@ -63,7 +63,7 @@ test('what an operator withdraws for a client leaves the account once it is conf
   const panel = page.getByRole('dialog');
   await panel.getByRole('tab', { name: 'Withdraw' }).click();
   await panel.getByLabel('Amount').fill('1234.5');
-  await panel.getByRole('button', { name: /Pennine Print Works/ }).click();
+  await panel.getByRole('radio', { name: /Pennine Print Works/ }).click();
   await panel.getByRole('button', { name: 'Withdraw 1,234.50 GBP' }).click();
   await expect(page.getByText('Withdraw request submitted')).toBeVisible();
   await expect.poll(() => Number(wallet.balance)).toBe(before);

@@ -27,8 +27,8 @@ test('a client adds a recipient, whom operators have to approve before money can
     .poll(() => world.money.recipients[0])
     .toMatchObject({ nationalId: '204417', currency: { currencyName: 'GBP' } });
 
-  const row = picker.getByRole('button', { name: 'Rheinufer Handel' }).first();
+  const row = picker.getByRole('radio', { name: 'Rheinufer Handel' }).first();
   await row.click();
   await expect(page.getByText('Account is not approved yet.')).toBeVisible();
-  await expect(row).toHaveAttribute('aria-pressed', 'false');
+  await expect(row).toHaveAttribute('aria-checked', 'false');
 });

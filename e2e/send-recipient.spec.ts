@@ -10,7 +10,7 @@ test('an order is paid to a recipient once, although its answer is lost', async 
   const order = placeOrder(world);
   world.companiesWithoutTeam.add(501);
   const panel = await openOrder(page);
-  await panel.getByRole('button', { name: 'Atelier Bonnard' }).first().click();
+  await panel.getByRole('radio', { name: 'Atelier Bonnard' }).first().click();
   await expect(panel.getByLabel('Payment reference')).toHaveValue('Invoice 20647');
   await choosePurpose(page);
   await expectAccessible(page);
@@ -35,7 +35,7 @@ test('an order is paid to a recipient once, although its answer is lost', async 
 test('money goes out in another currency, from the amount to the recipient', async ({ page, world }) => {
   const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
   await panel
-    .getByRole('button', { name: /Harbour & Pine/ })
+    .getByRole('radio', { name: /Harbour & Pine/ })
     .first()
     .click();
   await choosePurpose(page);
@@ -54,7 +54,7 @@ test('a company that may pay no bank accounts learns it before anything is booke
   await useNewInterface(page);
   await page.goto('/platform/dashboard');
   await page.getByRole('button', { name: 'Send money' }).click();
-  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  const panel = page.getByRole('dialog', { name: 'Send money' });
   await expect(panel.getByText('It can only go to your own wallet.')).toBeVisible();
   await page.keyboard.press('Escape');
 
@@ -99,7 +99,7 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
   world.companiesWithoutTeam.add(501);
   const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
   await panel
-    .getByRole('button', { name: /Tallow/ })
+    .getByRole('radio', { name: /Tallow/ })
     .first()
     .click();
   await choosePurpose(page);
@@ -134,7 +134,7 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   world.companiesWithApproval.add(501);
   const panel = await openPayment(page, 'Pay from a wallet', '1.250,50');
   await panel
-    .getByRole('button', { name: /Tallow/ })
+    .getByRole('radio', { name: /Tallow/ })
     .first()
     .click();
   await choosePurpose(page);

@@ -62,7 +62,7 @@ test('a client sends money in another currency, from the amount to the confirmat
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Continue' }).click();
   await expect(page.getByRole('heading', { name: '2,500.00 GBP to' })).toBeFocused();
-  await page.getByRole('button', { name: 'Oakline Packaging' }).first().click();
+  await page.getByRole('radio', { name: 'Oakline Packaging' }).first().click();
   await page.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await page.getByRole('button', { name: 'Send to bank account' }).click();

@@ -34,7 +34,7 @@ test('a payout from a wallet is asked for, released and stands in the history of
   const payment = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await payment.getByLabel('You send', { exact: true }).fill('1,250.55');
   await payment.getByRole('button', { name: 'Continue' }).click();
-  await payment.getByRole('button', { name: 'Tallow' }).first().click();
+  await payment.getByRole('radio', { name: 'Tallow' }).first().click();
   await payment.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await payment.getByRole('button', { name: 'Send to bank account' }).click();

@@ -34,7 +34,7 @@ function createAccounts(currencies: Currency[]): Recipient[] {
       country: 'United Kingdom',
       customLabel: 'Client money',
       currencyId: currency.id,
-      currency: { ...currency, nationalId: 'Sort code' },
+      currency: { ...currency, nationalId: 'Sort Code' },
     };
     const abroad: Partial<Recipient> = {
       incoming_capability: 'international',

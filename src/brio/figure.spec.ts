@@ -17,6 +17,8 @@ it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
   ['7,125', 'share', NaN, 'Enter no more than 2 decimals.'],
   ['32,400', 'count', 32400],
   ['7,5', 'count', NaN, 'Enter a whole number.'],
+  ['0,5', 'minutes', 30],
+  ['1.67', 'minutes', 100],
   ['1e5', 'amount', NaN, 'Enter a number.'],
   ['all', 'amount', NaN, 'Enter a number.'],
   [' ', 'amount', null],

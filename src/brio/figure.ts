@@ -1,7 +1,7 @@
 import { isNegative, plainAmount, written } from './plain-amount';
 
-/** What a typed figure can be, with the most decimals that each has. */
-const decimals = { amount: 2, share: 2, rate: Infinity, count: 0 };
+/** What a typed figure can be, with the most decimals that each has. Minutes are typed, and their seconds kept. */
+const decimals = { amount: 2, share: 2, rate: Infinity, count: 0, minutes: 2 };
 
 export type Figure = keyof typeof decimals;
 
@@ -23,7 +23,8 @@ export function readFigure(
   const plain = whole && figure === 'share' ? `${whole}.${rest}` : plainAmount(text);
   if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(typed, ''))) return refused('Enter a number.');
   if (isNegative(text)) return refused('Enter 0 or more.');
-  if ((plain.split('.')[1] ?? '').length <= most) return { value: Number(plain), fault: '' };
+  const value = figure === 'minutes' ? Math.round(Number(plain) * 60) : Number(plain);
+  if ((plain.split('.')[1] ?? '').length <= most) return { value, fault: '' };
   return refused(most ? `Enter no more than ${most} decimals.` : 'Enter a whole number.');
 }
 
@@ -33,5 +34,6 @@ const [ungrouped, grouped] = [false, true].map(
 
 /** A number as it is typed: 1e-7 is "0.0000001". Only amounts have commas. */
 export function writeFigure(value: number, figure: Figure = 'rate'): string {
+  if (figure === 'minutes') return writeFigure(Math.round((value / 60) * 100) / 100);
   return Number.isNaN(value) ? '' : (figure === 'amount' ? grouped : ungrouped).format(value);
 }

@@ -4,6 +4,7 @@ import { Subject } from 'rxjs';
 
 import { BrioButtonComponent } from './button.component';
 import { refusalOf, rulesInWords, sizeInWords } from './file-rules';
+import { BrioFileNameComponent } from './file-name.component';
 import { BrioIconButtonComponent } from './icon-button.component';
 import { BrioIconComponent } from './icon.component';
 import { BrioProgressBarComponent } from './progress-bar.component';
@@ -25,7 +26,13 @@ export interface BrioFile {
  */
 @Component({
   selector: 'br-file-drop',
-  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioIconComponent, BrioProgressBarComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioFileNameComponent,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    BrioProgressBarComponent,
+  ],
   templateUrl: './file-drop.component.html',
   host: { class: 'block', '(document:dragover)': 'stay($event)', '(document:drop)': 'stay($event)' },
 })

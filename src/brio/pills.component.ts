@@ -1,5 +1,6 @@
-import { Component, input, model, output } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, inject, input, model, output } from '@angular/core';
 
+import { showIn } from './in-sight';
 import type { BrioOption } from './select.component';
 
 export interface BrioPill<T = unknown> extends BrioOption<T> {
@@ -50,6 +51,15 @@ export class BrioPillsComponent<T> {
   protected readonly on = 'bg-brand-soft text-brand-strong inset-ring inset-ring-brand';
   protected readonly off = 'cursor-not-allowed text-ink-faint opacity-60';
   protected readonly rest = 'cursor-pointer text-ink-soft hover:bg-sunken hover:text-ink';
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      this.value();
+      this.options();
+      showIn(host.firstElementChild as HTMLElement, host.querySelector(':checked')?.parentElement);
+    });
+  }
 
   protected choose(value: T): void {
     this.value.set(value);

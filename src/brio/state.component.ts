@@ -25,7 +25,8 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
     <br-icon class="size-7!" [class]="look().tone" [name]="icon() ?? look().icon" />
     <div [attr.role]="kind() === 'failed' ? 'alert' : 'status'">
       <p
-        class="mt-2 text-lg font-bold"
+        data-heading
+        class="mx-auto mt-2 w-fit text-lg font-bold"
         [attr.role]="isPage() ? 'heading' : null"
         [attr.aria-level]="isPage() ? 1 : null"
       >

@@ -1,16 +1,24 @@
-const starts = 'h1, h2, h3, h4, input, textarea, select, [contenteditable], button, a[href]';
+const starts = 'h1, h2, h3, h4, input, textarea, select, [contenteditable]';
+const actions = 'button, a[href]';
 /** What takes the focus by itself. */
 export const controls = 'a, button, input, textarea, select, [contenteditable], [tabindex]';
 
-/** Puts the focus on the heading or control that comes first in the step after a stepper. */
+/** Puts the focus on the heading or field that comes first in the step after a stepper. */
 export function focusStart(stepper: HTMLElement): void {
   const place = stepper.closest('br-panel')?.querySelector<HTMLElement>('[data-body]') ?? stepper.closest('main');
-  focusFirst(place ?? document.body, (element) => comesAfter(stepper, element));
+  onceUncovered(stepper, () => focusFirst(place ?? document.body, (element) => comesAfter(stepper, element)));
 }
 
-/** Puts it on the first heading or control that may take it, else on the place itself. */
-export function focusFirst(place: HTMLElement, isMeant = (_: HTMLElement) => true): void {
-  const candidates = [...place.querySelectorAll<HTMLElement>(starts)];
+/** Waits for a dialog that is about to close, such as the one for a code. Who stays in it keeps the focus there. */
+export function onceUncovered(place: HTMLElement, act: () => void, left = 1000): void {
+  const top = [...document.querySelectorAll('cdk-dialog-container')].at(-1);
+  if (!top || top.contains(place)) act();
+  else if (place.isConnected && left > 0) setTimeout(() => onceUncovered(place, act, left - 50), 50);
+}
+
+/** Puts it on the first heading or field that may take it, else on a button, else on the place itself. */
+function focusFirst(place: HTMLElement, isMeant: (element: HTMLElement) => boolean): void {
+  const candidates = [starts, actions].flatMap((one) => [...place.querySelectorAll<HTMLElement>(one)]);
   if (!candidates.filter(isMeant).some((element) => takeFocus(element)) && place !== document.body) takeFocus(place);
 }
 

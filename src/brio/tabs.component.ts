@@ -1,7 +1,19 @@
 import { Tab, TabContent, TabList, TabPanel, Tabs } from '@angular/aria/tabs';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, booleanAttribute, computed, contentChildren, input, model, output } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  computed,
+  contentChildren,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
 
+import { showIn } from './in-sight';
 import { BrioTabDirective } from './tab.directive';
 
 /**
@@ -68,6 +80,15 @@ export class BrioTabsComponent {
     const tab = this.tabs().find((tab) => tab.key() === this.active()) ?? this.tabs().find((tab) => !tab.disabled());
     return tab && `${tab.key()}`;
   });
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      this.open();
+      const list = host.querySelector('[role=tablist]');
+      if (list) showIn(list.parentElement!, list.querySelector('[aria-selected=true]'));
+    });
+  }
 
   protected select(key: string | undefined): void {
     const tab = this.tabs().find((tab) => `${tab.key()}` === key);

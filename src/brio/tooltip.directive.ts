@@ -58,9 +58,14 @@ export class BrioTooltipDirective implements OnDestroy {
       const hint = this.overlay.attach(new ComponentPortal(BrioTooltipComponent));
       hint.setInput('text', this.brTooltip());
       hint.changeDetectorRef.detectChanges();
-      // Else it stands in the corner until the next drawing.
-      this.overlay.updatePosition();
-      const { overlayElement } = this.overlay;
+      const { overlay } = this;
+      const { overlayElement } = overlay;
+      // Until it is drawn it has no place, and would flash in the corner.
+      overlayElement.style.visibility = 'hidden';
+      requestAnimationFrame(() => {
+        overlay.updatePosition();
+        overlayElement.style.visibility = '';
+      });
       overlayElement.addEventListener('mouseenter', () => clearTimeout(this.timer));
       overlayElement.addEventListener('mouseleave', () => this.hideSoon());
     }, delay);

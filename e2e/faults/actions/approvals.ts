@@ -21,7 +21,7 @@ export const approvals: Action[] = [
     as: 'tomas@northgate.example',
     ready: async (page) => {
       const panel = await payFromWallet(page);
-      await panel.getByRole('button', { name: 'Tallow' }).first().click();
+      await panel.getByRole('radio', { name: 'Tallow' }).first().click();
       await choosePurpose(panel, page);
       await panel.getByLabel('Payment reference').fill('Invoice 99');
     },

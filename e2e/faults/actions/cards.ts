@@ -32,7 +32,7 @@ async function choose(page: Page, label: string, option: string): Promise<void> 
 async function startOrder(page: Page, isNew: boolean): Promise<void> {
   await openCards(page, isNew);
   await page.getByRole('button', { name: 'Order card' }).first().click();
-  await page.getByRole('button', { name: 'Virtual card' }).click();
+  await page.getByRole('radio', { name: 'Virtual card' }).click();
   if (!isNew) await last('Continue')(page).click();
   await page.getByText('I accept').click();
   await last('Continue')(page).click();

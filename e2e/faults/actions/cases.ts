@@ -51,7 +51,7 @@ export const cases: Action[] = [
       await page.getByRole('menuitem', { name: 'Archive case' }).click();
       await page.getByLabel(/Type .* to confirm/).fill('Archive this case');
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive this case' }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive case' }),
     request: ['DELETE', /cases-api\/cases\//],
     count: ({ cases }) => cases.filter(({ status }) => status === 'archived').length,
     told: /Case Archived/,

@@ -96,7 +96,7 @@ export const conversions: Action[] = [
     arrange: placeOrder,
     ready: async (page) => {
       const panel = await openOrder(page);
-      await panel.getByRole('button', { name: 'Atelier Bonnard' }).first().click();
+      await panel.getByRole('radio', { name: 'Atelier Bonnard' }).first().click();
       await choosePurpose(panel, page);
       await panel.getByLabel('Payment reference').fill('Invoice 99');
     },

@@ -114,7 +114,7 @@ export const partners: Action[] = [
       await page.getByLabel('Amount').fill('25');
       await page
         .getByRole('dialog')
-        .getByRole('button', { name: /Pennine Print Works/ })
+        .getByRole('radio', { name: /Pennine Print Works/ })
         .click();
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Withdraw/ }),

@@ -45,7 +45,7 @@ export const payments: Action[] = [
     name: 'Pay a recipient from a wallet',
     ready: async (page) => {
       const panel = await payFromWallet(page);
-      await panel.getByRole('button', { name: 'Tallow' }).first().click();
+      await panel.getByRole('radio', { name: 'Tallow' }).first().click();
       await choosePurpose(panel, page);
       await panel.getByLabel('Payment reference').fill('Invoice 99');
     },
@@ -76,7 +76,7 @@ export const payments: Action[] = [
     name: 'Pay a recipient from any wallet',
     ready: async (page) => {
       const panel = await payFromAnyWallet(page, 'A recipient’s bank account');
-      await panel.getByRole('button', { name: 'Tallow' }).first().click();
+      await panel.getByRole('radio', { name: 'Tallow' }).first().click();
       await panel.getByRole('button', { name: 'Continue' }).click();
       await choosePurpose(panel, page);
       await panel.getByRole('button', { name: 'Continue' }).click();

@@ -55,7 +55,7 @@ export const registration: Action[] = [
     arrange: pending({}),
     ready: async (page) => {
       await page.goto('/auth/register/reg-1');
-      await page.getByText('OTP sent successfully').waitFor();
+      await page.getByText('It goes to').waitFor();
     },
     button: (page) => page.getByLabel('Digit 1'),
     code: 'last',

@@ -75,7 +75,7 @@ export const wallets: Action[] = [
       await page.getByRole('menuitem', { name: 'Close bank account' }).click();
       await page.getByLabel(/^Type/).fill('unlink this account permanently');
     },
-    button: (page) => page.getByRole('button', { name: 'Unlink this account permanently' }),
+    button: (page) => page.getByRole('button', { name: 'Close account' }),
     request: ['DELETE', /bank-account-links/],
     count: ({ money }) => money.wallets.filter(({ walletAccounts }) => !walletAccounts?.length).length,
     told: /Account Permanently Closed/,

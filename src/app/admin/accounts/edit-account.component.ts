@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -22,7 +23,7 @@ export class EditAccountComponent {
     const lines: [string, string | null | undefined][] = [
       ['Account name', AccountUtils.getTitle(account)],
       ['Account number', known.accountNumber],
-      [currency?.nationalId || 'Bank code', known.nationalId],
+      [bankCodeName({ ...known, currency: currency ?? known.currency }), known.nationalId],
       ['Bank name', known.bankName],
       ['Currency', currency?.currencyName ?? known.currency?.currencyName],
       ['Address', [beneficiaryAddress, beneficiaryCity, beneficiaryPostcode].filter(Boolean).join(', ')],

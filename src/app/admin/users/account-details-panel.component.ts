@@ -18,7 +18,7 @@ export class AccountDetailsPanelComponent {
     return [
       { key: 'Account number', value: accountNumber ?? '', copied: true },
       { key: 'IBAN', value: iban ?? '', copied: true },
-      { key: 'Sort code', value: sortCode ?? '', copied: true },
+      { key: 'Sort Code', value: sortCode ?? '', copied: true },
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: 'Reference', value: accountReference ?? '' },
       { key: 'Status', value: status ?? '' },

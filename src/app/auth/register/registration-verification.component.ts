@@ -70,7 +70,7 @@ const channels = {
             name="code"
             letters
             [label]="channel.label"
-            [hint]="'It goes to ' + target() + '.'"
+            [hint]="(isNewCode() ? 'A new one is on its way to ' : 'It goes to ') + target() + '.'"
             [error]="codeError()"
             [(ngModel)]="code"
             (ngModelChange)="codeError.set('')"
@@ -78,13 +78,14 @@ const channels = {
           />
           <br-button label="Continue" type="submit" size="lg" class="w-full" [busy]="checking.busy()" />
           <div class="flex flex-wrap justify-between gap-3">
-            <button type="button" class="br-link" (click)="sending.run(sendGhostOTP)">
+            <button type="button" class="br-link" (click)="sendAgain()">
               {{ sending.busy() ? 'Sending a new code' : 'Send a new code' }}
             </button>
             <button type="button" class="br-link" [disabled]="checking.busy()" (click)="openUpdateSidePanel()">
               {{ channel.change }}
             </button>
           </div>
+          <p role="status" class="sr-only">{{ isNewCode() ? 'A new code is on its way.' : '' }}</p>
         </form>
       } @else {
         <v-registration-password [registrationId]="registrationData().id" />
@@ -138,6 +139,8 @@ export class RegistrationVerificationComponent {
   protected readonly code = linkedSignal({ source: this.step, computation: () => '' });
   protected readonly codeError = linkedSignal({ source: this.step, computation: () => '' });
 
+  protected readonly isNewCode = linkedSignal({ source: this.step, computation: () => false });
+
   protected readonly checking = oneAtATime();
   private readonly proof = onceOnly();
   protected readonly sending = oneAtATime();
@@ -166,14 +169,23 @@ export class RegistrationVerificationComponent {
     if (this.channel()) await this.sendGhostOTP();
   }
 
-  /** Has a code sent to the address or number of the open step. */
-  protected readonly sendGhostOTP = async (): Promise<void> => {
+  protected sendAgain(): Promise<void> {
+    return this.sending.run(async () => {
+      this.isNewCode.set(false);
+      this.isNewCode.set(await this.sendGhostOTP());
+    });
+  }
+
+  /** Has a code sent to the address or number of the open step. Gives whether it is on its way. */
+  private async sendGhostOTP(): Promise<boolean> {
     try {
       await this.requestCode();
+      return true;
     } catch (failure) {
       this.toaster.error(reasonOf(failure));
+      return false;
     }
-  };
+  }
 
   protected verifyGhostOTP(): Promise<void> {
     return this.checking.run(async () => {
@@ -249,7 +261,6 @@ export class RegistrationVerificationComponent {
     const [countryCode, telephone] = companyTelephone.split('-');
     if (this.step() === 'email') await this.session.sendEmailOTPToUnregisteredUser(id, companyEmail);
     else await this.session.sendPhoneOTPToUnregisteredUser(id, countryCode, telephone);
-    this.toaster.success('OTP sent successfully');
   }
 
   private change(fields: Partial<PendingRegistration>): void {

@@ -1,4 +1,4 @@
-import { bankText } from './bank.text';
+import { bankCodeName, bankText } from './bank.text';
 
 it.each([
   ['IBAN', 'de89370400440532013000', 'DE89 3704 0044 0532 0130 00'],
@@ -9,3 +9,10 @@ it.each([
   ['Bank code', 'GB29NWBK60161331926819', 'GB29NWBK60161331926819'],
   ['IBAN', '', ''],
 ])('writes the %s "%s" as "%s"', (name, value, text) => expect(bankText(name, value)).toBe(text));
+
+it.each([
+  [{ nationalId: '040605', currency: { currencyName: 'GBP' } }, 'Sort Code'],
+  [{ nationalId: '04-06-05', bankCountryCode: 'GB', currency: { nationalId: 'SWIFT / BIC' } }, 'Sort Code'],
+  [{ nationalId: 'CLRBGB22', bankCountryCode: 'GB', currency: { nationalId: 'SWIFT / BIC' } }, 'SWIFT / BIC'],
+  [{ nationalId: '062000', bankCountryCode: 'AU' }, 'Bank code'],
+])('calls the code of %o "%s"', (bank, name) => expect(bankCodeName(bank)).toBe(name));

@@ -5,6 +5,19 @@ export function accountNumberText(number: string | null | undefined): string {
   return isIban ? bare.replace(/.{4}(?=.)/g, '$& ') : (number ?? '');
 }
 
+interface Bank {
+  nationalId?: string | null;
+  bankCountryCode?: string | null;
+  currency?: { currencyName?: string; nationalId?: string } | null;
+}
+
+/** What the code of a bank is called: as the home of its currency has it, and "Sort Code" for each British one. */
+export function bankCodeName({ nationalId, bankCountryCode, currency }: Bank): string {
+  const country = bankCountryCode ?? (currency?.currencyName === 'GBP' ? 'GB' : '');
+  const isSortCode = country === 'GB' && /^(\d\d-?){3}$/.test(nationalId ?? '');
+  return isSortCode ? 'Sort Code' : currency?.nationalId || 'Bank code';
+}
+
 /** A detail of a bank account by its name: a British sort code is "20-32-53". */
 export function bankText(name: string, value: string): string {
   if (/sort/i.test(name) && /^\d{6}$/.test(value)) return value.replace(/\d\d(?=\d)/g, '$&-');

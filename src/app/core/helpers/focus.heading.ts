@@ -1,5 +1,7 @@
 import { ElementRef, Injector, afterNextRender, effect, inject } from '@angular/core';
 
+import { takeFocus } from '@brio/step-focus';
+
 /** Takes the focus along to the heading of each new step; `step` names the one that is shown. */
 export function focusHeadingOf(step: () => unknown): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -14,8 +16,5 @@ export function focusHeadingOf(step: () => unknown): void {
 
 function focusHeading(host: HTMLElement): void {
   const heading = host.querySelector<HTMLElement>('h1');
-  if (!heading) return;
-  heading.tabIndex = -1;
-  heading.style.outline = 'none';
-  heading.focus();
+  if (heading) takeFocus(heading);
 }

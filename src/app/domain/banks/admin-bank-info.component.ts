@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { readAmount } from '@app/core/format/amount';
@@ -32,7 +33,7 @@ export class AdminBankInfoComponent {
       { key: 'Account Number', value: account.accountNumber ?? '', copied: true },
       { key: 'Account Name', value: AccountUtils.getTitle(account), copied: true },
       { key: 'Bank Name', value: account.bankName ?? '' },
-      { key: account.currency?.nationalId || 'Bank Code', value: account.nationalId ?? '', copied: true },
+      { key: bankCodeName(account), value: account.nationalId ?? '', copied: true },
       ...given({
         'Beneficiary Name': first && last && `${first} ${last}`,
         'Email Address': account.beneficiaryEmail,

@@ -9,6 +9,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { DocumentUploaderComponent, type StoredUpload } from '@app/domain/documents/document-uploader.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioFileNameComponent } from '@brio/file-name.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import type { CaseAttachment, SupportCase } from './case';
@@ -16,7 +17,13 @@ import type { CaseAttachment, SupportCase } from './case';
 /** The files of a case, and a place for one more. Its host saves what was uploaded. */
 @Component({
   selector: 'app-attachments',
-  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioIconComponent, DocumentUploaderComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioFileNameComponent,
+    BrioIconButtonComponent,
+    BrioIconComponent,
+    DocumentUploaderComponent,
+  ],
   host: { class: 'block' },
   template: `
     <div class="flex items-center gap-2">
@@ -34,7 +41,7 @@ import type { CaseAttachment, SupportCase } from './case';
       @for (file of ticket().attachments; track file.fileKey) {
         <li class="flex items-center gap-2">
           <br-icon name="description" class="text-ink-soft" />
-          <span class="min-w-0 flex-1 truncate">{{ file.fileName }}</span>
+          <br-file-name class="flex-1" [name]="file.fileName" />
           <br-icon-button
             icon="download"
             [label]="'Open ' + file.fileName"

@@ -3,6 +3,7 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 
 import { formatFileSize } from '@app/core/format/file.text';
+import { BrioFileNameComponent } from '@brio/file-name.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
@@ -20,7 +21,7 @@ const TICK = 40;
 /** One file in a row, with a bar that moves while it is on its way. Who listens to `onRemove` gets a button for it. */
 @Component({
   selector: 'br-file-box',
-  imports: [BrioIconButtonComponent, BrioIconComponent, BrioProgressBarComponent],
+  imports: [BrioFileNameComponent, BrioIconButtonComponent, BrioIconComponent, BrioProgressBarComponent],
   host: { class: 'flex min-h-10 items-center gap-3' },
   template: `
     @if (file(); as file) {
@@ -28,11 +29,11 @@ const TICK = 40;
       <div class="min-w-0 flex-1">
         <div class="flex items-baseline gap-3">
           @if (file.url; as url) {
-            <a class="truncate rounded-sm font-bold underline-offset-4 hover:underline" target="_blank" [href]="url">{{
-              file.name
-            }}</a>
+            <a class="flex min-w-0 rounded-sm font-bold underline-offset-4 hover:underline" target="_blank" [href]="url"
+              ><br-file-name [name]="file.name"
+            /></a>
           } @else {
-            <span class="truncate font-bold">{{ file.name }}</span>
+            <br-file-name class="font-bold" [name]="file.name" />
           }
           @if (file.size) {
             <span class="ml-auto text-sm whitespace-nowrap text-ink-soft">{{ formatFileSize(file.size) }}</span>

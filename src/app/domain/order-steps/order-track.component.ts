@@ -41,7 +41,11 @@ const OFTEN = 5;
           <br-button variant="secondary" label="Refer a business" (onClick)="refer()" />
         }
         @if (maySend) {
-          <br-button label="Send more money" (onClick)="panels.sendMoney()" />
+          <br-button
+            label="Send more money"
+            [variant]="isSidePanel() ? 'secondary' : 'primary'"
+            (onClick)="panels.sendMoney()"
+          />
         }
       </div>
     }

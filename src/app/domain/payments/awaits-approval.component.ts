@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
@@ -13,9 +14,10 @@ export const WAITS = 'Pending Approval! Please proceed to approvals queue to com
 /** Stands in place of a result while colleagues have yet to approve a payment. */
 @Component({
   selector: 'app-awaits-approval',
-  imports: [BrioButtonComponent, BrioStateComponent],
+  imports: [BrioArrivalDirective, BrioButtonComponent, BrioStateComponent],
   template: `
     <br-state
+      brArrival
       icon="schedule"
       heading="Your payment waits for approval"
       text="It goes out as soon as a colleague has approved it. Nothing has left your wallet yet."

@@ -19,6 +19,7 @@ import {
   payerFields,
   required,
 } from '@app/domain/payments/receiving-account/payer-account.component';
+import { bankCodeName } from '@app/core/format/bank.text';
 import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
@@ -90,14 +91,14 @@ export class RequestAddMoneyComponent {
   readonly account = computed(() => this.receiving()?.account());
   protected readonly bankDetail = computed(() => {
     const account = this.account();
-    const { accountNumber, bankName, nationalId, currency, customLabel }: Partial<Recipient> = account ?? {};
+    const { accountNumber, bankName, nationalId, customLabel }: Partial<Recipient> = account ?? {};
     const holder = account?.beneficiaryCompanyName || AccountUtils.getTitle(account);
     return [
       { label: 'Reference Number', value: this.request().reference },
       { label: 'Account Name', value: holder },
       { label: 'Account Number', value: accountNumber ?? '' },
       { label: 'Bank Name', value: bankName ?? '' },
-      { label: currency?.nationalId ?? 'Bank code', value: nationalId ?? '' },
+      { label: bankCodeName(account ?? {}), value: nationalId ?? '' },
       ...(this.detailed() && customLabel ? [{ label: 'Narration', value: customLabel }] : []),
     ];
   });

@@ -1,5 +1,6 @@
 import { Component, booleanAttribute, computed, input, output } from '@angular/core';
 
+import { BrioChoiceDirective } from '@brio/choice.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { accountNumberText } from '@app/core/format/bank.text';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -8,16 +9,15 @@ import { AccountUtils } from './account.utils';
 /** One bank account of a list to choose from. */
 @Component({
   selector: 'app-account-row',
-  imports: [BrioIconButtonComponent],
+  imports: [BrioChoiceDirective, BrioIconButtonComponent],
   host: {
     class: 'relative flex items-center rounded-md pr-1 transition-colors duration-quick',
     '[class]': "active() ? 'bg-brand-soft' : 'hover:bg-sunken'",
   },
   template: `
     <button
-      type="button"
       class="flex min-h-14 min-w-0 flex-1 items-center gap-3 rounded-md py-2 pl-3 text-left"
-      [attr.aria-pressed]="active()"
+      [brChoice]="active()"
       (click)="chosen.emit()"
     >
       <span

@@ -29,7 +29,7 @@ import { AccountRowComponent } from './account-row.component';
       <br-button variant="secondary" icon="add" [label]="'Add ' + noun()" (onClick)="onAddAccountCallback.emit()" />
     </div>
     @if (found().length) {
-      <div class="flex flex-col gap-1">
+      <div role="radiogroup" class="flex flex-col gap-1" [attr.aria-label]="noun()">
         @for (account of rows(); track account.id) {
           <app-account-row
             [account]="account"

@@ -8,7 +8,7 @@ import { AccountRowComponent } from './account-row.component';
 @Component({
   selector: 'app-recipient-list',
   imports: [AccountRowComponent],
-  host: { class: 'flex flex-col gap-1' },
+  host: { role: 'radiogroup', '[attr.aria-label]': 'label()', class: 'flex flex-col gap-1' },
   template: `
     @for (account of accounts(); track account.id) {
       <app-account-row
@@ -24,6 +24,7 @@ import { AccountRowComponent } from './account-row.component';
   `,
 })
 export class RecipientListComponent {
+  readonly label = input('Recipients');
   readonly accounts = input<readonly Recipient[]>([]);
   /** The id of the chosen account. */
   readonly activeAccount = input<Recipient['id'] | null>();

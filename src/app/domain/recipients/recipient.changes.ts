@@ -1,12 +1,15 @@
-import { bankText } from '@app/core/format/bank.text';
+import { bankCodeName, bankText } from '@app/core/format/bank.text';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
 
 /** What decides where a payment arrives. */
-const decisive: [name: string, read: (account: Partial<Recipient>) => string | null | undefined][] = [
+const decisive: [
+  name: string | typeof bankCodeName,
+  read: (account: Partial<Recipient>) => string | null | undefined,
+][] = [
   ['Account name', AccountUtils.getTitle],
   ['Account number', ({ accountNumber }) => accountNumber],
-  ['Bank code', ({ nationalId }) => nationalId],
+  [bankCodeName, ({ nationalId }) => nationalId],
   ['Bank', ({ bankName }) => bankName],
   ['Country', ({ beneficiaryCountryCode, country }) => beneficiaryCountryCode ?? country],
   ['Intermediary account', ({ ffcAccountNumber }) => ffcAccountNumber],
@@ -17,7 +20,8 @@ const decisive: [name: string, read: (account: Partial<Recipient>) => string | n
 export function changesOf(checked: Partial<Recipient>, current: Partial<Recipient>): string[] {
   return decisive.flatMap(([name, read]) => {
     const [was, is] = [read(checked) || '', read(current) || ''];
-    return was === is ? [] : [`${name} was ${was ? bankText(name, was) : 'empty'}`];
+    const title = typeof name === 'string' ? name : name(checked);
+    return was === is ? [] : [`${title} was ${was ? bankText(title, was) : 'empty'}`];
   });
 }
 

@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, booleanAttribute, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { endOfMonth, startOfMonth, subMonths } from 'date-fns';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import { moneyText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
@@ -69,13 +70,14 @@ export class ShowBankDetailsComponent {
 
   protected readonly accountDetails = computed(() => {
     const account = this.account();
+    const bankCode = account.nationalId || account.sortCode;
     return linesOf([
       ['Account Name', account.provider ? account.name : AccountUtils.getTitle(account)],
       ['Account Number', account.accountNumber],
       ['Bank Name', account.bankName],
       ['IBAN', account.iban],
       ['Currency', account.currency?.currencyName],
-      [account.currency?.nationalId || 'Bank code', account.nationalId || account.sortCode],
+      [bankCodeName({ ...account, nationalId: bankCode }), bankCode],
       ['Address', account.beneficiaryAddress],
       ['Postal Code', account.beneficiaryPostcode],
       ['City', account.beneficiaryCity],

@@ -14,6 +14,8 @@ export type WorkflowName =
 /** What the stepper starts with. Each workflow reads its own fields. */
 export interface Workflow {
   name: WorkflowName;
+  /** What the button was called that began it, where that is not the name of this way to pay. */
+  title?: string;
   /** Of the order or the transfer request to open. */
   id?: number | string;
   currencyFrom?: string;

@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
@@ -146,7 +147,7 @@ export class TeamRequestOptionsModalComponent {
     const known = [
       { key: 'Bank', value: account?.bankName ?? '' },
       { key: 'Account number', value: account?.accountNumber ?? '' },
-      { key: account?.currency?.nationalId || 'Bank code', value: account?.nationalId ?? '' },
+      { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '' },
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: amount ? 'Payment reference' : 'Name', value: customReferenceLabel ?? '' },
     ].filter(({ value }) => value);

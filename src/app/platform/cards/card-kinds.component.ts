@@ -1,20 +1,20 @@
 import { Component, computed, input, output } from '@angular/core';
 
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { BrioChoiceDirective } from '@brio/choice.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 
 /** The choice between a plastic card and a virtual one. */
 @Component({
   selector: 'app-card-kinds',
-  imports: [BrioIconComponent],
-  host: { role: 'group', 'aria-label': 'Kind of card', class: 'grid gap-3 sm:grid-cols-2' },
+  imports: [BrioChoiceDirective, BrioIconComponent],
+  host: { role: 'radiogroup', 'aria-label': 'Kind of card', class: 'grid gap-3 sm:grid-cols-2' },
   template: `
     @for (kind of kinds(); track kind.type) {
       <button
-        type="button"
         class="flex flex-col items-start gap-1 rounded-lg border p-4 text-left transition-colors duration-quick"
         [class]="kind.type === value() ? 'border-brand bg-brand-soft' : kind.isOpen ? open : closed"
-        [attr.aria-pressed]="kind.type === value()"
+        [brChoice]="kind.type === value()"
         [attr.aria-disabled]="!kind.isOpen || null"
         (click)="chosen.emit(kind.type)"
       >

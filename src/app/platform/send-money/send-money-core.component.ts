@@ -109,7 +109,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly whitelistedCurrencies = computed(() =>
     this.workflow().name === 'new-beneficiary-same-currency' ? [this.preset().currencyFrom ?? ''] : [],
   );
-  protected readonly title = computed(() => headingOf(this.workflow().name));
+  protected readonly title = computed(() => this.workflow().title ?? headingOf(this.workflow().name));
   protected readonly active = computed(() => {
     const { steps } = this.layout();
     return (Object.keys(titles) as StepKey[]).find((key) => steps[key] === 'active');

@@ -104,12 +104,12 @@ describe('the settings of the platform', () => {
     http.expectOne(({ method }) => method === 'GET').flush({ setting });
     await settle(fixture);
     const save = page.querySelector<HTMLElement>('button[type=submit]')!;
-    for (const wrong of ['0', '29', '32401', '']) {
+    for (const wrong of ['0', '0.4', '540.1', '']) {
       await type(wrong);
       await press(save);
     }
     http.expectNone(({ method }) => method === 'PUT');
-    await type('30');
+    await type('0,5');
     await press(save);
     const now = { ...setting, idleTimeoutAdmin: 600, other: 'changed' };
     http.expectOne(({ method }) => method === 'GET').flush({ setting: now });

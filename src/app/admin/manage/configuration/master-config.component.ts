@@ -12,11 +12,11 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { type PlatformSettings, SettingsService } from './settings.service';
-import { durationText, isTimeout } from './time.out';
+import { isTimeout } from './time.out';
 
 type Timeout = 'idleTimeoutClient' | 'idleTimeoutAdmin';
 
-const OUT_OF_RANGE = 'Enter 30 to 32,400 seconds (9 hours).';
+const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
 
 /** What holds for the whole platform. */
 @Component({
@@ -34,11 +34,11 @@ const OUT_OF_RANGE = 'Enter 30 to 32,400 seconds (9 hours).';
           @for (field of fields; track field.name) {
             <br-input
               class="w-full max-w-80"
-              figure="count"
-              suffix="seconds"
+              figure="minutes"
+              suffix="minutes"
               [label]="field.label"
               [value]="valueOf(field.name)"
-              [hint]="hintOf(field.name)"
+              hint="0.5 to 540 minutes."
               [error]="problemOf(field.name)"
               [disabled]="!allowEdit"
               (valueChange)="edit(field.name, $event)"
@@ -114,10 +114,6 @@ export class MasterConfigComponent {
 
   protected problemOf(field: Timeout): string {
     return isTimeout(this.valueOf(field)) ? '' : OUT_OF_RANGE;
-  }
-
-  protected hintOf(field: Timeout): string {
-    return isTimeout(this.valueOf(field)) ? durationText(Number(this.valueOf(field))) : '';
   }
 
   protected async update(): Promise<void> {

@@ -86,7 +86,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
       { key: 'Reference', value: accountReference, copied: true },
       { key: 'IBAN', value: iban ?? '', copied: true },
       { key: 'Account number', value: accountNumber ?? '', copied: true },
-      { key: iban && !accountNumber ? 'BIC' : 'Sort code', value: sortCode ?? '', copied: true },
+      { key: iban && !accountNumber ? 'BIC' : 'Sort Code', value: sortCode ?? '', copied: true },
     ];
     return rows.filter(({ value }) => value);
   });

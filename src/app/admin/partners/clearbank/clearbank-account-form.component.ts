@@ -43,7 +43,7 @@ const texts = ['accountReference', 'iban', 'accountNumber', 'sortCode', 'name'] 
           <br-input formControlName="accountReference" autocomplete="off" label="Reference" />
           <br-input optional formControlName="iban" autocomplete="off" label="IBAN" />
           <div class="grid items-start gap-5 md:grid-cols-2">
-            <br-input optional formControlName="sortCode" autocomplete="off" label="Sort code" />
+            <br-input optional formControlName="sortCode" autocomplete="off" label="Sort Code" />
             <br-input optional formControlName="accountNumber" autocomplete="off" label="Account number" />
           </div>
         }

@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -94,7 +95,7 @@ export class OptionsComponent {
       { key: 'Reference', value: account.reference ?? '', copied: true },
       { key: 'Currency', value: account.currency?.currencyName ?? '' },
       { key: 'Account number', value: account.accountNumber ?? '', copied: true },
-      { key: 'Bank code', value: account.nationalId ?? '' },
+      { key: bankCodeName(account), value: account.nationalId ?? '' },
       { key: 'Bank', value: account.bankName ?? '' },
       { key: 'Country', value: account.country ?? account.beneficiaryCountryCode ?? '' },
       { key: 'Address', value: [beneficiaryAddress, beneficiaryPostcode, beneficiaryCity].filter(Boolean).join(', ') },

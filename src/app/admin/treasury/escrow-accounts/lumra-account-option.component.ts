@@ -3,6 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { bankCodeName } from '@app/core/format/bank.text';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -49,7 +50,7 @@ export class LumraAccountOptionComponent {
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: 'Bank', value: account.bankName ?? '' },
       { key: 'Account number', value: account.accountNumber ?? '', copied: true },
-      { key: currency?.nationalId || 'Bank code', value: account.nationalId ?? '', copied: true },
+      { key: bankCodeName(account), value: account.nationalId ?? '', copied: true },
       { key: 'Takes money for', value: fundTypes.find(({ value }) => value === account.fundType)?.name ?? '' },
       { key: 'Takes payments from', value: account.incoming_capability ? origins[account.incoming_capability] : '' },
       { key: 'Smallest payment', value: limit(least) },

@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import { moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
@@ -109,7 +110,7 @@ function sectionsOf(counterParty: CounterParty): { heading: string; rows: Detail
         ['Name', AccountUtils.getTitle(account)],
         ['Bank', account.bankName],
         ['Account number', account.accountNumber],
-        [account.currency?.nationalId || 'Bank code', account.nationalId],
+        [bankCodeName(account), account.nationalId],
         ['Country', account.country],
       ]),
     },

@@ -230,19 +230,19 @@ describe('AddUserProfileModalComponent', () => {
   });
 
   it.each([
-    ['29', false],
-    ['30', true],
-    ['32400', true],
-    ['32401', false],
-    ['', true],
-  ])('with a sign-out after "%s" seconds, saving goes on: %s', async (seconds, passes) => {
+    ['0.4', false],
+    ['0,5', true, 30],
+    ['540', true, 32_400],
+    ['540.1', false],
+    ['', true, null],
+  ])('with a sign-out after "%s" minutes, saving goes on: %s', async (minutes, passes, seconds?: number | null) => {
     const member = { ...reader, profileSettings: { overrideTimeout: 1800 } };
     await open({ inEditMode: true, user: member });
-    await fill({ 'Sign out when idle for': seconds });
+    await fill({ 'Sign out when idle for': minutes });
     await press('Save changes');
     for (const read of backEnd.match(({ method }) => method === 'GET')) read.flush({ items: [member] });
     await settle();
     const sent = backEnd.match(`${base}/users/7`).map(({ request }) => request.body.profileSettings.overrideTimeout);
-    expect(sent).toEqual(passes ? [seconds ? Number(seconds) : null] : []);
+    expect(sent).toEqual(passes ? [seconds] : []);
   });
 });

@@ -161,10 +161,6 @@ export class AddUserProfileModalComponent implements OnInit {
     return !/-\d/.test(this.adminUserForm.controls.telephone.value);
   }
 
-  protected disallowDecimalInput(event: InputEvent): void {
-    if (/\D/.test(event.data ?? '')) event.preventDefault();
-  }
-
   /** Closes the panel once the action has succeeded; after a failure all that was typed stays. */
   private run(action: () => Promise<unknown>): Promise<void> {
     return this.action.run(async () => {

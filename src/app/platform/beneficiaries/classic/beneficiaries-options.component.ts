@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, DestroyRef, computed, inject, input } from '@angular/core';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SWITCHED_OFF } from '@app/domain/payments/company.switches';
@@ -71,7 +72,7 @@ export class BeneficiariesOptionsComponent {
     return linesOf({
       Bank: bankName,
       'Account number': accountNumber,
-      [currency.nationalId || 'Bank code']: nationalId,
+      [bankCodeName(this.account())]: nationalId,
       Country: country,
       Currency: currency.currencyName,
     });

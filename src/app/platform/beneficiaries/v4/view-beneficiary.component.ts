@@ -3,6 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { SWITCHED_OFF } from '@app/domain/payments/company.switches';
@@ -103,7 +104,7 @@ export class ViewBeneficiaryComponent {
       { key: 'Status', value: this.approval().text },
       { key: 'Currency', value: currency?.currencyName ?? '' },
       { key: 'Account number', value: accountNumber ?? '', copied: true },
-      { key: 'Bank code', value: nationalId ?? '', copied: true },
+      { key: bankCodeName(this.account()), value: nationalId ?? '', copied: true },
       { key: 'Bank', value: bankName ?? '' },
       { key: 'Country', value: country ?? '' },
     ];

@@ -54,7 +54,7 @@ export class UserDashboardComponent {
   }
 
   protected send(): void {
-    this.panels.sendMoneyV4({ name: 'new-send-money' });
+    this.panels.sendMoneyV4({ name: 'new-send-money', title: 'Send money' });
   }
 
   private may(permission: keyof typeof CorePermission): boolean {

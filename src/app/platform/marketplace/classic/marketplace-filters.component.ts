@@ -32,7 +32,7 @@ const SHORTEST_SEARCH = 3;
     <br-switch label="My bids" [checked]="myBids()" (checkedChange)="showMyBids($event)" />
     <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="refreshBtn()" />
     @if (writeExchangeLater) {
-      <br-button icon="add" label="Post a trade" (onClick)="createOrder()" />
+      <br-button class="max-md:hidden" icon="add" label="Post a trade" (onClick)="createOrder()" />
     }
   `,
 })
@@ -45,9 +45,7 @@ export class MarketplaceFiltersComponent {
 
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
-  protected readonly writeExchangeLater = inject(AppDataService).checkIfPermissionExist(
-    CorePermission.writeExchangeLaterMenu,
-  );
+  readonly writeExchangeLater = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   protected readonly myOrders = signal(false);
   protected readonly myBids = signal(false);
 
@@ -80,7 +78,7 @@ export class MarketplaceFiltersComponent {
   }
 
   /** The list follows the trade once it is placed. */
-  protected createOrder(): void {
+  createOrder(): void {
     this.track(GA_CATEGORY.NEW_ORDER);
     this.panels.convertMoney();
   }

@@ -1,5 +1,6 @@
 import { Component, effect, inject, input, untracked } from '@angular/core';
 
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -10,11 +11,12 @@ import { MarketplaceListComponent } from './marketplace-list.component';
 /** Orders of the marketplace, or what the company has there itself. */
 @Component({
   selector: 'app-marketplace-orders',
-  imports: [BrioPaginationComponent, MarketplaceFiltersComponent, MarketplaceListComponent],
+  imports: [BrioButtonComponent, BrioPaginationComponent, MarketplaceFiltersComponent, MarketplaceListComponent],
   host: { class: 'flex flex-col gap-4' },
   template: `
     @let list = marketplaceFilters;
     <app-marketplace-filters
+      #filters
       [marketPlaceFilters]="list"
       [actionType]="actionType()"
       [onlyMyOrder]="onlyMyOrder()"
@@ -31,6 +33,11 @@ import { MarketplaceListComponent } from './marketplace-list.component';
         (pageChange)="onPageChange($event)"
         (pageSizeChange)="pageSizeChanged($event)"
       />
+    }
+    @if (filters.writeExchangeLater) {
+      <div class="br-next md:hidden">
+        <br-button icon="add" label="Post a trade" (onClick)="filters.createOrder()" />
+      </div>
     }
   `,
 })

@@ -30,7 +30,7 @@ import { TradePanels } from './trade.panels';
   ],
   host: { class: 'relative block flex-1 px-gutter pt-2 pb-6 md:min-h-0 md:overflow-y-auto' },
   template: `
-    <div class="flex items-center justify-end gap-5 py-2 lg:absolute lg:top-0 lg:right-gutter lg:z-sticky">
+    <div class="br-next gap-5 md:py-2 lg:absolute lg:top-0 lg:right-gutter lg:z-sticky">
       <a class="br-link text-sm font-bold" routerLink="/platform/transactions/marketplace">History</a>
       @if (mayWrite) {
         <br-button icon="add" label="Post a trade" (onClick)="panels.post()" />

@@ -1,3 +1,4 @@
+import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
@@ -6,6 +7,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderService } from '@app/domain/orders/order.service';
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { SendStep } from '@app/platform/send-money/send.types';
@@ -16,13 +18,19 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 /** How far the money has come. */
 @Component({
   selector: 'v-confirmation',
-  imports: [AwaitsApprovalComponent, BrioButtonComponent, BrioIconComponent, TransferProgressComponent],
+  imports: [
+    AwaitsApprovalComponent,
+    BrioArrivalDirective,
+    BrioButtonComponent,
+    BrioIconComponent,
+    TransferProgressComponent,
+  ],
   template: `
     @if (isWaiting()) {
       <app-awaits-approval />
     }
     @if (sentTo(); as name) {
-      <h3 class="mb-4 flex items-center gap-2 text-lg font-bold">
+      <h3 brArrival class="mb-4 flex items-center gap-2 text-lg font-bold">
         <br-icon name="check_circle-fill" class="text-success" />Your payment was sent to {{ name }}
       </h3>
     }
@@ -40,7 +48,10 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
       @if (isReopened()) {
         <br-button variant="secondary" icon="refresh" label="Refresh" (onClick)="closeModal()" />
       } @else {
-        <br-button label="New transfer" (onClick)="closeModal()" />
+        <br-button [variant]="panel ? 'secondary' : 'primary'" label="New transfer" (onClick)="closeModal()" />
+      }
+      @if (panel) {
+        <br-button label="Done" (onClick)="panel.close()" />
       }
     </ng-template>
   `,
@@ -54,6 +65,8 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   readonly isReopened = input(false);
   readonly onForceReload = output<void>();
 
+  /** None on a page, where there is nothing to close. */
+  protected readonly panel = inject(DialogRef, { optional: true });
   private readonly orders = inject(OrderService);
   private readonly receipts = orderReceipts();
 

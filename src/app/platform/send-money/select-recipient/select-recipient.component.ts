@@ -52,6 +52,7 @@ import { getCountries } from '@app/core/state/interface.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
@@ -75,6 +76,7 @@ const tabs: { name: string; value: ListTab }[] = [
 @Component({
   selector: 'v-select-recipient',
   imports: [
+    BrioArrivalDirective,
     BrioBannerComponent,
     BrioButtonComponent,
     BrioInputComponent,

@@ -97,10 +97,10 @@ const SETTINGS = 3;
             <br-input
               optional
               class="w-full"
-              suffix="seconds"
-              figure="count"
+              suffix="minutes"
+              figure="minutes"
               label="Signed out when idle for"
-              hint="30 to 32,400 seconds. Left empty, the platform's time holds."
+              hint="0.5 to 540 minutes. Left empty, the platform's time holds."
               [error]="timeoutRangeErrorMsg()"
               [(value)]="overrideTimeout"
             />
@@ -161,7 +161,7 @@ export class AddPermissionComponent {
 
   protected readonly overrideTimeout = linkedSignal(() => this.role().overrideTimeout ?? null);
   protected readonly timeoutRangeErrorMsg = computed(() =>
-    this.overrideTimeout() === null || isTimeout(this.overrideTimeout()) ? '' : 'Enter 30 to 32,400 seconds (9 hours).',
+    this.overrideTimeout() === null || isTimeout(this.overrideTimeout()) ? '' : 'Enter 0.5 to 540 minutes (9 hours).',
   );
 
   private readonly isTimeoutChanged = computed(() => this.overrideTimeout() !== (this.role().overrideTimeout ?? null));

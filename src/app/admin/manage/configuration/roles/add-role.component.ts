@@ -45,12 +45,12 @@ const seconds = (longest: number) =>
         />
         <br-input
           optional
-          figure="count"
-          suffix="seconds"
+          figure="minutes"
+          suffix="minutes"
           formControlName="overrideTimeout"
           label="Signed out when idle for"
-          hint="30 to 32,400 seconds. Left empty, the platform's time holds."
-          [error]="{ min: 'Enter 30 seconds or more.', max: 'Enter 32,400 seconds (9 hours) or less.' }"
+          hint="0.5 to 540 minutes. Left empty, the platform's time holds."
+          [error]="{ min: 'Enter half a minute or more.', max: 'Enter 540 minutes (9 hours) or less.' }"
         />
         <br-input
           optional

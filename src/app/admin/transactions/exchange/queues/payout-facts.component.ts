@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
+import { bankCodeName } from '@app/core/format/bank.text';
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
 import { moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -35,7 +36,7 @@ export class PayoutFactsComponent {
     return [
       { key: 'Reference', value: reference, copied: true },
       { key: 'Account number', value: account?.accountNumber ?? '', copied: true },
-      { key: 'Bank code', value: account?.nationalId ?? '', copied: true },
+      { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '', copied: true },
       { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${vendor ?? 'a partner'}` },
       { key: 'Queued', value: time.transform(createdAt, 'day') },
       ...(updatedAt === createdAt ? [] : [{ key: 'Last change', value: time.transform(updatedAt, 'day') }]),

@@ -161,6 +161,6 @@ export class AddFundsToWalletComponent extends WalletFunding {
     this.close();
     if (next === 'add-funds') this.panels.addMoney({ activeWallet: wallet });
     if (next === 'send-money')
-      this.panels.sendMoneyV4({ name: 'new-send-money', currencyFrom, fromWallet: true, wallet });
+      this.panels.sendMoneyV4({ name: 'new-send-money', title: 'Send money', currencyFrom, fromWallet: true, wallet });
   }
 }

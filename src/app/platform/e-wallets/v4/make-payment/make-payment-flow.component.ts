@@ -32,6 +32,7 @@ import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipie
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -48,6 +49,7 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
 @Component({
   selector: 'v-make-payment-flow',
   imports: [
+    BrioArrivalDirective,
     AwaitsApprovalComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,

@@ -1,0 +1,25 @@
+import { Directive, ElementRef, booleanAttribute, inject, input } from '@angular/core';
+
+const steps: Record<string, number> = { ArrowDown: 1, ArrowRight: 1, ArrowUp: -1, ArrowLeft: -1 };
+
+/**
+ * One of several things to choose from, in an element with the role "radiogroup". A press chooses; the arrows only lead to
+ * the others, since a choice may ask the back end.
+ */
+@Directive({
+  selector: 'button[brChoice]',
+  host: { type: 'button', role: 'radio', '[attr.aria-checked]': 'brChoice()', '(keydown)': 'move($event)' },
+})
+export class BrioChoiceDirective {
+  readonly brChoice = input(false, { transform: booleanAttribute });
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected move(event: KeyboardEvent): void {
+    const [step, group] = [steps[event.key], this.host.closest('[role=radiogroup]')];
+    if (!step || !group) return;
+    const choices = [...group.querySelectorAll<HTMLElement>('[role=radio]')];
+    choices.at((choices.indexOf(this.host) + step) % choices.length)!.focus();
+    event.preventDefault();
+  }
+}

@@ -1,0 +1,18 @@
+import { Component, computed, input } from '@angular/core';
+
+/** So many letters at the end tell files apart, such as "-2.pdf". */
+const END = 10;
+
+/** The name of a file. Where it does not fit, its middle is left out. */
+@Component({
+  selector: 'br-file-name',
+  host: { class: 'inline-flex max-w-full min-w-0 whitespace-pre' },
+  template: `<span class="truncate">{{ start() }}</span
+    ><span class="shrink-0">{{ end() }}</span>`,
+})
+export class BrioFileNameComponent {
+  readonly name = input.required<string>();
+
+  protected readonly start = computed(() => this.name().slice(0, -END));
+  protected readonly end = computed(() => this.name().slice(-END));
+}
