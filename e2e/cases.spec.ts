@@ -1,5 +1,5 @@
 import { supporters } from '../sandbox/world/cases';
-import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const [, rana] = supporters;
 
@@ -98,8 +98,7 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await page.getByText('Holidays').click();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Delete macro' }).click();
-  await page.getByLabel(/Type .* to confirm/).fill('delete this macro');
-  await page.getByRole('button', { name: 'Delete this macro' }).click();
+  await confirm(page, 'delete this macro');
   await expect(page.getByText('Holidays')).toHaveCount(0);
 
   await page.goto('/admin/cases/inbox');

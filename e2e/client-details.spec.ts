@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const operator = 'idris@lumra.example';
 const client = 'mara@northgate.example';
@@ -122,15 +122,13 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await expect.poll(() => record.profile!.email).toBe(client);
 });
 
-test('a document is approved once that is typed, and another one deleted for a reason', async ({ page, world }) => {
+test('a document is approved, and another one deleted for a reason', async ({ page, world }) => {
   await open(page, 'KYC documents');
   await page.getByRole('row', { name: /Bank statement/ }).click();
   const panel = page.getByRole('dialog', { name: 'Bank statement' });
   await expect(panel.getByText('Trusted')).toBeVisible();
   await panel.getByRole('button', { name: 'Approve', exact: true }).click();
-  const question = page.getByRole('dialog', { name: 'APPROVE this document?' });
-  await question.getByRole('textbox').fill('approve this document');
-  await question.getByRole('button', { name: 'APPROVE this document' }).click();
+  await confirm(page, 'APPROVE this document');
   await expect(page.getByText('Document Approved')).toBeVisible();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Bank statement.*Approved/ })).toBeVisible();

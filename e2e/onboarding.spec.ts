@@ -356,7 +356,9 @@ test('a client answers what the operators want to know', async ({ page, world })
   await goOn(page);
   await press(page, 'Finish');
   await expect(page).toHaveURL('/platform/dashboard');
-  const { record } = world.people.find(({ record }) => record.profile?.firstName === 'Owen')!;
+  const { record } = world.people.find(({ record }) => record.company?.companyName === 'Tidewell Exports')!;
   await expect.poll(() => record.companySettings?.triggerEDDQuestions).toBe(false);
-  await expect.poll(() => world.answers).toEqual({ 501: 'Portugal', 502: 'Monthly', 503: '["Goods"]' });
+  await expect
+    .poll(() => world.answers.get(record.companyId))
+    .toEqual({ 501: 'Portugal', 502: 'Monthly', 503: '["Goods"]' });
 });

@@ -1,19 +1,13 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
 test('an operator takes an order from the client’s money to the payout', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73281')!;
-  const confirm = async (phrase: string) => {
-    const dialog = page.getByRole('dialog');
-    await dialog.getByRole('textbox').fill(phrase);
-    await dialog.getByRole('button', { name: phrase }).click();
-    await expect(dialog).toBeHidden();
-  };
   await signIn(page, idris);
   await page.goto('/kit/orders?order=EN-73281');
   await page.getByRole('button', { name: 'Acknowledge 25,000.00 GBP' }).click();
-  await confirm('acknowledge inward funds request');
+  await confirm(page, 'acknowledge inward funds request');
   await expect(page.getByText('Transfer to recipient pending')).toBeVisible();
 
   await page.getByRole('combobox', { name: 'Convert with' }).click();
@@ -29,7 +23,7 @@ test('an operator takes an order from the client’s money to the payout', async
   await expect.poll(() => world.liquidity.used.get('EN-73281')?.amount).toBe(29_105);
 
   await page.getByRole('button', { name: 'Pay out 29,105.00 EUR' }).click();
-  await confirm('submit outward transfer details');
+  await confirm(page, 'submit outward transfer details');
   await expect(page.getByText('Funds transferred')).toBeVisible();
   await expect.poll(() => order.transactionState).toBe('outward_remittance_complete');
 });

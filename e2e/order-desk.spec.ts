@@ -1,4 +1,4 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -46,12 +46,8 @@ test('a client is told once that the payout is on its way, which keeps no disput
     .getByText('EN-73290')
     .click();
   await page.getByRole('button', { name: 'Acknowledge to client' }).click();
-  const phrase = 'acknowledge outward transfer details';
-  const question = page.getByRole('dialog', { name: new RegExp(phrase, 'i') });
-  await question.getByRole('textbox').fill(phrase);
-  await question.getByRole('button', { name: phrase }).click();
+  await confirm(page, 'acknowledge outward transfer details');
   await expect(page.getByText('The client was told that it is on its way.')).toBeVisible();
-  await expect(question).toBeHidden();
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Dispute payout' }).click();
   await expect(page.getByRole('dialog', { name: /dispute outward funds request/i })).toBeVisible();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { PaidOrder } from '../sandbox/world/transfers';
 import type { World } from '../sandbox/world';
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 const mara = 'mara@northgate.example';
@@ -27,13 +27,6 @@ async function openOrder(page: Page, reference: string): Promise<void> {
     .getByText(reference)
     .click();
   await expect(page.getByRole('dialog').getByText(`Order ${reference}`)).toBeVisible();
-}
-
-async function confirm(page: Page, phrase: string): Promise<void> {
-  const dialog = page.getByRole('dialog', { name: new RegExp(phrase, 'i') });
-  await dialog.getByRole('textbox').fill(phrase);
-  await dialog.getByRole('button', { name: phrase }).click();
-  await expect(dialog).toBeHidden();
 }
 
 async function choose(page: Page, field: string, option: string): Promise<void> {
@@ -63,7 +56,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await confirm(page, 'acknowledge inward funds request');
 
   await expect(page.getByRole('dialog').getByText('Outward Pending')).toBeVisible();
-  const escrow = page.getByRole('definition').filter({ hasText: 'EUR' }).last();
+  const escrow = page.locator('app-escrow-balance');
   await expect(page.getByText('Escrow balance')).toBeVisible();
   await expect(escrow).toHaveText(/\d/);
   const held = await escrow.innerText();

@@ -1,4 +1,4 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -51,8 +51,7 @@ test('voluntary questions are asked once the survey is on', async ({ page, world
   await expect(survey).toBeChecked();
   await page.getByRole('button', { name: 'Actions for What would you like next?' }).click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await page.getByRole('textbox', { name: /to confirm/ }).fill('delete this question');
-  await page.getByRole('button', { name: 'Delete this question' }).click();
+  await confirm(page, 'delete this question');
   await expect(page.getByRole('row', { name: /What would you like/ })).toHaveCount(0);
 
   const client = await (await browser.newContext({ baseURL })).newPage();

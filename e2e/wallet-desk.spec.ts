@@ -1,4 +1,4 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -19,9 +19,7 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
   await panel.getByLabel('Transaction ID').fill('CLR-1');
   await expectAccessible(page);
   await transfer.click();
-  const question = page.getByRole('dialog', { name: 'Acknowledge request?' });
-  await question.getByLabel(/to confirm/).fill('acknowledge request');
-  await question.getByRole('button', { name: 'Acknowledge request' }).click();
+  await confirm(page, 'acknowledge request');
   await expect(page.getByText('Funds transfer request acknowledged')).toBeVisible();
   await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
   await expect(transfer).toHaveCount(0);
@@ -61,7 +59,7 @@ test('the actions on a request stay at the lower edge, however far its panel is 
   const actions = page.getByRole('dialog').getByRole('group', { name: 'Actions' });
   for (const width of [1440, 390]) {
     await page.setViewportSize({ width, height: 700 });
-    for (const part of [page.getByRole('heading', { name: 'Messages' }), page.getByText('Requested').first()]) {
+    for (const part of [page.getByText('Nothing planned'), page.getByText('Requested').first()]) {
       await part.scrollIntoViewIfNeeded();
       await expect.poll(() => actions.boundingBox().then((box) => Math.round(box!.y + box!.height))).toBe(700);
     }

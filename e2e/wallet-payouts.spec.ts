@@ -1,17 +1,9 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
-
-/** The confirmation asks for its own words. */
-async function confirm(page: Page, phrase: string): Promise<void> {
-  const question = page.getByRole('dialog', { name: new RegExp(`^${phrase}\\?`, 'i') });
-  await question.getByRole('textbox').fill(phrase);
-  await question.getByRole('button', { name: phrase }).click();
-  await expect(question).toHaveCount(0);
-}
 
 async function openPayout(page: Page, reference: string) {
   await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${reference}`);

@@ -306,11 +306,15 @@ export function clientDetailsRoutes(world: World) {
 
     .get(office.clients.answers, (c) => {
       const section = c.req.query('section');
-      const answers = world.givenAnswers.get(of(c).id) ?? {};
+      const answers = world.answers.get(of(c).companyId) ?? {};
+      const chosen = (answer: string): string[] => (answer.startsWith('[') ? JSON.parse(answer) : [answer]);
       const sections = surveySections(world.asksVoluntaryQuestions);
       const asked = askedOf(world.questions, sections, of(c).company?.risk)
         .filter((one) => !section || one.section === section)
-        .map((one) => ({ ...one, answers: (answers[`${one.id}`] ?? []).map((answer) => ({ answer })) }));
+        .map((one) => ({
+          ...one,
+          answers: `${one.id}` in answers ? chosen(`${answers[`${one.id}`]}`).map((answer) => ({ answer })) : [],
+        }));
       return c.json({ ...paged(c, asked), questions: asked });
     })
     .get(office.clients.identityData, (c) => c.json({ kycVendorData: of(c).kycVendorData ?? {} }))

@@ -13,7 +13,7 @@ import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { available, move, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
-import { bankTransactionOf, movementOf } from '../world/movements';
+import { bankTransactionOf, movementsOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { writeReport } from '../world/reports';
 import { type Signed, companyFor, demandCode, isOperator, refuse, walletOf } from './caller';
@@ -195,10 +195,10 @@ export function historyRoutes(world: World) {
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
         const found = newestFirst(money.orders)
+          .filter(({ companyId }) => companyId === c.get('caller').record.companyId)
           .map(asTrade)
           .filter(
             (one) =>
-              one.companyId === c.get('caller').record.companyId &&
               isWithin(one.createdAt, c.req.query()) &&
               (!one.reference.startsWith('IN') || !!one.exchangeLaterStatus) &&
               (!marketplace || `${/^(EL|IN)/.test(one.reference)}` === marketplace) &&
@@ -218,12 +218,7 @@ export function historyRoutes(world: World) {
             (walletId === '0' || `${one.walletId}` === walletId) &&
             (!transactionState || Number(one.amount) > 0 === (transactionState === 'deposit')),
         );
-        return c.json(
-          paged(
-            c,
-            found.map((entry) => movementOf(world, entry)),
-          ),
-        );
+        return c.json(paged(c, movementsOf(world, found)));
       }
       const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
       if (!found || (!isOperator(c) && found.companyId !== c.get('caller').record.companyId))

@@ -1,4 +1,4 @@
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 
 import type { ERiskType } from '../../src/app/core/session/company';
 import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
@@ -19,6 +19,14 @@ export function questionRoutes(world: World) {
   const check = ({ title, type, config }: Question) => {
     if (!title?.trim()) refuse(422, 'Write the question.');
     if (!free.includes(type) && JSON.parse(config || '[]').length < 2) refuse(422, 'A choice needs two answers.');
+  };
+
+  /** What the caller's company has answered. */
+  const answers = (c: Context<Signed>) => {
+    const { companyId } = c.get('caller').record;
+    const held = world.answers.get(companyId) ?? {};
+    world.answers.set(companyId, held);
+    return held;
   };
 
   return new Hono<Signed>()
@@ -55,7 +63,7 @@ export function questionRoutes(world: World) {
     })
 
     .get(agreed.questions.active, (c) => {
-      const held = ({ id }: Question) => (id in world.answers ? [{ answer: world.answers[id] }] : []);
+      const held = ({ id }: Question) => (id in answers(c) ? [{ answer: answers(c)[id] }] : []);
       const { company } = c.get('caller').record;
       const sections = surveySections(world.asksVoluntaryQuestions);
       const questions = askedOf(world.questions, sections, company?.risk as ERiskType | undefined);
@@ -63,12 +71,12 @@ export function questionRoutes(world: World) {
         questions: questions.map((one) => ({ ...one, answers: held(one) })),
       });
     })
-    .get(agreed.questions.answers, (c) => c.json({ answers: world.answers }))
-    .patch(agreed.questions.answers, async (c) => c.json({ answers: Object.assign(world.answers, await c.req.json()) }))
+    .get(agreed.questions.answers, (c) => c.json({ answers: answers(c) }))
+    .patch(agreed.questions.answers, async (c) => c.json({ answers: Object.assign(answers(c), await c.req.json()) }))
     .post(agreed.questions.answer, async (c) => {
       const { question: answered } = await c.req.json();
-      world.answers[answered.id] = answered.answer;
+      answers(c)[answered.id] = answered.answer;
       return c.json({ record: { answer: answered.answer } });
     })
-    .post(agreed.questions.ofUser, async (c) => c.json({ answers: Object.assign(world.answers, await c.req.json()) }));
+    .post(agreed.questions.ofUser, async (c) => c.json({ answers: Object.assign(answers(c), await c.req.json()) }));
 }

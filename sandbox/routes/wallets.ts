@@ -43,9 +43,13 @@ export function walletRoutes(world: World) {
 
   return new Hono<Signed>()
     .get(agreed.wallets.currencies, (c) => c.json({ currencies: money.currencies }))
-    .get(currencies.favourites, (c) => c.json({ favCurrencies: money.favouriteCurrencies }))
+    .get(currencies.favourites, (c) =>
+      c.json({
+        favCurrencies: money.favouriteCurrencies.get(c.get('caller').record.companyId) ?? ['GBP', 'EUR', 'USD'],
+      }),
+    )
     .put(currencies.favourites, async (c) => {
-      money.favouriteCurrencies = (await c.req.json()).favCurrencies;
+      money.favouriteCurrencies.set(c.get('caller').record.companyId, (await c.req.json()).favCurrencies);
       return c.json({ success: true });
     })
     .post(currencies.favouriteCounts, async (c) => {

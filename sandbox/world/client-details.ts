@@ -1,7 +1,9 @@
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { World } from '.';
 import { available } from './ledger';
+import { northgate } from './people';
 
 /** Limits that operators have given single clients, in place of the platform's. */
 export const createFxLimits = (): FxLimit[] => [
@@ -68,9 +70,11 @@ export function analyticsOf(world: World, companyId: number | undefined) {
   };
 }
 
-/** Northgate has answered most of what operators ask. */
+/** By company, then by question. Northgate has answered most of what operators ask. */
 export const createAnswers = () =>
-  new Map<number, Record<string, string[]>>([[101, { 501: ['Kenya and Nigeria'], 503: ['Goods', 'Services'] }]]);
+  new Map<number | undefined, Record<string, Question['answer']>>([
+    [northgate.id, { 501: 'Kenya and Nigeria', 503: '["Goods","Services"]' }],
+  ]);
 
 /** A profile as the vendor of identity checks describes it. */
 export interface IdentityProfile {

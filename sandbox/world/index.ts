@@ -2,7 +2,6 @@ import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { OnboardingRecord } from '../../src/app/domain/onboarding/onboarding.record';
 import type { ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
-import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 import type { PendingRegistration } from '../../src/app/core/session/session';
@@ -200,15 +199,13 @@ export function createWorld({ pastOrders = 0 } = {}) {
     lockInRules: createLockInRules(),
     /** By the client's record. */
     paymentSettings: new Map<number, PaymentSetting>(),
-    /** What clients have answered: by record, then by question. */
-    givenAnswers: createAnswers(),
     /** What the identity vendor holds, by profile reference. */
     identityProfiles: createIdentityProfiles(),
     /** The newest first. */
     auditLogs: createAuditLogs(),
     questions: createQuestions(),
     asksVoluntaryQuestions: false,
-    answers: {} as Record<string, Question['answer']>,
+    answers: createAnswers(),
     referrals: createReferrals(),
     /** `cases` with their `conversations` and `caseHistory`. */
     ...createCases(money.orders, money.requests),

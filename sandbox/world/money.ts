@@ -323,7 +323,8 @@ export function createMoney() {
       business(613, 'Dunmore Logistics', 'C-45002', 'Orla', 'Quinn'),
       { ...business(613, 'Dunmore Logistics', 'C-45002', 'Cian', 'Daly'), id: 614 },
     ],
-    favouriteCurrencies: ['GBP', 'EUR', 'USD'],
+    /** Where a company has chosen its own. */
+    favouriteCurrencies: new Map<number | undefined, string[]>(),
     /** Marks of fraud by order reference. */
     frauds: new Map<string, FraudMark>(),
   };

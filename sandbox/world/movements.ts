@@ -1,15 +1,26 @@
 import type { WalletMovement } from '../../src/app/domain/history/movements/wallet.movement';
-import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
+import type { Order } from '../../src/app/domain/orders/order';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
+import type { BankTransaction, Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { LedgerEntry } from './money';
 import type { World } from '.';
 
 /** What the ledger holds, in the words of the classic history. */
-export function movementOf({ money }: World, entry: LedgerEntry): WalletMovement {
+export function movementsOf({ money }: World, entries: LedgerEntry[]): WalletMovement[] {
+  // There may be very many of each.
+  const sought = new Set(entries.map(({ reference }) => reference));
+  const found = <T extends { reference: string }>(all: T[]) =>
+    new Map(all.filter(({ reference }) => sought.has(reference)).map((one) => [one.reference, one]));
+  const [orders, requests] = [found(money.orders), found(money.requests)];
+  return entries.map((entry) => {
+    const wallet = money.wallets.find(({ id }) => id === entry.walletId);
+    return movementOf(entry, wallet, orders.get(entry.reference), requests.get(entry.reference));
+  });
+}
+
+function movementOf(entry: LedgerEntry, wallet?: Wallet, order?: Order, request?: TransferRequest): WalletMovement {
   const { id, reference, type, counterparty, label, amount, walletId, createdAt, state } = entry;
-  const wallet = money.wallets.find((one) => one.id === walletId);
-  const request = money.requests.find((one) => one.reference === reference);
-  const order = money.orders.find((one) => one.reference === reference);
   const isIn = Number(amount) > 0;
   const isByCard = type === 'card_to_wallet';
   const mode = type === 'conversion' && !isIn ? 'user_to_escrow' : ownNames[type];

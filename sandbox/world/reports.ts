@@ -55,14 +55,17 @@ export function writeReport(
       accounts.map(({ reference, wallet }) => ({ reference, currency: wallet.currency.currencyName })),
     'Wallet Report': () =>
       wallets
+        // As the list itself is searched.
+        .filter((one) =>
+          JSON.stringify(one)
+            .toLowerCase()
+            .includes(`${search ?? ''}`.toLowerCase()),
+        )
         .map((one) => ({
           wallet: `${one.customReferenceLabel}`,
           currency: one.currency.currencyName,
           balance: one.balance,
-        }))
-        .filter(({ wallet, currency }) =>
-          `${wallet} ${currency}`.toLowerCase().includes(`${search ?? ''}`.toLowerCase()),
-        ),
+        })),
     'Referral Report': () =>
       referrals
         .filter((one) => one.companyId === companyId)

@@ -30,6 +30,16 @@ describe('BrioAmountInputComponent', () => {
     expect([held(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
   });
 
+  it('writes the cents of a given amount in full, but not while it is typed', async () => {
+    const { fixture, field, value } = await open({ value: '1000.5' });
+    expect(field.value).toBe('1,000.50');
+    field.value = '2000.5';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    fixture.componentRef.setInput('value', '2000.5');
+    await fixture.whenStable();
+    expect([value(), field.value]).toEqual(['2000.5', '2,000.5']);
+  });
+
   it('refuses what stands there when another currency has no cents', async () => {
     const { fixture, field, value } = await open({ value: '1,000.50' });
     fixture.componentRef.setInput('decimals', 0);

@@ -24,7 +24,9 @@ import { plainAmount } from './plain-amount';
       [class]="bare() ? 'border-transparent' : frame()"
     >
       <div class="shrink-0">
-        <label class="block text-sm font-bold text-ink" [class.sr-only]="hideLabel()" [for]="id">{{ label() }}</label>
+        <label class="block text-sm font-bold text-ink" [class.sr-only]="hideLabel()" [for]="inputId() || id">{{
+          label()
+        }}</label>
         <ng-content select="[currency]" />
       </div>
       <input
@@ -33,7 +35,8 @@ import { plainAmount } from './plain-amount';
         autocomplete="off"
         class="h-control w-full min-w-0 bg-transparent text-right text-2xl font-black max-sm:text-xl outline-none placeholder:text-ink-faint disabled:cursor-not-allowed"
         [attr.cdkFocusInitial]="initial() ? '' : null"
-        [id]="id"
+        [class.text-error]="bare() && wrong()"
+        [id]="inputId() || id"
         [maskito]="mask()"
         [value]="text()"
         [disabled]="inactive()"
@@ -56,13 +59,19 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   /** Without a border, to stand in a frame with others. */
   readonly bare = input(false, { transform: booleanAttribute });
   readonly placeholder = input('0.00');
+  /** For hosts that have to find the field. */
+  readonly inputId = input('');
   /** Takes the cursor when its panel opens. */
   readonly initial = input(false, { transform: booleanAttribute });
 
   private readonly commas = amountMask();
   protected readonly mask = computed(() => (this.figure() === 'amount' ? this.commas : null));
   /** What stands in the field: the value, or what the user is making of it. */
-  protected readonly text = linkedSignal(() => this.write(this.value()));
+  protected readonly text = linkedSignal<string, string>({
+    source: this.value,
+    // The host may give back in its own way what is being typed.
+    computation: (value, before) => (before && this.isSame(before.value, value) ? before.value : this.write(value)),
+  });
   private readonly fault = computed(() => this.read(this.text()).fault);
 
   constructor() {
@@ -98,8 +107,18 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     return this.figure() === 'rate' ? readFigure(text, 'rate') : readFigure(text, 'amount', this.decimals());
   }
 
+  private isSame(text: string, value: string): boolean {
+    const plain = plainAmount(`${value ?? ''}`);
+    return !!plain && untracked(() => this.read(text).value) === Number(plain);
+  }
+
   private write(value: string): string {
     const text = `${value ?? ''}`;
-    return untracked(() => (this.figure() === 'rate' ? (plainAmount(text) ?? '') : withCommas(text, this.decimals())));
+    return untracked(() => {
+      if (this.figure() === 'rate') return plainAmount(text) ?? '';
+      const written = withCommas(text, this.decimals());
+      const [, cents] = written.split('.');
+      return cents ? written + '0'.repeat(Math.max(0, this.decimals() - cents.length)) : written;
+    });
   }
 }

@@ -1,7 +1,17 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
-const sizes = { sm: 'text-sm text-ink-soft', md: 'font-bold', headline: 'text-3xl font-black' };
-const codes = { sm: 'text-[0.9em] md:min-w-[2em]', md: 'text-[0.8em] md:min-w-[2em]', headline: 'text-xl' };
+const sizes = {
+  sm: 'text-sm text-ink-soft',
+  md: 'font-bold',
+  lg: 'text-2xl font-black',
+  headline: 'text-3xl font-black',
+};
+const codes = {
+  sm: 'text-[0.9em] md:min-w-[2em]',
+  md: 'text-[0.8em] md:min-w-[2em]',
+  lg: 'text-base',
+  headline: 'text-xl',
+};
 
 /**
  * An amount as the product has written it, set so that the decimals of a column line up.

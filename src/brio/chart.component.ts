@@ -9,30 +9,14 @@ import {
   inject,
   input,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
-import {
-  ArcElement,
-  BarController,
-  BarElement,
-  CategoryScale,
-  Chart,
-  type ChartOptions,
-  DoughnutController,
-  Filler,
-  LineController,
-  LineElement,
-  LinearScale,
-  PointElement,
-  Tooltip,
-} from 'chart.js';
+import type { Chart, ChartOptions } from 'chart.js';
 import { Subject } from 'rxjs';
 
-Chart.register(
-  ...[ArcElement, BarController, BarElement, CategoryScale, DoughnutController, Filler],
-  ...[LineController, LineElement, LinearScale, PointElement, Tooltip],
-);
+import { lazy } from './lazy';
 
 export interface BrioSeries {
   name: string;
@@ -84,6 +68,11 @@ const colourOf = (place: number) => swatchOf(place).slice('bg-'.length);
         <div class="relative" [style.height.px]="height()">
           <!-- Outside the flow, it never keeps its own column wide. -->
           <canvas #canvas class="absolute inset-0" role="img" [attr.aria-label]="label()"></canvas>
+          @if (hasFailed()) {
+            <button type="button" class="br-link absolute inset-0" (click)="load()">
+              The chart did not load. Try again
+            </button>
+          }
         </div>
         @if (told() || chosen.observed) {
           <table class="mt-3 w-full" [class.sr-only]="!chosen.observed">
@@ -201,6 +190,8 @@ export class BrioChartComponent {
   });
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly engine = signal<typeof Chart | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
 
   constructor() {
     // Its colours are drawn, so another theme draws it anew.
@@ -209,13 +200,25 @@ export class BrioChartComponent {
     const watch = new MutationObserver(() => theme.set(page.dataset['theme']));
     watch.observe(page, { attributeFilter: ['data-theme'] });
     inject(DestroyRef).onDestroy(() => watch.disconnect());
+    effect(() => {
+      if (this.canvas()) untracked(() => this.load());
+    });
     effect((onCleanup) => {
       const canvas = this.canvas()?.nativeElement;
       theme();
-      if (!canvas) return;
+      if (!canvas || !this.engine()) return;
       const chart = this.kind() === 'shares' ? this.drawShares(canvas) : this.draw(canvas);
       onCleanup(() => chart.destroy());
     });
+  }
+
+  /** What stands around it does not wait for what draws it. */
+  protected load(): void {
+    this.hasFailed.set(false);
+    lazy(import('./chart.engine')).then(
+      ({ Chart }) => this.engine.set(Chart),
+      () => this.hasFailed.set(true),
+    );
   }
 
   protected written(value: number | null): string {
@@ -239,7 +242,7 @@ export class BrioChartComponent {
 
   private drawShares(canvas: HTMLCanvasElement): Chart {
     const { colour, tooltip } = this.colours(canvas);
-    return new Chart(canvas, {
+    return new (this.engine()!)(canvas, {
       type: 'doughnut',
       data: {
         labels: [...this.labels()],
@@ -299,7 +302,7 @@ export class BrioChartComponent {
     if (this.kind() === 'bars') {
       // Long names stand in lines, so that none is left out on a phone.
       options.scales!['x']!.ticks!.callback = (_, index) => labels[index].split(/ (?!\/)/);
-      return new Chart(canvas, {
+      return new (this.engine()!)(canvas, {
         type: 'bar',
         data: {
           labels,
@@ -311,7 +314,7 @@ export class BrioChartComponent {
         options: options as ChartOptions<'bar'>,
       });
     }
-    return new Chart(canvas, {
+    return new (this.engine()!)(canvas, {
       type: 'line',
       data: {
         labels,

@@ -12,6 +12,8 @@ export interface BrioMenuEntry {
   icon?: IconName;
   danger?: boolean;
   disabled?: boolean;
+  /** A line keeps it apart from those above. */
+  apart?: boolean;
 }
 
 /** Makes a button open a drop-down menu: `<button brButton variant="icon" aria-label="More" [brMenu]="entries">`. */
@@ -25,6 +27,9 @@ export interface BrioMenuEntry {
       <section [attr.aria-label]="name()">
         <div cdkMenu class="my-1 min-w-60 rounded-lg border border-edge bg-raised p-1.5 shadow-popover">
           @for (entry of brMenu(); track entry.title) {
+            @if (entry.apart && !$first) {
+              <div role="separator" class="mx-1 my-1.5 h-px bg-line"></div>
+            }
             <button
               type="button"
               cdkMenuItem

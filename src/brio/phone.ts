@@ -4,14 +4,14 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
 /** Whether the window is as narrow as a phone. */
-export const onPhone = () => narrowerThan('48rem');
+export const onPhone = () => windowIs('(width < 48rem)');
 
-/** Whether the window has no room for all that stands side by side on a desk. */
-export const inSmallWindow = () => narrowerThan('75rem');
+/** Whether menus and facts have no room beside the work: they open above it, or become a section of their own. */
+export const hasOneColumn = () => windowIs('(width < 75rem)');
 
-function narrowerThan(width: string): Signal<boolean> {
+function windowIs(query: string): Signal<boolean> {
   const matches = inject(BreakpointObserver)
-    .observe(`(width < ${width})`)
+    .observe(query)
     .pipe(map((state) => state.matches));
   return toSignal(matches, { initialValue: false });
 }

@@ -33,8 +33,8 @@ let count = 0;
             (change)="choose(pill.value)"
           />
           {{ pill.name }}
-          @if (pill.badge; as badge) {
-            <span class="font-normal text-ink-faint">{{ badge }}</span>
+          @if ((pill.badge ?? '') !== '') {
+            <span class="font-normal text-ink-faint">{{ pill.badge }}</span>
           }
         </label>
       }

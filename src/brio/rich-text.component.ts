@@ -1,6 +1,8 @@
 import { CdkMenu, CdkMenuItemRadio, CdkMenuTrigger } from '@angular/cdk/menu';
+import { NgComponentOutlet } from '@angular/common';
 import {
   Component,
+  type Type,
   ViewEncapsulation,
   booleanAttribute,
   computed,
@@ -12,7 +14,6 @@ import {
   signal,
 } from '@angular/core';
 import { Toolbar, ToolbarWidget } from '@angular/aria/toolbar';
-import { QuillEditorComponent } from 'ngx-quill';
 import type Quill from 'quill';
 
 import { BrioButtonDirective } from './button.directive';
@@ -20,7 +21,8 @@ import { BrioControl, provideControl } from './control';
 import { BrioFieldComponent } from './field.component';
 import { BrioIconComponent } from './icon.component';
 import { PanelService } from './panel.service';
-import { contentsOf, editorModules, markupOf } from './rich-text.formats';
+import { lazy } from './lazy';
+import type { BrioRichTextAreaComponent, RichTextWriter } from './rich-text-area.component';
 import { BrioRichTextLinkComponent } from './rich-text-link.component';
 import { RichTextTool, briefTools, richTextTools } from './rich-text.tools';
 import { BrioTooltipDirective } from './tooltip.directive';
@@ -39,7 +41,7 @@ import { BrioTooltipDirective } from './tooltip.directive';
     CdkMenu,
     CdkMenuItemRadio,
     CdkMenuTrigger,
-    QuillEditorComponent,
+    NgComponentOutlet,
     Toolbar,
     ToolbarWidget,
   ],
@@ -57,17 +59,21 @@ export class BrioRichTextComponent extends BrioControl<string> {
   readonly brief = input(false, { transform: booleanAttribute });
 
   protected readonly tools = computed(() => (this.brief() ? briefTools : richTextTools));
-  protected readonly modules = editorModules;
   /** The formats at the cursor. */
   protected readonly formats = signal<Record<string, unknown>>({});
   protected readonly source = signal(false);
+  protected readonly area = signal<Type<BrioRichTextAreaComponent> | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  protected readonly areaInputs = computed(() => ({ height: this.height(), started: this.start }));
   private readonly quill = signal<Quill | undefined>(undefined);
+  private writer?: RichTextWriter;
   /** What the editor shows. */
   private shown = '';
   private readonly panels = inject(PanelService);
 
   constructor() {
     super();
+    this.load();
     effect(() => {
       const [quill, value] = [this.quill(), this.value() ?? ''];
       if (quill && value !== this.shown) this.show(quill, value);
@@ -75,8 +81,19 @@ export class BrioRichTextComponent extends BrioControl<string> {
     effect(() => this.quill()?.enable(!this.inactive()));
   }
 
-  protected start(quill: Quill): void {
+  /** What stands around it does not wait for the editor. */
+  protected load(): void {
+    this.hasFailed.set(false);
+    lazy(import('./rich-text-area.component')).then(
+      ({ BrioRichTextAreaComponent: area }) => this.area.set(area),
+      () => this.hasFailed.set(true),
+    );
+  }
+
+  private readonly start = (writer: RichTextWriter): void => {
+    const { quill, markupOf } = writer;
     const { root } = quill;
+    this.writer = writer;
     root.classList.add('rich-text');
     root.id = this.id;
     const attributes = { role: 'textbox', 'aria-multiline': 'true', 'aria-labelledby': `${this.id}-label` };
@@ -94,7 +111,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
     root.addEventListener('blur', () => this.touched());
     this.shown = '';
     this.quill.set(quill);
-  }
+  };
 
   protected isOn({ format, act }: RichTextTool, value: unknown): boolean {
     if (act === 'source') return this.source();
@@ -140,7 +157,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
 
   private show(quill: Quill, value: string): void {
     this.shown = value;
-    quill.setContents(contentsOf(quill, value));
+    quill.setContents(this.writer!.contentsOf(quill, value));
   }
 
   private askForLink(quill: Quill): void {

@@ -43,8 +43,8 @@ import { BrioTabDirective } from './tab.directive';
               [disabled]="tab.disabled()"
             >
               {{ tab.heading() }}
-              @if (tab.badge(); as badge) {
-                <span class="font-normal text-ink-faint">{{ badge }}</span>
+              @if ((tab.badge() ?? '') !== '') {
+                <span class="font-normal text-ink-faint">{{ tab.badge() }}</span>
               }
             </button>
           }

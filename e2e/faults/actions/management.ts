@@ -175,9 +175,8 @@ export const management: Action[] = [
       await page.goto('/admin/manage/questionnaire');
       await page.getByRole('button', { name: 'Actions for What do your customers pay you for?' }).click();
       await page.getByRole('menuitem', { name: 'Delete' }).click();
-      await page.getByRole('textbox', { name: /to confirm/ }).fill('delete this question');
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete this question' }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Delete question' }),
     request: ['DELETE', /admin\/questions\/\d+$/],
     count: ({ questions }) => -questions.length,
     told: /Question successfully deleted/,

@@ -15,14 +15,12 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option, exact: true }).click();
 };
-const confirm = (page: Page, phrase: string) => page.getByLabel(/to confirm$/).fill(phrase);
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 const find = ({ money }: World, reference: string) => money.orders.find((one) => one.reference === reference)!;
 const payOut = (mode: string) => async (page: Page) => {
   await open(page, 'EN-73290');
   await choose(page, 'Pay through', mode);
   await page.getByRole('button', { name: /^(Queue payout|Pay out)/ }).click();
-  await confirm(page, 'submit outward transfer details');
 };
 
 export const orderPayouts: Action[] = [
@@ -32,7 +30,7 @@ export const orderPayouts: Action[] = [
     // As on an order that a client has booked, the account alone says whose it is.
     arrange: (world) => void (find(world, 'EN-73290').depositAccountId = undefined),
     ready: payOut('Banking Circle'),
-    button: answer(/^Submit/),
+    button: answer(/^(Queue payout|Pay out)/),
     request: ['POST', /payment-approval$/],
     count: ({ paymentApprovals }) => paymentApprovals.filter(({ reference }) => reference === 'EN-73290').length,
     told: /This payout of .* waits for its approval/,
@@ -42,7 +40,7 @@ export const orderPayouts: Action[] = [
     name: 'Order desk: pay out at once',
     as: idris,
     ready: payOut('Escrow'),
-    button: answer(/^Submit/),
+    button: answer(/^(Queue payout|Pay out)/),
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Paid out through Escrow/,
@@ -54,9 +52,8 @@ export const orderPayouts: Action[] = [
     ready: async (page) => {
       await open(page, 'EN-73290');
       await page.getByRole('button', { name: 'Transfer to wallet' }).click();
-      await confirm(page, "transfer the funds to user's wallet");
     },
-    button: answer(/^Transfer the funds/),
+    button: answer(/^Transfer 58/),
     request: ['POST', /transfers\/wallet/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: (page) => page.getByRole('dialog').getByText('Complete', { exact: true }),

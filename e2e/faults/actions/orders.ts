@@ -7,8 +7,6 @@ import { idris, paidOut } from './steps';
 
 const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
 const find = ({ money }: World, reference: string): Order => money.orders.find((one) => one.reference === reference)!;
-/** The confirmation asks for its own words. */
-const confirm = (page: Page, phrase: string) => page.getByRole('dialog').getByRole('textbox').fill(phrase);
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
 
 export const orders: Action[] = [
@@ -18,7 +16,6 @@ export const orders: Action[] = [
     ready: async (page) => {
       await open(page, 'EN-73281');
       await page.getByRole('button', { name: 'Acknowledge 25,000.00 GBP' }).click();
-      await confirm(page, 'acknowledge inward funds request');
     },
     button: answer(/^Acknowledge/),
     request: ['POST', /orders\/\d+\/state/],
@@ -33,7 +30,6 @@ export const orders: Action[] = [
       await open(page, 'EN-73284');
       await page.getByRole('button', { name: 'Get Quote' }).click();
       await page.getByRole('button', { name: 'Convert 18,250.00 GBP' }).click();
-      await confirm(page, 'convert the funds now');
     },
     button: answer(/^Convert/),
     request: ['POST', /escrow-conversion/],
@@ -58,9 +54,8 @@ export const orders: Action[] = [
     ready: async (page) => {
       await open(page, 'EN-73290');
       await page.getByRole('button', { name: /^Pay out/ }).click();
-      await confirm(page, 'submit outward transfer details');
     },
-    button: answer(/^Submit/),
+    button: answer(/^Pay out/),
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Funds transferred/,

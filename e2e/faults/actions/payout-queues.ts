@@ -65,10 +65,9 @@ export const payoutQueues: Action[] = [
     ready: async (page) => {
       await open(page, 'auto', byPartner);
       await page.getByRole('button', { name: 'Remove from queue' }).click();
-      await page.getByRole('dialog').last().getByRole('textbox').fill('remove from queue');
     },
     button: (page) =>
-      page.getByRole('dialog', { name: 'Remove from queue?' }).getByRole('button', { name: 'Remove from queue' }),
+      page.getByRole('dialog', { name: 'Remove from queue?' }).getByRole('button', { name: 'Remove payout' }),
     request: ['DELETE', /admin\/payment-approval\/\d+$/],
     count: (world) => Number(!find(world, byPartner)),
     told: /Order removed from queue/,

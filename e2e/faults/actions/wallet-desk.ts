@@ -19,12 +19,6 @@ const stop = async (page: Page, action: string) => {
   await page.getByRole('button', { name: 'Stop this request' }).click();
   await page.getByRole('menuitem', { name: action }).click();
 };
-/** The confirmation asks for its own words. */
-const confirm = (page: Page, phrase: string) =>
-  page
-    .getByRole('dialog', { name: new RegExp(`^${phrase}\\?`, 'i') })
-    .getByRole('textbox')
-    .fill(phrase);
 const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 /** A colleague has completed the request. */
 const completed = (find: (world: World) => TransferRequest) => (world: World) => {
@@ -93,7 +87,6 @@ export const walletDesk: Action[] = [
       await page.getByRole('row', { name: 'TO-52317' }).click();
       await page.getByLabel('Transaction ID').fill('CLR-1');
       await page.getByRole('button', { name: /^Transfer [\d,.]+ / }).click();
-      await confirm(page, 'acknowledge request');
     },
     typed: (page) => page.getByLabel('Transaction ID').inputValue(),
     button: answer('Acknowledge request'),
@@ -108,7 +101,6 @@ export const walletDesk: Action[] = [
     ready: async (page, world) => {
       await open(page, world, 'wallet-payments', 'card_withdrawal');
       await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
-      await confirm(page, 'acknowledge request');
     },
     button: answer('Acknowledge request'),
     request: ['POST', /requests\/\d+\/acknowledge/],
@@ -124,7 +116,6 @@ export const walletDesk: Action[] = [
       await page.getByRole('combobox', { name: 'Pay through' }).click();
       await page.getByRole('option', { name: 'Banking Circle' }).click();
       await page.getByRole('button', { name: /^Acknowledge [\d,.]+ / }).click();
-      await confirm(page, 'acknowledge request');
     },
     button: answer('Acknowledge request'),
     request: ['POST', /payment-approval\/automatic/],
@@ -175,7 +166,6 @@ export const walletDesk: Action[] = [
     ready: async (page, world) => {
       await open(page, world, 'wallet-freeze', 'freeze');
       await page.getByRole('button', { name: /^Return / }).click();
-      await confirm(page, 'return freeze amount');
     },
     button: answer('Return freeze amount'),
     request: ['POST', /wallet-freezes\/\d+\/acknowledge/],

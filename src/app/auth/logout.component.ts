@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -13,10 +13,13 @@ import { SetPlatformTheme } from '@app/core/state/config.action';
   selector: 'app-logout',
   // Without a line the sign-in page may not have arrived yet.
   host: { '(window:online)': 'leave()', class: 'flex min-h-dvh items-center justify-center bg-raised text-ink-soft' },
-  template: '<p role="status">Logging out...</p>',
+  template: `<p role="status">
+    {{ isStuck() ? 'You are signed out. The sign-in page opens once you are online again.' : 'Logging out...' }}
+  </p>`,
 })
 export class LogoutComponent {
   private readonly router = inject(Router);
+  protected readonly isStuck = signal(false);
 
   constructor() {
     const session = inject(AuthenticatorService);
@@ -38,6 +41,6 @@ export class LogoutComponent {
   }
 
   protected leave(): void {
-    void this.router.navigateByUrl('/');
+    this.router.navigateByUrl('/').catch(() => this.isStuck.set(true));
   }
 }

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, output, signal } from '@angular/core';
 
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { maskPhone } from '@app/core/format/mask.phone';
 import { PaymentFrequencies, type PayerContact, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -24,7 +24,7 @@ const rhythms: Partial<Record<PaymentFrequencies, string>> = {
     BrioAmountComponent,
     BrioAvatarComponent,
     BrioIconComponent,
-    FormatDatePipe,
+    FormatDayPipe,
     NgTemplateOutlet,
     PaymentRegulationsComponent,
   ],
@@ -48,7 +48,7 @@ const rhythms: Partial<Record<PaymentFrequencies, string>> = {
       >
         <span
           >{{ link.invoiceReferenceId ? 'Invoice ' + link.invoiceReferenceId + ', due' : 'Due' }}
-          {{ link.dueDate | formatDate }}</span
+          {{ link.dueDate | formatDay }}</span
         >
         <br-icon name="keyboard_arrow_down" class="ml-auto" [class.rotate-180]="expandInvoice()" />
       </button>
@@ -65,7 +65,7 @@ const rhythms: Partial<Record<PaymentFrequencies, string>> = {
         @for (row of rows(); track row.name) {
           <div class="flex justify-between gap-4 py-2.5">
             <dt class="text-ink-soft">{{ row.name }}</dt>
-            <dd class="min-w-0 text-right wrap-anywhere">{{ row.day ? (row.text | formatDate) : row.text }}</dd>
+            <dd class="min-w-0 text-right wrap-anywhere">{{ row.day ? (row.text | formatDay) : row.text }}</dd>
           </div>
         }
       </dl>

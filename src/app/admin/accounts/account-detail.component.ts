@@ -10,6 +10,7 @@ import { RecipientModalService } from '@app/domain/recipients/recipient.modal.se
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { RecipientsState } from '@app/domain/wallets/recipients.state';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
@@ -25,7 +26,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
 /** A recipient's bank account in a payout. Partners with codes of their own for banks have one chosen here. */
 @Component({
   selector: 'app-account-detail',
-  imports: [BrioButtonComponent, BrioIconComponent, BrioSelectComponent],
+  imports: [BrioButtonComponent, BrioIconButtonComponent, BrioIconComponent, BrioSelectComponent],
   host: { class: 'block' },
   template: `
     <div class="flex flex-wrap items-center gap-x-3 gap-y-2">
@@ -33,13 +34,13 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
         <br-icon name="account_balance" />
       </span>
       <div class="min-w-0 flex-1 basis-48">
-        <p class="font-bold wrap-anywhere">{{ title() }}</p>
+        <p class="text-base font-bold wrap-anywhere">{{ title() }}</p>
         <p class="text-ink-soft wrap-anywhere">{{ details() }}</p>
       </div>
       @if (showControls() && account()) {
-        <span>
-          <br-button size="sm" variant="quiet" icon="edit" label="Edit recipient" (onClick)="update()" />
-          <br-button size="sm" variant="quiet-danger" icon="delete" label="Delete recipient" (onClick)="remove()" />
+        <span class="flex items-center">
+          <br-button size="sm" variant="quiet" label="Edit recipient" (onClick)="update()" />
+          <br-icon-button size="sm" icon="delete" label="Delete recipient" (onClick)="remove()" />
         </span>
       }
     </div>
@@ -49,6 +50,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
         class="mt-4 max-w-100"
         label="Recipient's bank"
         placeholder="Choose a bank"
+        [error]="lacksBank() && selectedBank() === none ? 'Choose the bank of this account.' : ''"
         [hint]="selectedBank() === none ? 'No bank of the partner has the name of this account’s bank.' : ''"
         [options]="options()"
         [value]="selectedBank() === none ? null : selectedBank()"
@@ -62,6 +64,8 @@ export class AccountDetailComponent {
   readonly showControls = input(false);
   readonly isFlutterwave = input(false);
   readonly isFCMB = input(false);
+  /** The operator went on without a bank. */
+  readonly lacksBank = input(false);
   /** The code of the chosen bank; -1 for none. */
   readonly onBankChange = output<string | number>();
 

@@ -34,7 +34,7 @@ export class OnboardingModalService extends OnboardingPanels {
   showOnboardingSidePanel({ notesView, adminBeneficiariesView }: ReviewConfig): void {
     this.newest++;
     const inputs = { isSidepanel: true, notesView, adminBeneficiariesView };
-    this.bsModalRef = this.shared.open('DetailsContainerComponent', { inputs, size: 'xl' });
+    this.bsModalRef = this.shared.open('DetailsContainerComponent', { inputs, size: 'full' });
   }
 
   /** Loads a client by the id of its user. The client asked for last is the one that opens. */

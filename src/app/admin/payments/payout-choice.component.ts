@@ -9,7 +9,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { getCountries } from '@app/core/state/interface.selector';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { BankNames } from '@app/domain/payouts/bank.names';
-import { type PayoutChoice, payerOf } from '@app/domain/payouts/payout.choice';
+import { type PayoutChoice, missingIn, payerOf } from '@app/domain/payouts/payout.choice';
 import { bankListOf, payoutModes } from '@app/domain/payouts/payout.modes';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { SetFlutterWaveBankList } from '@app/domain/wallets/recipients.action';
@@ -22,7 +22,10 @@ import { BrioSelectComponent } from '@brio/select.component';
 
 const getConfig = createFeatureSelector<RecipientsState>('config');
 
-/** To whom a payout goes and how: through which vendor, from which bank of ours. Its host begins anew for each record. */
+/**
+ * To whom a payout goes and how: through which vendor, from which bank of ours. Its host begins anew for each record,
+ * and puts in what it knows beside that: `[balance]` of ours, further fields, and the `[outcome]` of the choice.
+ */
 @Component({
   selector: 'app-payout-choice',
   imports: [
@@ -39,6 +42,7 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
       [showControls]="showControls()"
       [isFlutterwave]="bankList() === 'flutterwave'"
       [isFCMB]="bankList() === 'fcmb'"
+      [lacksBank]="missing() === 'bank'"
       (onBankChange)="changeBank($event)"
     />
     @if (banks.error()) {
@@ -51,37 +55,47 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
     } @else if (isUnreachable()) {
       <br-banner kind="warning" text="Flutterwave reaches no bank in this account’s country. Choose another way." />
     }
-    <div class="grid gap-4 sm:grid-cols-2">
+    <div class="grid items-start gap-4 sm:grid-cols-2 lg:grid-cols-4">
       <br-select
         label="Pay through"
+        [hint]="best()"
         [options]="modes()"
         [value]="choice().paymentMode"
         (valueChange)="togglePaymentMode($event)"
       />
+      <div class="flex flex-col gap-1.5">
+        @if (choice().paymentMode === 'manual') {
+          <br-select
+            required
+            label="Sent from"
+            placeholder="Choose a bank"
+            [options]="bankNames"
+            [error]="missing() === 'source' && !choice().isOther ? 'Choose the bank that the money was sent from.' : ''"
+            [value]="choice().isOther ? 'others' : choice().sourceBank || null"
+            (valueChange)="onChangeOption($event)"
+          />
+        }
+        <ng-content select="[balance]" />
+      </div>
       @if (choice().paymentMode === 'manual') {
-        <br-select
-          required
-          label="Sent from"
-          placeholder="Choose a bank"
-          [options]="bankNames"
-          [error]="lacksSource() && !choice().isOther ? 'Choose the bank that the money was sent from.' : ''"
-          [value]="choice().isOther ? 'others' : choice().sourceBank || null"
-          (valueChange)="onChangeOption($event)"
-        />
         @if (choice().isOther) {
           <br-input
             required
             label="Name of the bank"
-            [error]="lacksSource() ? 'Enter the bank that the money was sent from.' : ''"
+            [error]="missing() === 'source' ? 'Enter the bank that the money was sent from.' : ''"
             [value]="choice().sourceBank"
             (valueChange)="change({ sourceBank: $event ?? '' })"
           />
         }
       }
+      <ng-content />
     </div>
-    <br-checkbox [checked]="choice().sendPurpose" (checkedChange)="change({ sendPurpose: $event })">
-      Send the payment’s purpose along
-    </br-checkbox>
+    <div class="flex flex-wrap items-center justify-between gap-x-6 gap-y-2">
+      <br-checkbox [checked]="choice().sendPurpose" (checkedChange)="change({ sendPurpose: $event })">
+        Send the payment’s purpose along
+      </br-checkbox>
+      <ng-content select="[outcome]" />
+    </div>
   `,
 })
 export class PayoutChoiceComponent {
@@ -93,8 +107,10 @@ export class PayoutChoiceComponent {
   readonly client = input<Partial<UserRecord>>();
   /** The recipient can be edited here. */
   readonly showControls = input(false);
-  /** The operator went on without a source. */
-  readonly lacksSource = input(false);
+  /** What the operator went on without. */
+  readonly missing = input<ReturnType<typeof missingIn>>(null);
+  /** Which vendors could carry it best. */
+  readonly best = input('');
 
   private readonly store = inject(Store);
   private readonly vendors = inject(AdminVendorService);

@@ -22,7 +22,7 @@ const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typ
   host: { class: 'block' },
   template: `
     <p class="flex items-center gap-3">
-      <b>Monitoring</b>
+      <span class="text-ink-soft">Monitoring</span>
       @if (state(); as state) {
         <span class="br-badge" [class]="isAccepted() ? 'br-badge-success' : 'br-badge-warning'">{{ state }}</span>
       } @else {
@@ -30,7 +30,7 @@ const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typ
       }
     </p>
     @if (rows().length) {
-      <app-detail-rows [rows]="rows()" />
+      <app-detail-rows class="order-last w-full" [rows]="rows()" />
     }
   `,
 })

@@ -245,6 +245,7 @@ export class AdminUserActionsComponent {
       await firstValueFrom(send());
       this.toaster.success(done);
     };
-    this.confirmation.showWithCode({ text, callback });
+    const { profile, company } = this.user();
+    this.confirmation.ask({ text, about: `To ${profile?.email || company?.email}`, callback });
   }
 }

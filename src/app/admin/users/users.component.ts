@@ -156,7 +156,7 @@ export class UsersComponent {
   protected readonly groups = computed(() =>
     groups.map((group) => ({
       ...group,
-      badge: group.value === this.choices().group ? this.list.total() || undefined : undefined,
+      badge: group.value === this.choices().group ? this.list.count() : undefined,
     })),
   );
   protected readonly days = computed(() => ({ from: this.choices().from, to: this.choices().to }));

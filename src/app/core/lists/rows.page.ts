@@ -16,6 +16,8 @@ export class RowsPage<T> {
   /** Nothing until the first answer. */
   readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
   readonly total = computed(() => this.list().total);
+  /** How many there are, once that is known: none is a count too. */
+  readonly count = computed(() => (this.rows() ? this.total() : undefined));
   readonly page = computed(() => this.list().pageNumber);
   readonly pageSize = computed(() => this.list().pageSize);
   readonly loading = computed(() => this.list().loading);

@@ -1,15 +1,19 @@
 import { Service, inject } from '@angular/core';
+import { Title } from '@angular/platform-browser';
 import { RouterStateSnapshot, TitleStrategy } from '@angular/router';
 
 import { TitleService } from './title.service';
 
-/** Names the browser's tab after the route. */
+/** Names the browser's tab after the route. Pages around the sign-in have their name alone. */
 @Service()
 export class PageTitles extends TitleStrategy {
+  private readonly title = inject(Title);
   private readonly titles = inject(TitleService);
 
   override updateTitle(page: RouterStateSnapshot): void {
     const name = this.buildTitle(page);
-    if (name) this.titles.set(name);
+    if (!name) return;
+    if (page.url.startsWith('/auth')) this.title.setTitle(name);
+    else this.titles.set(name);
   }
 }

@@ -90,7 +90,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
       }
     </ng-template>
 
-    @if (isSidePanel() || payload()) {
+    @if (payload()) {
       <br-panel [heading]="heading()" [busy]="busy()">
         <div><ng-container [ngTemplateOutlet]="body" /></div>
         <ng-container panelFooter><ng-container [ngTemplateOutlet]="buttons" /></ng-container>

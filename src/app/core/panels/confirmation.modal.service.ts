@@ -40,20 +40,21 @@ export class ConfirmationModalService {
     close?: () => void,
     stake: Stake = {},
   ): void {
-    this.open(
-      { text, ...stake, callback, isSidePanel, close },
-      { payload, displayToken: false },
-      payload ? 'xl' : 'sm',
-    );
+    this.open({ text, ...stake, callback, isSidePanel, close }, { payload, displayToken: false });
   }
 
-  /** Keeps the page busy while the action runs. */
+  /** One question, answered with one press. */
+  ask(config: ConfirmationConfig): void {
+    this.open(config, { displayToken: false });
+  }
+
+  /** The user types what is asked: for what is rare and final. */
   showWithCode(config: ConfirmationConfig): void {
-    this.open(config, { payload: null, displayToken: true });
+    this.open(config, { displayToken: true });
   }
 
   showWithCodeSidePanel(config: ConfirmationConfig): void {
-    this.open({ ...config, isSidePanel: true }, { payload: null, displayToken: true });
+    this.open({ ...config, isSidePanel: true }, { displayToken: true });
   }
 
   /** A message without an action. */
@@ -62,13 +63,15 @@ export class ConfirmationModalService {
     this.bsModalRef = this.panels.open('ConfirmationModalComponent', { inputs, dialog: true });
   }
 
-  private open({ close, ...config }: ConfirmationConfig, extra: object, size: 'sm' | 'xl' = 'sm'): void {
-    const { isSidePanel } = config;
+  private open(
+    { close, ...config }: ConfirmationConfig,
+    extra: { displayToken: boolean; payload?: DraftMessage | null },
+  ): void {
     this.bsModalRef = this.panels.open('ConfirmationModalComponent', {
       inputs: { ...config, ...extra },
-      outputs: isSidePanel ? onceTrue('onConfirmPressed', close) : {},
-      dialog: !isSidePanel && size === 'sm',
-      size,
+      outputs: config.isSidePanel ? onceTrue('onConfirmPressed', close) : {},
+      dialog: !extra.payload,
+      size: 'xl',
     });
   }
 }

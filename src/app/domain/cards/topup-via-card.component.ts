@@ -16,6 +16,8 @@ import { BrioStateComponent } from '@brio/state.component';
 import { CaptureBillingDetailsComponent } from './capture-billing-details.component';
 import { ShowExistingCardsComponent } from './show-existing-cards.component';
 
+type CardType = 'existing' | 'new';
+
 /** With which card, and which address, a request is paid. */
 export interface CardChoice {
   totalAmount: number;
@@ -48,7 +50,13 @@ export interface CardChoice {
         />
       }
       @if (savedCards().length) {
-        <br-radio-group inline label="Card" [hint]="addNewCardtoolTipMsg()" [(value)]="cardType">
+        <br-radio-group
+          inline
+          label="Card"
+          [hint]="addNewCardtoolTipMsg()"
+          [value]="cardType()"
+          (valueChange)="changeCardType($event)"
+        >
           <br-radio value="existing" label="Saved card" />
           <br-radio value="new" label="New card" [disabled]="!!addNewCardtoolTipMsg()" />
         </br-radio-group>
@@ -84,6 +92,9 @@ export class TopupViaCardComponent {
   readonly totalAmount = input.required<number>();
   readonly busy = model(false);
   readonly onCardBillingSubmitted = output<CardChoice>();
+  /** The request, once its card is chosen. */
+  readonly onProceedCallback = output<TransferRequest>();
+  readonly cardTypeChanged = output<CardType>();
 
   private readonly store = inject(Store);
   protected readonly all = this.store.selectSignal(getSavedCards);
@@ -105,7 +116,7 @@ export class TopupViaCardComponent {
   });
   /** The address of the chosen card is being changed. */
   readonly isCardEdit = signal(false);
-  protected readonly cardType = linkedSignal<{ isKnown: boolean; hasCards: boolean }, 'existing' | 'new'>({
+  protected readonly cardType = linkedSignal<{ isKnown: boolean; hasCards: boolean }, CardType>({
     source: () => ({ isKnown: !!this.all(), hasCards: !!this.savedCards().length }),
     computation: ({ hasCards }, before) => {
       if (!hasCards) return 'new';
@@ -119,6 +130,11 @@ export class TopupViaCardComponent {
 
   protected load(): void {
     this.store.dispatch(loadSavedCards());
+  }
+
+  protected changeCardType(type: CardType): void {
+    this.cardType.set(type);
+    this.cardTypeChanged.emit(type);
   }
 
   protected choose(card: SavedCard, isCardEdit = false): void {
@@ -140,5 +156,6 @@ export class TopupViaCardComponent {
       subscriptionType: isNew ? INIT : billingDetails ? UPDATE_BILLING : REUSE,
       selectedSavedCard: isNew ? undefined : this.card(),
     });
+    this.onProceedCallback.emit(this.request());
   }
 }

@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
-import { debounceTime, map } from 'rxjs';
+import { debounceTime, filter, map } from 'rxjs';
 
+import { PushNotification } from '@app/domain/messages/notifications.action';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 
@@ -11,7 +12,9 @@ const PAUSE = 300;
 export const offersMoveMoney$ = createEffect(
   (actions$ = inject(Actions)) =>
     actions$.pipe(
-      ofType(UpdateOffer),
+      ofType(UpdateOffer, PushNotification),
+      // A bid may also be told of in words alone.
+      filter((told) => !('notification' in told) || told.notification.referenceToEntity === 'offers'),
       debounceTime(PAUSE),
       map(() => moneyMoved()),
     ),

@@ -48,7 +48,7 @@ import { BrioSelectComponent } from '@brio/select.component';
     ReceivingAccountComponent,
     SsiBankMessageComponent,
   ],
-  host: { class: 'block' },
+  host: { class: 'block', '[class.md:my-4]': 'isInline() === false' },
   template: `
     <v-receiving-account
       fundType="wallets"
@@ -73,6 +73,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 })
 export class RequestAddMoneyComponent {
   readonly request = input.required<TransferRequest>();
+  /** Inside another panel, which has room around it. */
+  readonly isInline = input<boolean>();
   /** Names all that has to stand on the transfer. */
   readonly detailed = input(false, { transform: booleanAttribute });
   readonly busy = model(false);

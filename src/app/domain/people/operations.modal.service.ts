@@ -43,7 +43,7 @@ export class OperationsModalService {
 
   /** The order that is the active one of the operators' orders. */
   showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle {
-    return this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'xl' });
+    return this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'full' });
   }
 
   /** `changed` hears of a mark that was made or removed. */
@@ -71,7 +71,7 @@ export class OperationsModalService {
   /** `type` is the kind of list that it is opened from. */
   showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): PanelHandle {
     const inputs = { userId, notesView, type };
-    return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'xl' });
+    return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'full' });
   }
 
   showSpreadRateSidePanel({ currency, userId }: { currency: Currency; userId?: string }): void {

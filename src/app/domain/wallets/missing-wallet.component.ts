@@ -5,10 +5,11 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { onMoneyMoved } from './money.moved';
 import { WalletModalService } from './wallet.modal.service';
 import { WalletService } from './wallet.service';
 
-/** Says before anything is paid that the client has no wallet in which the money could arrive, and opens one. */
+/** Says before anything is paid that the client lacks the wallet for it, and opens one. */
 @Component({
   selector: 'app-missing-wallet',
   imports: [BrioBannerComponent],
@@ -17,7 +18,7 @@ import { WalletService } from './wallet.service';
     @if (isMissing()) {
       <br-banner
         kind="warning"
-        [text]="'You have no ' + currency().currencyName + ' wallet for this money to arrive in.'"
+        [text]="'You have no ' + currency().currencyName + ' wallet ' + purpose() + '.'"
         [action]="mayAdd ? 'Open a wallet' : ''"
         (onAction)="add()"
       />
@@ -26,6 +27,7 @@ import { WalletService } from './wallet.service';
 })
 export class MissingWalletComponent {
   readonly currency = input.required<Pick<Currency, 'id' | 'currencyName'>>();
+  readonly purpose = input('for this money to arrive in');
 
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
@@ -34,8 +36,13 @@ export class MissingWalletComponent {
     params: () => this.currency().id,
     stream: ({ params }) => this.wallets.getWalletDetails(params),
   });
+  readonly wallet = computed(() => (this.found.hasValue() ? this.found.value().wallet : undefined));
   /** Not while nobody knows: then the back end decides. */
-  readonly isMissing = computed(() => this.found.hasValue() && !this.found.value().wallet);
+  readonly isMissing = computed(() => this.found.hasValue() && !this.wallet());
+
+  constructor() {
+    onMoneyMoved(() => this.found.reload());
+  }
 
   protected add(): void {
     this.panels.addWallet([], null, this.currency().id);

@@ -141,6 +141,7 @@ describe('the panels of a card', () => {
     answers = {
       '/officer/': { items: [officer, { ...officer, id: 8, isUBOApproved: false }] },
       'GET /cards?': { items: [], metadata: { total: 12 } },
+      '/profile/wallets/currencies/': { wallet: { id: 3, balance: '40.00' } },
       'POST /cards ': { card: { ...card, id: 13 } },
     };
     const { panel, fixture } = await open(OrderCardComponent, { cardType: ECorporateCardType.VIRTUAL });

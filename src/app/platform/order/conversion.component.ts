@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, model, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, model, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { addDays, endOfDay, startOfTomorrow } from 'date-fns';
@@ -19,6 +19,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { ConversionAmountsComponent } from '@app/platform/send-money/classic/conversion-amounts.component';
 import { PanelConversion } from '@app/platform/send-money/classic/panel.conversion';
+import { WalletOnlyComponent } from '@app/platform/send-money/classic/wallet-only.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -41,6 +42,7 @@ export interface OrderDraft extends Partial<Pick<Order, 'id' | 'amountFrom' | 'i
     BrioDateComponent,
     BrioSwitchComponent,
     ConversionAmountsComponent,
+    WalletOnlyComponent,
   ],
   host: { class: 'flex flex-col gap-5' },
   templateUrl: './conversion.component.html',
@@ -79,7 +81,9 @@ export class ConversionComponent implements OnInit {
     const { writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
     return this.permissions.checkIfPermissionExist(this.customRate() ? writeExchangeLaterMenu : writeExchangeNowMenu);
   });
+  private readonly walletOnly = viewChild(WalletOnlyComponent);
   protected readonly canSubmit = computed(() => {
+    if (this.walletOnly()?.isClosed()) return false;
     const isPossible = this.customRate() ? !this.utils.disableExchangeButton() : this.conversion.canBook();
     return isPossible && this.conversion.hasAmounts() && this.allowPermission();
   });

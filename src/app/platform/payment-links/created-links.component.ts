@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -11,7 +11,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 /** The links that were just made, to copy or to write to the payer about. */
 @Component({
   selector: 'app-payment-link-success',
-  imports: [BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, FormatDatePipe],
+  imports: [BrioButtonDirective, BrioIconButtonComponent, BrioIconComponent, FormatDayPipe],
   host: { class: 'flex flex-col gap-6' },
   template: `
     @let first = links()[0];
@@ -30,7 +30,7 @@ import { BrioIconComponent } from '@brio/icon.component';
         <li class="flex items-center gap-3 py-2">
           <span class="min-w-0 flex-1">
             <span class="block truncate font-bold">{{ link.shortenedURL }}</span>
-            <span class="block text-sm text-ink-soft">Due {{ link.dueDate | formatDate }}</span>
+            <span class="block text-sm text-ink-soft">Due {{ link.dueDate | formatDay }}</span>
           </span>
           <br-icon-button
             icon="content_copy"

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { PayByLinkService } from '@app/domain/payment-links/pay-by-link.service';
@@ -82,7 +82,7 @@ export class DetailsPaymentLinkComponent {
   protected readonly rows = computed(() => {
     const link = this.paymentLinkDetails();
     const code = link.wallet.currency.currencyName;
-    const day = (date: string) => new FormatDatePipe().transform(date);
+    const day = (date: string) => new FormatDayPipe().transform(date);
     const days = reminderDays(link.paymentReminder);
     const rows: Row[] = [
       { name: 'Link', value: new PaymentLinkUrlPipe().transform(link.shortenedURL), copy: link.shortenedURL },

@@ -2,7 +2,7 @@ import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/f
 import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
 
 import { digitsOf, numberOf } from '@app/core/format/amount';
-import { readDate } from '@app/core/format/read.date';
+import { dayOf } from '@app/core/format/read.date';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { Utils } from '@app/core/helpers/utils';
 import {
@@ -77,8 +77,8 @@ export class LinkForm {
       paymentPurposeId: purpose ?? null,
       paymentFrequency: link.paymentFrequency ?? PaymentFrequencies.ONE_TIME,
       duration: link.duration ?? null,
-      dueDate: isCopy ? this.minDueDate : readDate(link.dueDate),
-      expiryDate: isCopy ? addDays(this.minDueDate, 1) : readDate(link.expiryDate),
+      dueDate: isCopy ? this.minDueDate : dayOf(link.dueDate),
+      expiryDate: isCopy ? addDays(this.minDueDate, 1) : dayOf(link.expiryDate),
       paymentReminder: reminderDays(link.paymentReminder),
       invoiceReferenceId: link.invoiceReferenceId ?? '',
       comments: link.comments ?? '',

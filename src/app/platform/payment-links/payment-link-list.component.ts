@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 
 import { moneyText } from '@app/core/format/amount';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -44,7 +44,7 @@ import { PaymentLinkGridFiltersComponent } from './payment-link-grid-filters.com
     BrioStateComponent,
     BrioTableComponent,
     BrioTooltipDirective,
-    FormatDatePipe,
+    FormatDayPipe,
     PaymentLinkGridFiltersComponent,
     SentenceCasePipe,
   ],

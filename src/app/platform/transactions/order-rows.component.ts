@@ -13,7 +13,7 @@ import { OrderUtils } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
-import { inSmallWindow } from '@brio/phone';
+import { hasOneColumn } from '@brio/phone';
 import { BrioTableComponent } from '@brio/table.component';
 
 /** The client's conversions, as a table. */
@@ -116,7 +116,7 @@ export class OrderRowsComponent {
   readonly opened = output<Order>();
 
   /** The rate then stands below the order's name. */
-  protected readonly isSmall = inSmallWindow();
+  protected readonly isSmall = hasOneColumn();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly hasToBePaid = hasToBePaid;
   protected readonly moneyText = moneyText;

@@ -38,8 +38,11 @@ export class ViewMacroComponent {
   }
 
   protected deleteMacro(): void {
-    this.confirmation.showWithCode({
+    this.confirmation.ask({
       text: 'delete this macro',
+      about: `“${this.macro().title}” is then gone for all colleagues.`,
+      verb: 'Delete macro',
+      wayOut: 'Keep macro',
       callback: async () => {
         await this.cases.deleteMacro(this.macro().id);
         this.toaster.success('The macro was deleted');

@@ -62,8 +62,11 @@ export class ViewTemplateComponent {
   }
 
   protected deleteTemplate(): void {
-    this.confirmation.showWithCode({
+    this.confirmation.ask({
       text: 'delete this template',
+      about: `“${this.template().title}” is then gone for all colleagues.`,
+      verb: 'Delete template',
+      wayOut: 'Keep template',
       callback: async () => {
         await this.cases.deleteTemplate(this.template().id);
         this.toaster.success('Templat deleted');

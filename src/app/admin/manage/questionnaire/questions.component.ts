@@ -216,7 +216,13 @@ export class QuestionsComponent implements OnInit {
   }
 
   private deleteConfirm(question: Question): void {
-    this.confirmation.showWithCode({ text: 'delete this question', callback: () => this.deleteQuestion(question) });
+    this.confirmation.ask({
+      text: 'delete this question',
+      about: `“${question.title}” is no longer asked of any client.`,
+      verb: 'Delete question',
+      wayOut: 'Keep question',
+      callback: () => this.deleteQuestion(question),
+    });
   }
 
   private async deleteQuestion(question: Question): Promise<void> {

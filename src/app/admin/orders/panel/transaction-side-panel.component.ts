@@ -31,12 +31,12 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { hasOneColumn } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { MarkFraudButtonComponent } from '../fraud/mark-fraud-button.component';
 import { MarkFraudDetailsBadgeComponent } from '../fraud/mark-fraud-details-badge.component';
 import { OrderManageOffersComponent } from '../offers/order-manage-offers.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
@@ -67,7 +67,6 @@ type Id = number | string | null;
     CaseInfoCardComponent,
     CaseManagementComponent,
     DetailRowsComponent,
-    MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
     MessageBoxComponent,
     OrderBadgeComponent,
@@ -120,11 +119,14 @@ export class TransactionSidePanelComponent {
   /** What was typed has gone out with the last action. */
   protected readonly isSaved = signal(false);
 
-  protected readonly sections = [
+  protected readonly oneColumn = hasOneColumn();
+  protected readonly sections = computed(() => [
     { name: 'Order details', value: 'order-details' },
+    ...(this.oneColumn() && !this.isTrade() ? [{ name: 'Client', value: 'client' }] : []),
     { name: 'Notes', value: 'notes' },
-  ];
+  ]);
   protected readonly selectedAction = linkedSignal<string>(() => (this.notesView() ? 'notes' : 'order-details'));
+  protected readonly showsClient = computed(() => this.selectedAction() === 'client');
   /** What is half typed in one waits while the other is read. */
   protected readonly hasOpenedNotes = hasBeen(() => this.selectedAction() === 'notes');
   protected readonly hasOpenedDetails = hasBeen(() => this.selectedAction() !== 'notes');

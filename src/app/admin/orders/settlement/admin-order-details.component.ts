@@ -11,6 +11,7 @@ import {
   resource,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { FormsModule, NgForm } from '@angular/forms';
@@ -33,7 +34,7 @@ import { senders } from '@app/domain/messages/senders';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
 import { type Order, type OrderTransaction, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
-import { OrderService } from '@app/domain/orders/order.service';
+import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { refundPairs } from '@app/domain/orders/refund';
 import { missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
@@ -62,8 +63,10 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { AccountDetailComponent } from '../../accounts/account-detail.component';
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
 import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
+import { DeskBarComponent } from '../../payments/desk-bar.component';
 import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
+import { fraudMarking } from '../fraud/fraud.marking';
 import { OrderTrackerComponent } from '../panel/order-tracker.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
@@ -71,7 +74,8 @@ import { InternalTransferComponent } from './internal-transfer.component';
 import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { OrderFiguresComponent } from './order-figures.component';
-import { OrderRoutingComponent } from './order-routing.component';
+import { MoneyInComponent } from './money-in.component';
+import { orderRouting } from './order.routing';
 import { isBankPayout, isInwardOpen, isOutwardOpen, isOutwardShown, isRefundable } from './settlement.rules';
 import { TransactionDetailComponent } from './transaction-detail.component';
 
@@ -96,15 +100,16 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     BrioRadioGroupComponent,
     BrioSkeletonComponent,
     BrioTooltipDirective,
+    DeskBarComponent,
     EscrowBalanceComponent,
     FormatTimePipe,
     FormsModule,
     InternalTransferComponent,
+    MoneyInComponent,
     NgTemplateOutlet,
     OrderAddMoneyComponent,
     OrderAddRecipientComponent,
     OrderFiguresComponent,
-    OrderRoutingComponent,
     OrderStatusDirective,
     OrderTrackerComponent,
     PayoutChoiceComponent,
@@ -125,6 +130,11 @@ export class AdminOrderDetailsComponent {
   readonly mayWrite = input<boolean>();
   /** The desk asks for the bank's own ID of a pay-in, and looks first whether a colleague was quicker or a payout waits. */
   readonly atDesk = input(false, { transform: booleanAttribute });
+  /** How its host shows it as fraud; the desk can change that. */
+  readonly fraudMark = input<FraudMark | null>();
+  /** What the host puts beside the order stands in its place. */
+  readonly isCovered = input(false);
+  readonly fraudChanged = output();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly orders = inject(OrderService);
@@ -154,12 +164,13 @@ export class AdminOrderDetailsComponent {
   protected readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
   /** Its payout waits for approval already. */
   protected readonly paymentApproval = signal<Pick<PaymentApproval, 'vendor'> | null>(null);
-  /** The routing queue pays it. */
-  protected readonly isRouted = signal(false);
   /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
   protected readonly canSettle = computed(
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
+  protected readonly routing = orderRouting(() => (this.atDesk() && !this.isOver() ? this.order() : undefined));
+  private readonly conversion = viewChild(InternalTransferComponent);
+  private readonly markingOf = fraudMarking();
   /** As it is now: the order keeps the copy from the day it was booked. */
   protected readonly recipient = checkedRecipient(() => recipientIdOf(this.order()));
 
@@ -168,7 +179,7 @@ export class AdminOrderDetailsComponent {
   protected readonly transactionID = signal('');
   /** How the desk has it paid out. */
   protected readonly choice = signal(newPayoutChoice());
-  protected readonly lacksSource = signal(false);
+  protected readonly missing = signal<ReturnType<typeof missingIn>>(null);
   protected readonly gatewayTransactionID = signal('');
   protected readonly help = PaymentMessages;
   protected readonly isIdMissing = signal(false);
@@ -248,20 +259,44 @@ export class AdminOrderDetailsComponent {
     };
   });
   private readonly client = computed(() => this.shown().userRecord?.company?.companyName ?? 'the client');
-  private readonly payoutText = computed(() => `${this.texts().moneyOut} to ${this.accountTitle() || this.client()}`);
+  private readonly payoutText = computed(() =>
+    this.accountTo()
+      ? `${this.texts().moneyOut} from ${this.client()} to ${this.accountTitle()}`
+      : `${this.texts().moneyOut} to ${this.client()}`,
+  );
+  protected readonly way = computed(() =>
+    this.canPayOut() && this.accountTo() ? { from: this.client(), to: this.accountTitle() } : null,
+  );
+  /** What keeps the payout back. */
+  protected readonly why = computed(() => {
+    if (!this.canPayOut() || this.isPayable()) return '';
+    if (this.routing.waiting()) return 'Waits in the routing queue';
+    if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
+    return this.routing.failed() ? 'It may wait in the routing queue.' : '';
+  });
   protected readonly stops = computed((): BrioMenuEntry[] => {
     const [order, atDesk] = [this.shown(), this.atDesk()];
     const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
       ...{ title, action, icon, danger: true, disabled: this.busy() },
     });
+    const fraud = atDesk && this.markingOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
+    if (!this.manageMarketPlaceWrite() || order.archive) return fraud ? [fraud] : [];
+    const waiting = this.routing.waiting();
     const mayReturn = atDesk ? isRefundable(order) : this.showOutwardRemittanceOptions();
     // The routing queue would still pay what has gone back.
-    const mayRefund = atDesk && mayReturn && this.canSettle() && !this.isRouted();
+    const mayRefund = atDesk && mayReturn && this.canSettle() && !this.routing.isTaken();
     return [
+      ...(waiting
+        ? [{ ...stop('Take out of the queue', () => this.routing.takeOut(), 'undo'), text: `The ${waiting}` }]
+        : []),
       ...(this.showInwardRemittanceOptions() ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
       ...(mayReturn ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
       ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
-      { title: 'Archive order', icon: 'delete', action: () => this.showArchiveDialog(false) },
+      ...(atDesk && this.conversion()?.mayReset()
+        ? [stop('Reset rates', () => this.conversion()!.showResetDialog(), 'refresh')]
+        : []),
+      ...(fraud ? [fraud] : []),
+      { ...stop('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true },
     ];
   });
 
@@ -283,8 +318,11 @@ export class AdminOrderDetailsComponent {
     this.isIdMissing.set(this.showTransactionIDInput() && !gatewayTransactionID.trim());
     if (this.isIdMissing() || !this.canSettle()) return;
     const extra = gatewayTransactionID ? { gatewayTransactionID } : {};
-    this.ask('acknowledge inward funds request', `${this.texts().moneyIn} from ${this.client()}`, () =>
-      this.setTransactionState('inward_remittance_confirmed', extra),
+    this.ask(
+      'acknowledge inward funds request',
+      `${this.texts().moneyIn} from ${this.client()}`,
+      () => this.setTransactionState('inward_remittance_confirmed', extra),
+      `Acknowledge ${this.texts().moneyIn}`,
     );
   }
 
@@ -324,13 +362,19 @@ export class AdminOrderDetailsComponent {
   showTransferToWalletDialog(): void {
     const about = `${this.texts().moneyOut} to ${this.client()}`;
     if (this.isReadyToPay())
-      this.ask("transfer the funds to user's wallet", about, () => this.transferToWallet(), true);
+      this.ask(
+        "transfer the funds to user's wallet",
+        about,
+        () => this.transferToWallet(),
+        `Transfer ${this.texts().moneyOut}`,
+        true,
+      );
   }
 
   /** Looks at the recipient's account once more, and asks for the operator's own words. */
   async showOutwardDialog(form?: NgForm): Promise<void> {
     const missing = this.atDesk() ? missingIn(this.choice(), this.order().currencyTo.currencyName) : null;
-    this.lacksSource.set(missing === 'source');
+    this.missing.set(missing);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing || form?.valid === false || !this.isPayable()) return;
     const { id } = this.order();
@@ -342,7 +386,8 @@ export class AdminOrderDetailsComponent {
         this.toaster.warning(messageOf(failure));
       }
     });
-    if (isChecked) this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), true);
+    if (isChecked)
+      this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), this.payOutLabel(), true);
   }
 
   protected isPayable(): boolean {
@@ -350,7 +395,7 @@ export class AdminOrderDetailsComponent {
   }
 
   protected isReadyToPay(): boolean {
-    return this.canSettle() && !this.monitoring.isLoading() && !this.isRouted();
+    return this.canSettle() && !this.monitoring.isLoading() && !this.routing.isTaken();
   }
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
@@ -486,10 +531,7 @@ export class AdminOrderDetailsComponent {
   private refresh(order: Order, showsMessages: boolean): void {
     this.refreshed++;
     const version = [order.id, order.updatedAt, order.status, order.transactionState].join();
-    if (!isSameId(order.id, this.shownId)) {
-      this.isRouted.set(false);
-      this.store.dispatch(SetMessages([]));
-    }
+    if (!isSameId(order.id, this.shownId)) this.store.dispatch(SetMessages([]));
     // A fresh copy of the same order takes nothing of what was typed.
     if (version !== this.shownVersion) {
       this.transactions.set(null);
@@ -498,7 +540,7 @@ export class AdminOrderDetailsComponent {
       this.accountFrom.set(noAccount);
       this.transactionID.set('');
       this.choice.set(newPayoutChoice());
-      this.lacksSource.set(false);
+      this.missing.set(null);
       this.gatewayTransactionID.set('');
       this.isIdMissing.set(false);
     }
@@ -524,7 +566,7 @@ export class AdminOrderDetailsComponent {
   }
 
   /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
-  private ask(text: string, about: string, callback: () => Promise<void>, isPayout = false): void {
+  private ask(text: string, about: string, callback: () => Promise<void>, verb?: string, isPayout = false): void {
     const { id } = this.order();
     // What was asked about one order is never done to the next.
     const isHere = () => isSameId(id, this.shownId) && !this.page.destroyed;
@@ -532,8 +574,8 @@ export class AdminOrderDetailsComponent {
     const isOpen = () => isHere() && !this.busy() && (!isPayout || this.isReadyToPay());
     void this.look.run(async () => {
       if ((await this.checkIfOrderIsUpdated()) || !isHere()) return;
-      this.confirmation.showWithCode({
-        ...{ text, about },
+      this.confirmation.ask({
+        ...{ text, about, verb },
         isSidePanel: true,
         transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
         callback: async () => {

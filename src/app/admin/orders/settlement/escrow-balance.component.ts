@@ -13,23 +13,19 @@ const UNKNOWN = '-NA-';
 @Component({
   selector: 'app-escrow-balance',
   imports: [BrioSkeletonComponent],
-  host: { class: 'block' },
+  host: { class: 'flex flex-col gap-1 text-sm text-ink-soft' },
   template: `
-    <dl class="flex flex-wrap gap-x-10 gap-y-2">
-      @for (row of rows(); track row.name) {
-        <div>
-          <dt class="text-ink-soft">{{ row.name }}</dt>
-          <dd class="min-w-24 font-bold">
-            @if (row.loading) {
-              <br-skeleton rows="1" />
-              <span class="sr-only">Loading</span>
-            } @else {
-              {{ row.value }}
-            }
-          </dd>
-        </div>
-      }
-    </dl>
+    @for (row of rows(); track row.name) {
+      <p class="flex flex-wrap items-center gap-x-1">
+        {{ row.name }}
+        @if (row.loading) {
+          <br-skeleton class="h-3 w-24" />
+          <span class="sr-only">Loading</span>
+        } @else {
+          <span class="whitespace-nowrap">{{ row.value }}</span>
+        }
+      </p>
+    }
   `,
 })
 export class EscrowBalanceComponent {

@@ -40,6 +40,8 @@ export class InternalTransferComponent {
   readonly order = input.required<Order>();
   /** Whether the operator may change this order, where its host knows. */
   readonly mayWrite = input<boolean>();
+  /** Which vendors could convert it best. */
+  readonly best = input('');
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly admin = inject(AdminService);
@@ -57,6 +59,7 @@ export class InternalTransferComponent {
 
   protected readonly methodOptions = methodOptions;
   protected readonly stage = signal<Stage>('fresh');
+  readonly mayReset = computed(() => this.stage() === 'executed' && this.allowExchangeNowActions());
   protected readonly exchangeMethod = signal(methodOptions[0].value);
   protected readonly executedRate = signal<number | null>(null);
   private readonly quote = signal<EscrowQuote | null>(null);
@@ -137,9 +140,10 @@ export class InternalTransferComponent {
   /** The quote may lapse behind the open dialog. */
   showConvertDialog(): void {
     const quote = this.quote();
-    this.confirmation.showWithCode({
+    this.confirmation.ask({
       text: 'convert the funds now',
-      about: this.figures().sold,
+      about: this.about(),
+      verb: `Convert ${this.figures().sold}`,
       isSidePanel: true,
       callback: () => this.convert(quote),
     });
@@ -187,7 +191,17 @@ export class InternalTransferComponent {
   }
 
   showResetDialog(): void {
-    this.confirmation.show('reset the rates', () => this.resetRates());
+    this.confirmation.ask({
+      text: 'reset the rates',
+      about: `${this.about()} is then no longer converted.`,
+      wayOut: 'Keep rates',
+      callback: () => this.resetRates(),
+    });
+  }
+
+  private about(): string {
+    const { reference, userRecord } = this.order();
+    return `${this.figures().sold} of ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`;
   }
 
   /** Until it is undone, the order stays converted: else it could be converted twice. */

@@ -26,7 +26,7 @@ async function openDesk() {
       sentAtOnce,
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       { provide: ToasterService, useValue: { warning: () => undefined, error: () => undefined } },
-      { provide: ConfirmationModalService, useValue: { showWithCode: (one: ConfirmationConfig) => asked.push(one) } },
+      { provide: ConfirmationModalService, useValue: { ask: (one: ConfirmationConfig) => asked.push(one) } },
     ],
   });
   const backEnd = TestBed.inject(HttpTestingController);
@@ -108,7 +108,7 @@ it.each([
   const { answer, component } = await openDesk();
   const stops = () => component['stops']().map(({ title }) => title);
   await answer('1/transactions', { transactions: [] });
-  expect(stops()).toEqual(['Dispute payout', 'Archive order']);
+  expect(stops()).toEqual(['Dispute payout', 'Reset rates', 'Mark as fraud', 'Archive order']);
   await answer('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued } } } }, status);
   expect(stops().includes('Refund client')).toBe(isFree);
 });

@@ -1,7 +1,7 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { amountText, readAmount } from '@app/core/format/amount';
-import { rateText } from '@app/domain/currencies/rate.text';
+import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
 import type { Order } from '@app/domain/orders/order';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -13,12 +13,12 @@ import { LiveRateComponent } from './live-rate.component';
   imports: [BrioAmountComponent, LiveRateComponent],
   host: { class: 'block' },
   template: `
-    <dl class="flex flex-wrap gap-x-10 gap-y-3">
+    <dl class="flex flex-wrap gap-x-8 gap-y-3">
       <div>
         <dt class="text-ink-soft">Sells</dt>
         <dd class="text-lg">
           <br-amount
-            [size]="atDesk() ? 'headline' : 'md'"
+            [size]="atDesk() ? 'lg' : 'md'"
             [text]="figures().sold"
             [code]="order().currencyFrom.currencyName"
           />
@@ -28,27 +28,33 @@ import { LiveRateComponent } from './live-rate.component';
         <dt class="text-ink-soft">Buys</dt>
         <dd class="text-lg">
           <br-amount
-            [size]="atDesk() ? 'headline' : 'md'"
+            [size]="atDesk() ? 'lg' : 'md'"
             [text]="figures().bought"
             [code]="order().currencyTo.currencyName"
           />
         </dd>
       </div>
       <div>
-        <dt class="text-ink-soft">Rate</dt>
-        <dd class="font-bold" [class.mt-2]="atDesk()">{{ figures().rate }}</dd>
+        <dt class="text-ink-soft">{{ atDesk() ? "Client's rate" : 'Rate' }}</dt>
+        <dd class="font-bold" [class]="beside()">{{ figures().rate }}</dd>
       </div>
       @if (atDesk()) {
-        @if (figures().profit; as profit) {
+        @if (figures().executed; as executed) {
+          <div>
+            <dt class="text-ink-soft">Executed rate</dt>
+            <dd class="font-bold" [class]="beside()">{{ executed }}</dd>
+          </div>
           <div>
             <dt class="text-ink-soft">Profit</dt>
-            <dd class="mt-2"><br-amount [text]="profit" [code]="order().currencyTo.currencyName" /></dd>
+            <dd [class]="beside()" [class.text-error]="figures().isLoss">
+              <br-amount [text]="figures().profit" [code]="order().currencyTo.currencyName" />
+            </dd>
           </div>
         }
         @if (order().status === 'order_placed') {
           <div>
             <dt class="text-ink-soft">Live rate</dt>
-            <dd class="mt-1 font-bold"><app-live-rate [order]="order()" /></dd>
+            <dd class="font-bold" [class]="beside()"><app-live-rate [order]="order()" /></dd>
           </div>
         }
       }
@@ -59,13 +65,20 @@ export class OrderFiguresComponent {
   readonly order = input.required<Order>();
   readonly atDesk = input(false, { transform: booleanAttribute });
 
+  /** On one line with the amounts, which are larger. */
+  protected readonly beside = computed(() =>
+    this.atDesk() ? 'text-lg before:text-2xl before:content-["\\200b"]' : '',
+  );
   protected readonly figures = computed(() => {
     const order = this.order();
+    const profit = readAmount(order.executedRate) ? OrderUtils.getProfit(order) : null;
     return {
       sold: amountText(order.amountFrom),
       bought: amountText(order.amountTo),
       rate: rateText(OrderUtils.getRate(order), quotedPair(order)),
-      profit: readAmount(order.executedRate) ? amountText(OrderUtils.getProfit(order)) : '',
+      executed: profit === null ? '' : rateFigure(order.executedRate),
+      profit: amountText(profit),
+      isLoss: (profit ?? 0) < 0,
     };
   });
 }

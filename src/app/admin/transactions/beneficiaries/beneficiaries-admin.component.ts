@@ -71,7 +71,7 @@ export class BeneficiariesAdminComponent {
   protected readonly pills = computed(() =>
     this.filters.map((one) => ({
       ...one,
-      badge: one.value === this.activeFilter() ? this.list.total() || undefined : undefined,
+      badge: one.value === this.activeFilter() ? this.list.count() : undefined,
     })),
   );
   protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));

@@ -59,7 +59,7 @@ export class MonitoringComponent {
   protected readonly kind = signal('');
   protected readonly searchQuery = signal('');
   protected readonly text = signal('');
-  private readonly counts = signal({ orders: 0, requests: 0 });
+  private readonly counts = signal<{ orders: number; requests: number } | undefined>(undefined);
   protected readonly list = new RowsPage<MonitoredTransaction>(async (page) => {
     const query = { ...page, kind: this.kind() || undefined, searchQuery: this.searchQuery() || undefined };
     const answer = await firstValueFrom(this.admin.getMonitoredTransactions(query));
@@ -67,11 +67,11 @@ export class MonitoringComponent {
     return answer;
   });
   protected readonly pills = computed(() => {
-    const { orders, requests } = this.counts();
+    const counts = this.counts();
     return [
-      { name: 'All', value: '', badge: orders + requests || undefined },
-      { name: 'Orders', value: 'order', badge: orders || undefined },
-      { name: 'Requests', value: 'request', badge: requests || undefined },
+      { name: 'All', value: '', badge: counts && counts.orders + counts.requests },
+      { name: 'Orders', value: 'order', badge: counts?.orders },
+      { name: 'Requests', value: 'request', badge: counts?.requests },
     ];
   });
 

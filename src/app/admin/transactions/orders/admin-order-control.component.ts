@@ -70,7 +70,7 @@ export class AdminOrderControlComponent {
   readonly type = input.required<OrderListType>();
   readonly params = input.required<OrderParams>();
   /** How many orders have the chosen status. */
-  readonly total = input(0);
+  readonly total = input<number>();
   readonly onUpdate = output<Partial<OrderParams>>();
 
   protected readonly today = today;
@@ -79,7 +79,7 @@ export class AdminOrderControlComponent {
   protected readonly statuses = computed(() =>
     statuses[this.type()].map((status) => ({
       ...status,
-      badge: this.total() && status.value === this.params().filter ? this.total().toLocaleString('en-GB') : undefined,
+      badge: status.value === this.params().filter ? this.total()?.toLocaleString('en-GB') : undefined,
     })),
   );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);

@@ -23,7 +23,7 @@ const reports = {
     <app-admin-order-control
       [type]="list.type"
       [params]="list.orderParams()"
-      [total]="list.total()"
+      [total]="list.count()"
       (onUpdate)="list.narrow($event)"
     >
       <ng-container besideStatus>

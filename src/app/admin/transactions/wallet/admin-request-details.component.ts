@@ -5,11 +5,13 @@ import { from } from 'rxjs';
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
 import { EditAccountComponent } from '@app/admin/accounts/edit-account.component';
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
+import { fraudMarking } from '@app/admin/orders/fraud/fraud.marking';
 import { OrderTrackerComponent } from '@app/admin/orders/panel/order-tracker.component';
 import { EscrowBalanceComponent } from '@app/admin/orders/settlement/escrow-balance.component';
 import { ApprovalNoticeComponent } from '@app/admin/payments/approval-notice.component';
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
 import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
+import { DeskBarComponent } from '@app/admin/payments/desk-bar.component';
 import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.component';
@@ -22,7 +24,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
-import { OrderService } from '@app/domain/orders/order.service';
+import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -34,10 +36,8 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioButtonDirective } from '@brio/button.directive';
-import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
+import type { BrioMenuEntry } from '@brio/menu.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { RequestActions } from './request.actions';
 import {
@@ -76,14 +76,12 @@ const noPayer = {
     BrioAmountComponent,
     BrioBannerComponent,
     BrioButtonComponent,
-    BrioButtonDirective,
-    BrioIconComponent,
     BrioInputComponent,
-    BrioMenuComponent,
     BrioSkeletonComponent,
     CardDetailComponent,
     CardTransactionComponent,
     CaseManagementComponent,
+    DeskBarComponent,
     DetailRowsComponent,
     EditAccountComponent,
     EscrowBalanceComponent,
@@ -102,6 +100,15 @@ export class AdminRequestDetailsComponent {
   readonly allowWalletActions = input(false);
   /** Its payout is made from the routing queue, or may be as far as we know. */
   readonly paymentQueued = input(false);
+  /** The routing queue is known to pay it. */
+  readonly isWaiting = input(false);
+  /** Which vendors could pay it best. */
+  readonly best = input('');
+  readonly fraudMark = input<FraudMark | null>();
+  /** What the host puts beside the request stands in its place. */
+  readonly isCovered = input(false);
+  readonly takenOut = output();
+  readonly fraudChanged = output();
   readonly onRequestModifiedCallback = output<boolean>();
 
   private readonly admin = inject(AdminService);
@@ -112,6 +119,7 @@ export class AdminRequestDetailsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true));
   private readonly look = oneAtATime();
+  private readonly markingOf = fraudMarking();
   protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
 
   /** Each state of a request asks anew. */
@@ -149,6 +157,7 @@ export class AdminRequestDetailsComponent {
   });
 
   protected readonly gatewayTransactionID = linkedSignal({ source: () => this.request().id, computation: () => '' });
+  protected readonly isIdMissing = linkedSignal({ source: this.gatewayTransactionID, computation: () => false });
   protected readonly needsTransactionID = computed(
     () => this.request().type === 'account_to_wallet' && this.request().state === 'requested',
   );
@@ -162,7 +171,10 @@ export class AdminRequestDetailsComponent {
     source: this.version,
     computation: () => ({ ...newPayoutChoice(), sourceBank: SOURCE, currencyCloudWTR: noPayer }),
   });
-  protected readonly lacksSource = linkedSignal({ source: this.choice, computation: () => false });
+  protected readonly missing = linkedSignal<PayoutChoice, ReturnType<typeof missingIn>>({
+    source: this.choice,
+    computation: () => null,
+  });
   protected readonly isOpenPayout = computed(() => isPayout(this.request()) && !!this.verb());
   protected readonly recipient = checkedRecipient(() => (this.isOpenPayout() ? this.request().account?.id : undefined));
   protected readonly account = computed(() => this.recipient.account() ?? this.request().account);
@@ -186,6 +198,13 @@ export class AdminRequestDetailsComponent {
   protected readonly mayAcknowledge = computed(() => {
     const isPayable = !this.isOpenPayout() || !this.request().account || this.isRecipientReady();
     return isPayable && !this.isInQueue() && !this.monitoring.isLoading();
+  });
+  /** What keeps the next step back. */
+  protected readonly why = computed(() => {
+    if (!this.verb() || this.mayAcknowledge() || this.approval.error()) return '';
+    if (this.isWaiting()) return 'Waits in the routing queue';
+    if (this.paymentApproval()) return 'Waits for its approval';
+    return this.recipient.awaitsReview() ? 'The recipient’s account has to be reviewed first.' : '';
   });
   private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
 
@@ -212,15 +231,21 @@ export class AdminRequestDetailsComponent {
   protected readonly stops = computed((): BrioMenuEntry[] => {
     const request = this.request();
     const mayRefund = canRefund(request) && !(this.isOpenPayout() && this.isInQueue());
-    const stop = (title: string, action: () => void): BrioMenuEntry => ({ title, action, danger: true, icon: 'error' });
+    const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
+      ...{ title, action, icon, danger: true },
+    });
+    const fraud = this.markingOf(request.reference, this.fraudMark(), () => this.fraudChanged.emit());
+    if (!this.allowWalletActions()) return fraud ? [fraud] : [];
     return [
+      ...(this.isWaiting() ? [stop('Take out of the queue', () => this.takenOut.emit(), 'undo')] : []),
       ...(canDispute(request) ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
       ...(this.leg() === 'confirm' && request.state === 'requested'
         ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())]
         : []),
-      ...(mayRefund ? [{ ...stop('Refund client', () => this.toggleModal()), icon: 'undo' as const }] : []),
+      ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
+      ...(fraud ? [fraud] : []),
       ...(canDelete(request)
-        ? [{ ...stop('Delete request', () => this.showDeleteDialog()), icon: 'delete' as const }]
+        ? [{ ...stop('Delete request', () => this.showDeleteDialog(), 'delete'), apart: true }]
         : []),
     ];
   });
@@ -230,10 +255,10 @@ export class AdminRequestDetailsComponent {
 
   async showAcknowledgeDialog(): Promise<void> {
     if (this.busy() || !this.mayAcknowledge()) return;
-    if (this.needsTransactionID() && !this.gatewayTransactionID().trim())
-      return void this.toaster.warning("Enter the transaction ID present on vendor's statement");
+    this.isIdMissing.set(this.needsTransactionID() && !this.gatewayTransactionID().trim());
+    if (this.isIdMissing()) return;
     const missing = this.mayChoose() && missingIn(this.choice(), this.request().currency.currencyName);
-    this.lacksSource.set(missing === 'source');
+    this.missing.set(missing || null);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing) return;
     const report = this.tmData();
@@ -250,29 +275,29 @@ export class AdminRequestDetailsComponent {
   }
 
   showDisputeDialog(): void {
-    this.ask('dispute request', () => this.actions.dispute(), null);
+    this.ask('dispute request', () => this.actions.dispute());
   }
 
   showDeleteDialog(): void {
-    this.ask('delete request', () => this.actions.archive(), null);
+    this.ask('delete request', () => this.actions.archive());
   }
 
   showWalletFreezeConfirmation(operation: 'ack' | 'return'): void {
     const text = operation === 'ack' ? 'acknowledge freeze amount' : 'return freeze amount';
-    this.ask(text, () => this.actions.settleFreeze(operation), false);
+    this.ask(text, () => this.actions.settleFreeze(operation));
   }
 
   confirmTransferFromWallet(): void {
     const confirm = () => this.actions.setOrderState('inward_remittance_confirmed');
-    this.ask("acknowledge the funds from user's wallet", confirm, null);
+    this.ask("acknowledge the funds from user's wallet", confirm);
   }
 
   showWalletDeductionDisputeDialog(): void {
-    this.ask('dispute request', () => this.actions.setOrderState('inward_remittance_disputed'), null);
+    this.ask('dispute request', () => this.actions.setOrderState('inward_remittance_disputed'));
   }
 
   confirmTransferToWallet(): void {
-    this.ask("transfer the funds to user's wallet", () => this.actions.transferToWallet(), null);
+    this.ask("transfer the funds to user's wallet", () => this.actions.transferToWallet());
   }
 
   toggleModal(): void {
@@ -298,14 +323,12 @@ export class AdminRequestDetailsComponent {
     return !this.isOpenPayout() || !this.request().account || this.recipient.isStillTheSame();
   }
 
-  private ask(text: string, callback: () => Promise<void>, transactionMonitoringWarning: boolean | null): void {
+  private ask(text: string, callback: () => Promise<void>, transactionMonitoringWarning = false): void {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
     const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}`;
     // What was asked about one request is never done to the next.
     const run = () => (isSameId(id, this.request().id) && !this.busy() ? callback() : undefined);
-    if (transactionMonitoringWarning === null)
-      return this.confirmation.show(text, run, null, true, undefined, { about });
-    this.confirmation.showWithCode({ text, about, isSidePanel: true, transactionMonitoringWarning, callback: run });
+    this.confirmation.ask({ text, about, transactionMonitoringWarning, callback: run });
   }
 }

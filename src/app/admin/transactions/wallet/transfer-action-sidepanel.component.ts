@@ -7,7 +7,6 @@ import { asking } from '@app/admin/clients/details/question';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
-import { MarkFraudButtonComponent } from '@app/admin/orders/fraud/mark-fraud-button.component';
 import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
 import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
@@ -33,9 +32,9 @@ import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { hasOneColumn } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { companyInformation, userInformation } from '../client.information';
@@ -51,7 +50,7 @@ const writeFlags: Record<string, string[]> = {
   'wallet-freeze': CorePermission.walletFreezeWrite,
 };
 const beneficiaryTMList = ['add-funds', 'wallet-payments'];
-type Section = 'order-details' | 'notes' | 'cases';
+type Section = 'order-details' | 'client' | 'notes' | 'cases';
 
 /** The wallet request that an operator has in hand, with its client. */
 @Component({
@@ -61,7 +60,6 @@ type Section = 'order-details' | 'notes' | 'cases';
     AdminRequestDetailsComponent,
     AdminTicketsComponent,
     BrioBannerComponent,
-    BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,
     BrioPillsComponent,
@@ -69,7 +67,6 @@ type Section = 'order-details' | 'notes' | 'cases';
     DetailRowsComponent,
     EnumFormatterPipe,
     FormatTimePipe,
-    MarkFraudButtonComponent,
     MarkFraudDetailsBadgeComponent,
     MessageBoxComponent,
     QuickNotesComponent,
@@ -95,7 +92,6 @@ export class TransferActionSidepanelComponent {
   private readonly ask = asking();
   private readonly removal = onceOnly();
   protected readonly clipboard = inject(ClipboardService);
-  protected readonly removing = this.removal.busy;
 
   private readonly active = this.store.selectSignal(getActiveItem);
   /** Stays when a new page of the list is without it. */
@@ -144,19 +140,27 @@ export class TransferActionSidepanelComponent {
       return { key: name, value: [cost, duration].filter(Boolean).join(', ') };
     }),
   );
+  protected readonly best = computed(() => {
+    const names = this.recommendedVendors().map(({ key }) => key);
+    return names.length ? `Best: ${names.join(', ')}` : '';
+  });
   protected readonly paymentTrackingDetails = computed(() => this.routing()?.paymentTracking ?? []);
 
-  protected readonly sections: { name: string; value: Section }[] = [
+  protected readonly oneColumn = hasOneColumn();
+  protected readonly sections = computed((): { name: string; value: Section }[] => [
     { name: 'Details', value: 'order-details' },
+    ...(this.oneColumn() ? [{ name: 'Client', value: 'client' } as const] : []),
     { name: 'Notes', value: 'notes' },
     ...(this.permissions.checkIfPermissionExist(CorePermission.showCaseManagement)
       ? [{ name: 'Cases', value: 'cases' } as const]
       : []),
-  ];
+  ]);
   protected readonly selectedAction = signal<Section>('order-details');
+  protected readonly showsClient = computed(() => this.selectedAction() === 'client');
+  protected readonly showsRequest = computed(() => ['order-details', 'client'].includes(this.selectedAction()));
   /** What is half typed in one waits while another is read. */
   protected readonly hasOpened = {
-    details: hasBeen(() => this.selectedAction() === 'order-details'),
+    details: hasBeen(() => this.showsRequest()),
     notes: hasBeen(() => this.selectedAction() === 'notes'),
   };
   /** What was typed has been sent. */
@@ -190,11 +194,12 @@ export class TransferActionSidepanelComponent {
     this.notifications.showNewMessagePopup('request', id, userRecord as UserRecord, senders.accounts);
   }
 
-  protected async deleteFromQueue({ reference, amount, currency }: TransferRequest): Promise<void> {
+  protected async deleteFromQueue({ reference, amount, currency, userRecord }: TransferRequest): Promise<void> {
+    const client = userRecord?.company?.companyName ?? 'the client';
     await this.ask({
-      heading: 'Remove the payment from the queue?',
-      text: `The payment of ${amountText(amount, currency.currencyName)} for ${reference} is then no longer made from there, but by hand.`,
-      verb: 'Remove payment',
+      heading: 'Take the payment out of the queue?',
+      text: `The payment of ${amountText(amount, currency.currencyName)} for ${reference} of ${client} is then no longer made from there, but by hand.`,
+      verb: 'Take payment out',
       wayOut: 'Keep payment in queue',
       action: () => this.remove(reference),
     });

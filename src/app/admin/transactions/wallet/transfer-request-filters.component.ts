@@ -108,7 +108,7 @@ export class TransferRequestFiltersComponent {
   protected readonly pills = computed(() =>
     [...(this.initial().state ? [] : [{ name: 'All', value: '' }]), ...states].map((state) => ({
       ...state,
-      badge: state.value === this.params().state ? this.transferRequest().total() || undefined : undefined,
+      badge: state.value === this.params().state ? this.transferRequest().count() : undefined,
     })),
   );
   protected readonly transactionTypes = [

@@ -23,21 +23,36 @@ import { CurrencyMarkComponent } from './currency-mark.component';
     Listbox,
     Option,
   ],
-  host: { class: 'inline-block align-middle', '[class.w-full]': 'insideSidepanel()' },
+  host: {
+    class: 'inline-block',
+    '[class]': "noBottomMargin() ? 'align-top' : 'align-middle'",
+    '[class.w-full]': 'insideSidepanel()',
+    '[class.max-md:w-full]': 'mobileDeviceClass()',
+  },
   templateUrl: './currency-selector.component.html',
 })
 export class CurrencySelectorComponent {
   readonly currencies = input<readonly Currency[]>();
   readonly activeCurrency = input<Currency>();
   readonly disableCurrencySelectors = input(false, { transform: booleanAttribute });
+  /** The element in which the list opens, as a selector: for a field inside one that covers the page. */
+  readonly container = input('');
   readonly showSymbol = input(true, { transform: booleanAttribute });
   /** Without a border, to stand inside another field. */
   readonly isTransparent = input(false, { transform: booleanAttribute });
   /** As wide as the fields around it. */
   readonly insideSidepanel = input(false, { transform: booleanAttribute });
+  /** As wide as a narrow screen. */
+  readonly mobileDeviceClass = input(false, { transform: booleanAttribute });
+  /** No room is left below it, as a line of text has. */
+  readonly noBottomMargin = input(false, { transform: booleanAttribute });
   readonly onClick = output<Currency>();
 
   protected readonly isOpen = signal(false);
+  protected readonly place = computed(() => {
+    const element = this.container() && document.querySelector(this.container());
+    return element ? { type: 'parent' as const, element } : null;
+  });
   protected readonly searchText = signal('');
   readonly filteredCurrencies = computed(() => findCurrencies(this.currencies() ?? [], this.searchText()));
   protected readonly nameOf = nameOfCurrency;

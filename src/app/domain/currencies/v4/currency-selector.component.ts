@@ -14,7 +14,7 @@ import { Store } from '@ngrx/store';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import type { Currency } from '@app/domain/currencies/currency';
-import { numberOf } from '@app/core/format/amount';
+import { moneyText, numberOf } from '@app/core/format/amount';
 import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 
 /** An amount and its currency. What they mean together is the host's affair. */
@@ -29,7 +29,9 @@ import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domai
       [decimals]="selected()?.isDecimal === false ? 0 : 2"
       [disabled]="disabled()"
       [error]="error()"
+      [inputId]="inputId()"
       [label]="label()"
+      [state]="shownState()"
       [placeholder]="placeholder()"
       [value]="text()"
       (valueChange)="amountEntered($event)"
@@ -51,6 +53,15 @@ export class CurrencySelectorComponent {
   readonly amount = input<number | string>('');
   /** The code that is chosen at first, and anew whenever it changes. */
   readonly defaultCurrency = input('GBP');
+  /** A new `amount` counts as if it had been typed. Not for hosts that follow what is typed with amounts of their own. */
+  readonly handleAmountChanges = input(true, { transform: booleanAttribute });
+  /** A new `defaultCurrency` is chosen, and told. */
+  readonly handleCurrencyChanges = input(true, { transform: booleanAttribute });
+  /** Amounts of the host show as they are read: "1,234.50". */
+  readonly formattedAmount = input(false, { transform: booleanAttribute });
+  /** Of the field itself. */
+  readonly inputId = input('');
+  readonly state = input<'DEFAULT' | 'ERROR'>('DEFAULT');
   readonly placeholder = input('0.00');
   readonly error = input('');
   readonly disabled = input(false);
@@ -71,15 +82,39 @@ export class CurrencySelectorComponent {
     const allowed = this.whitelistedCurrencies();
     return this.currencies().filter(({ currencyName }) => !allowed.length || allowed.includes(currencyName));
   });
-  protected readonly selected = linkedSignal(() => this.entryOf(this.defaultCurrency()));
-  protected readonly text = linkedSignal(() => `${this.amount() || ''}`);
+  protected readonly selected = linkedSignal<Currency | undefined, Currency | undefined>({
+    source: () => this.entryOf(this.defaultCurrency()),
+    computation: (entry, before) => (this.handleCurrencyChanges() ? entry : (before?.value ?? entry)),
+  });
+  protected readonly text = linkedSignal(() => {
+    const amount = `${this.amount() || ''}`;
+    return amount && this.formattedAmount() ? moneyText('', amount) : amount;
+  });
+  private readonly isValid = computed(() => (numberOf(this.text()) ?? 0) > 0);
+  /** The host's, until there is an amount to judge. */
+  protected readonly shownState = computed(() => {
+    if (!this.text()) return this.state();
+    return this.isValid() ? 'DEFAULT' : 'ERROR';
+  });
 
   constructor() {
+    let isTold = false;
     // The host learns at once what is chosen, also when the list of currencies has only now arrived.
     effect(() => {
       const entry = this.entryOf(this.defaultCurrency());
-      if (entry) untracked(() => this.report(entry));
+      if (!entry || (isTold && !untracked(this.handleCurrencyChanges))) return;
+      isTold = true;
+      untracked(() => this.report(entry));
     });
+    effect(() => {
+      if (this.amount()) untracked(() => this.handleAmountChanges() && this.amountEntered(this.text()));
+    });
+  }
+
+  updateSelectedCurrency(code?: string): void {
+    this.updateSelectedCurrencyWithoutEmit(code);
+    const entry = this.selected();
+    if (entry) this.report(entry);
   }
 
   /** Shows a currency that the host has changed itself. */
@@ -90,7 +125,7 @@ export class CurrencySelectorComponent {
   protected amountEntered(text: string): void {
     this.text.set(text);
     this.onAmountInput.emit(text);
-    this.isInputValid.emit((numberOf(text) ?? 0) > 0);
+    this.isInputValid.emit(this.isValid());
   }
 
   protected selectCurrency(currency: Currency): void {

@@ -24,7 +24,7 @@ const categories: Record<string, string> = {
 
 /**
  * One notification or message in a list. A press selects it for the host and opens it: the letter, the enquiry, or the
- * page it is about. With `inline` the letter stands in the card itself, and a press folds it.
+ * page it is about. With `inline` the letter stands in the card itself, and a press folds it where nothing else opens.
  */
 @Component({
   selector: 'app-notification-card',
@@ -47,6 +47,9 @@ export class NotificationCardComponent {
 
   protected readonly isAdmin = this.feed.isAdmin;
   protected readonly verticallyCollapsed = signal(false);
+  protected readonly folds = computed(
+    () => this.inline() && !!this.notification().emailBody && !this.notification().shouldSendEmail,
+  );
   protected readonly isSeen = computed(() => !!this.notification()[this.feed.seenFlag()]);
   protected readonly letter = computed(() => unescapeLetter(this.notification().emailBody));
   protected readonly heading = computed(() => {
@@ -102,7 +105,7 @@ export class NotificationCardComponent {
 
   protected press(): void {
     this.selectNotification();
-    if (this.inline()) this.verticallyCollapsed.update((isCollapsed) => !isCollapsed);
-    else void this.onClicked();
+    if (this.folds()) this.verticallyCollapsed.update((isCollapsed) => !isCollapsed);
+    void this.onClicked();
   }
 }

@@ -13,7 +13,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToggleMobileMenuState, ToggleSidebarState } from '@app/core/state/config.action';
 import { isSidebarCollapsed } from '@app/core/state/interface.selector';
 import { BrioIconComponent } from '@brio/icon.component';
-import { inSmallWindow } from '@brio/phone';
+import { hasOneColumn } from '@brio/phone';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { MenuDrawerComponent } from '../../menu-drawer.component';
 import { menuCategory, trackMenu } from '../../menu.analytics';
@@ -57,7 +57,7 @@ export class SidebarComponent {
   private readonly openPath = openPath(() => [...this.menus(), ...this.footerMenus()]);
   /** The highlighted product, by its title. */
   protected readonly selectedMenu = signal<string | undefined>(undefined);
-  private readonly isSmall = inSmallWindow();
+  private readonly isSmall = hasOneColumn();
   /** A client's offerings stay beside the page where there is room; else they float above it. */
   protected readonly isFloating = computed(() => this.isAdmin() || this.isSmall());
   private readonly isCollapsed = this.store.selectSignal(isSidebarCollapsed);

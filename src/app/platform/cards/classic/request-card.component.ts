@@ -19,6 +19,7 @@ import { choiceById } from '@app/domain/currencies/currency.choice';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/platform/cards/address-fields.component';
+import { CardWalletComponent } from '@app/platform/cards/card-wallet.component';
 import { cardOrders } from '@app/platform/cards/card.orders';
 import { cardUsers, homeOf, nameOf } from '@app/platform/cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -56,6 +57,7 @@ const needed = () => new FormControl('', { nonNullable: true, validators: Valida
     BrioRadioGroupComponent,
     BrioSelectComponent,
     BrioStepperComponent,
+    CardWalletComponent,
     CountrySelectorComponent,
     ReactiveFormsModule,
     TelephoneInputComponent,
@@ -84,9 +86,9 @@ export class RequestCardComponent {
   private readonly currencies = this.store.selectSignal(getCardsAvailableCurrencies);
   protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
   protected readonly selectedCurrency = signal<number | null>(null);
-  protected readonly currencyName = computed(
-    () => this.currencies().find(({ id }) => id === this.selectedCurrency())?.currencyName,
-  );
+  protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
+  /** An operator sees the client's wallets elsewhere. */
+  private readonly wallet = viewChild(CardWalletComponent);
 
   // The card user
   protected readonly userChoice = [
@@ -172,7 +174,10 @@ export class RequestCardComponent {
   );
   protected readonly mayOrder = computed(() => {
     this.deliveryState();
-    return !!this.selectedCurrency() && !!this.cardUser()?.id && (!this.isPhysical() || this.deliveryForm.valid);
+    const hasWallet = !!this.overrideUser() || !!this.wallet()?.isReady();
+    return (
+      !!this.selectedCurrency() && hasWallet && !!this.cardUser()?.id && (!this.isPhysical() || this.deliveryForm.valid)
+    );
   });
 
   constructor() {

@@ -39,6 +39,7 @@ import {
   addressForm,
   emptyAddress,
 } from '@app/platform/cards/address-fields.component';
+import { CardWalletComponent } from '@app/platform/cards/card-wallet.component';
 import { cardOrders } from '@app/platform/cards/card.orders';
 import { cardUsers, homeOf, nameOf, personOf } from '@app/platform/cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -75,6 +76,7 @@ const needed = <T>(value: T) => new FormControl(value, { nonNullable: true, vali
     BrioPanelComponent,
     BrioSelectComponent,
     BrioStepperComponent,
+    CardWalletComponent,
     CountrySelectorComponent,
     ReactiveFormsModule,
     TelephoneInputComponent,
@@ -112,8 +114,11 @@ export class OrderCardComponent {
     source: () => this.currencies().map(({ id }) => id),
     computation: (ids, before) => (before?.value && ids.includes(before.value) ? before.value : (ids[0] ?? null)),
   });
-  protected readonly currencyName = computed(
-    () => this.currencies().find(({ id }) => id === this.selectedCurrency())?.currencyName,
+  protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
+  /** An operator sees the client's wallets elsewhere. */
+  private readonly wallet = viewChild(CardWalletComponent);
+  private readonly hasWallet = computed(
+    () => !!this.selectedCurrency() && (!!this.overrideUser() || !!this.wallet()?.isReady()),
   );
   protected readonly users = cardUsers(
     computed(() => ({ userRecordId: this.finalisedUserId(), onlyShareholders: true })),
@@ -154,10 +159,11 @@ export class OrderCardComponent {
         .pipe(map(({ metadata }) => metadata.total)),
   });
   protected readonly feeFailure = computed(() => this.count.error() && messageOf(this.count.error()));
+  protected readonly fee = computed(() =>
+    this.count.hasValue() ? feeOfCard(this.count.value(), this.type(), this.country()) : undefined,
+  );
   protected readonly feeAmount = computed(() =>
-    this.count.hasValue()
-      ? amountText(feeOfCard(this.count.value(), this.type(), this.country()), Constants.PRICING_PLAN_CURRENCY)
-      : '',
+    this.fee() === undefined ? '' : amountText(this.fee()!, Constants.PRICING_PLAN_CURRENCY),
   );
 
   // The steps
@@ -192,12 +198,12 @@ export class OrderCardComponent {
   });
   /** Whether all is there for the open step. */
   protected readonly mayContinue = computed(
-    () => (this.step() !== 1 || !!this.selectedCurrency()) && (this.step() !== 2 || !!this.selectedUser()),
+    () => (this.step() !== 1 || this.hasWallet()) && (this.step() !== 2 || !!this.selectedUser()),
   );
   protected readonly valid = computed(() => {
     for (const judged of this.judged) judged();
     const isFilled = this.detailForm.valid && this.addressForm.valid;
-    return this.reached() === steps.length && isFilled && !!this.selectedCurrency() && !!this.feeAmount();
+    return this.reached() === steps.length && isFilled && this.hasWallet() && !!this.feeAmount();
   });
 
   constructor() {

@@ -36,7 +36,7 @@ import { paymentRefusal } from './payment.refusal';
   template: `
     <br-panel heading="Send to another business" [busy]="busy()" [done]="isWaiting()">
       @if (isWaiting()) {
-        <app-awaits-approval />
+        <app-awaits-approval [text]="waits" />
       }
       @if (refusal(); as text) {
         <br-banner kind="warning" [text]="text" />
@@ -91,6 +91,7 @@ export class WalletToWalletTransfersComponent {
   private readonly balance = availableBalance(this.activeWallet);
   protected readonly available = computed(() => moneyText(this.activeWallet().currency.currencySymbol, this.balance()));
   protected readonly amount = signal('');
+  protected readonly waits = WAITS;
   /** Colleagues have yet to approve it. */
   protected readonly isWaiting = signal(false);
   protected readonly toUser = signal<BusinessUser | undefined>(undefined);

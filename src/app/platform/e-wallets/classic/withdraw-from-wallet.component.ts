@@ -137,6 +137,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   });
 
   // What is paid
+  protected readonly waits = WAITS;
   /** Colleagues have yet to approve it. */
   protected readonly isWaiting = signal(false);
   protected readonly amount = signal('');

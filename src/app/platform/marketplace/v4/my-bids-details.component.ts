@@ -26,6 +26,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { type Terms, bidTerms, dealText } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
@@ -115,6 +116,7 @@ export class MyBidsDetailsComponent implements OnInit {
       if (isSameId(offer.id, this.bid().id)) this.bid.set(offer);
       void this.readHeld();
     });
+    onMoneyMoved(() => void this.offers.load());
   }
 
   ngOnInit(): void {

@@ -133,7 +133,10 @@ export class MyOrderDetailsComponent implements OnInit {
       if (destinationOrder) this.order.set(destinationOrder);
       void this.bids.load();
     });
-    onMoneyMoved(() => void this.readBalance());
+    onMoneyMoved(() => {
+      void this.bids.load();
+      void this.readBalance();
+    });
   }
 
   ngOnInit(): void {

@@ -1,5 +1,17 @@
-import { Component, OnInit, computed, effect, inject, input, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  OnInit,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -24,8 +36,10 @@ import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.co
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import { hasToBePaid, isToBePaid } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { MarketplaceConfirmation } from './confirm-modal.component';
 import { MarketplaceOrdersUtils, stillToSend } from './marketplace-orders.utils';
 import { TradePanels } from './trade.panels';
@@ -63,18 +77,21 @@ export class OrderDetailsComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly trades = inject(TradePanels);
+  private readonly orders = inject(OrderService);
   protected readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('orderDetails');
 
+  /** With the bids that there are by now. */
+  private readonly current = linkedSignal(() => this.order());
   protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()));
   protected readonly showContent = signal(false);
   protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly isToBePaid = computed(() => hasToBePaid(this.order(), this.user()?.company?.id));
+  protected readonly isToBePaid = computed(() => hasToBePaid(this.current(), this.user()?.company?.id));
   protected readonly orderStatus = computed(() =>
-    orderStatus({ offersDestined: this.order().offersDestined, isToBePaid: this.isToBePaid() }),
+    orderStatus({ offersDestined: this.current().offersDestined, isToBePaid: this.isToBePaid() }),
   );
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   private readonly isOwn = computed(() => isSameId(this.order().userRecord?.companyId, this.user()?.company?.id));
@@ -85,7 +102,7 @@ export class OrderDetailsComponent implements OnInit {
   );
 
   protected readonly offers = computed(() => {
-    const [{ offersDestined = [], userRecordId }, user] = [this.order(), this.user()];
+    const [{ offersDestined = [], userRecordId }, user] = [this.current(), this.user()];
     if (!user) return [];
     return isSameId(userRecordId, user.id)
       ? offersDestined.filter(({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, user.id))
@@ -94,7 +111,7 @@ export class OrderDetailsComponent implements OnInit {
 
   /** The accepted bids on a trade of the own company, and the own one by which it has taken another's. */
   protected readonly settling = computed(() => {
-    const { offersDestined = [], offersSourced = [] } = this.order();
+    const { offersDestined = [], offersSourced = [] } = this.current();
     if (!this.isOwn()) return [];
     return [
       ...offersDestined.filter((one) => !!one.internalOrderForOwnerId),
@@ -126,6 +143,7 @@ export class OrderDetailsComponent implements OnInit {
 
   constructor() {
     effect(() => this.marketplaceOrdersUtils.setOfferAmount(this.terms.current().amount || 0));
+    onMoneyMoved(() => void this.readBids());
   }
 
   ngOnInit(): void {
@@ -162,6 +180,12 @@ export class OrderDetailsComponent implements OnInit {
 
   protected close(): void {
     this.panels.closeAll();
+  }
+
+  private async readBids(): Promise<void> {
+    const { id } = this.order();
+    const answer = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
+    if (answer?.order && id === this.order().id) this.current.set(answer.order);
   }
 
   private ask(content: string): void {

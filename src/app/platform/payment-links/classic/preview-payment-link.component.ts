@@ -1,7 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import type { CreatePaymentLinkRq } from '@app/domain/payment-links/payment.link';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { nameOfWallet } from '@app/domain/wallets/wallet-select.component';
@@ -53,7 +53,7 @@ export class PreviewPaymentLinkComponent {
 
   protected readonly rows = computed(() => {
     const [link, { wallet, purposeName }] = [this.formData(), this.choices()];
-    const day = (date: string) => new FormatDatePipe().transform(date);
+    const day = (date: string) => new FormatDayPipe().transform(date);
     const rows = [
       { key: 'Payer', value: link.customerName },
       { key: 'Amount', value: amountText(link.amount, wallet()?.currency.currencyName) },

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal, signal, output } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, signal, output, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -26,6 +26,7 @@ import { ConversionAmountsComponent } from './conversion-amounts.component';
 import { ConversionHelpComponent } from './conversion-help.component';
 import { PanelConversion } from './panel.conversion';
 import { transparentSpread } from './transparent.spread';
+import { WalletOnlyComponent } from './wallet-only.component';
 
 /** Converts at the platform's rate and sends the money on: first the amount, then the steps of the booked order. */
 @Component({
@@ -41,6 +42,7 @@ import { transparentSpread } from './transparent.spread';
     OrderAddRecipientComponent,
     OrderStatusComponent,
     OrderTrackComponent,
+    WalletOnlyComponent,
   ],
   templateUrl: './send-money.component.html',
 })
@@ -72,6 +74,7 @@ export class SendMoneyComponent implements OnInit {
 
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
+  protected readonly walletOnly = viewChild(WalletOnlyComponent);
   protected readonly booked = linkedSignal(() => this.order());
   /** Its matching orders are offered on the page of the order alone. */
   protected readonly step = computed(() => this.booked() && stepOf(this.booked()!, true));

@@ -307,7 +307,8 @@ export class DocumentOptionsModalComponent implements OnInit {
     this.isOutdated.set(false);
     // What has changed meanwhile stays on show, to be judged anew.
     const close = () => this.isOutdated() || this.panel.close();
-    this.confirmation.showWithCode({ text, callback, isSidePanel: true, close });
+    const about = this.document().documentType?.title;
+    this.confirmation.ask({ text, about, callback, isSidePanel: true, close });
   }
 
   private async whileBusy(act: () => Promise<void>): Promise<void> {

@@ -94,6 +94,6 @@ export class UserDetailsComponent extends BaseDetailsComponent {
       await firstValueFrom(send());
       this.toaster.success(done);
     };
-    this.confirmation.showWithCode({ text, callback, isSidePanel: true });
+    this.confirmation.ask({ text, about: `To ${this.signInAddress()}`, callback });
   }
 }

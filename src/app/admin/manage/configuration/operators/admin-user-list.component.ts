@@ -165,7 +165,7 @@ export class AdminUserListComponent {
   private openArchiveUserModal(user: UserRecord): void {
     this.confirmation.showWithCode({
       text: 'delete this admin user',
-      isSidePanel: true,
+      about: `${user.profile?.firstName} ${user.profile?.lastName}, ${user.profile?.email}`,
       callback: () => this.archiveAdminUser(user),
     });
   }

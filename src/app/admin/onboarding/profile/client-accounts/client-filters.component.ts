@@ -22,7 +22,7 @@ const SHORTEST = 3;
   template: `
     <app-admin-users-control
       [params]="params()"
-      [total]="onboardedClientFilter().total()"
+      [total]="onboardedClientFilter().count()"
       (onUpdate)="onFiltersChange($event)"
       (onTableFieldUpdate)="onboardedClientFilter().setTableFields($event)"
     >

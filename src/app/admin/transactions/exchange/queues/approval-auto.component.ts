@@ -9,7 +9,7 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PayoutFactsComponent } from './payout-facts.component';
-import { payoutActions } from './payout.actions';
+import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
 
 const REMOVED = 'Order removed from queue';
@@ -52,8 +52,11 @@ export class ApprovalAutoComponent {
 
   showRemoveQueueModal(): void {
     let isRemoved = false;
-    this.confirmation.showWithCode({
+    this.confirmation.ask({
       text: 'remove from queue',
+      about: payoutText(this.approval()),
+      verb: 'Remove payout',
+      wayOut: 'Keep payout in queue',
       isSidePanel: true,
       callback: async () => {
         await this.actions.remove(this.approval(), REMOVED);

@@ -11,7 +11,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PayoutFactsComponent } from './payout-facts.component';
-import { payoutActions } from './payout.actions';
+import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
 
 /** One payout that is made by hand: an operator approves or denies it, or takes an approval back. */
@@ -69,16 +69,20 @@ export class ApprovalComponent {
   protected readonly amount = computed(() => amountText(this.shown().amount, this.shown().currency?.currencyName));
 
   accept(): Promise<void> {
-    return this.act('accept', this.actions.approve, 'Payout approved');
+    return this.act('accept', this.actions.approve, `Payout approved: ${payoutText(this.shown())}`);
   }
 
   undo(): Promise<void> {
-    return this.act('undo', this.actions.undo, 'The payout waits for its approval again');
+    return this.act('undo', this.actions.undo, `Waits for its approval again: ${payoutText(this.shown())}`);
   }
 
   deny(): Promise<void> {
     const told = `Payout of ${this.shown().reference} denied`;
-    return this.act('deny', (payout) => this.actions.remove(payout, told), 'Payout denied');
+    return this.act(
+      'deny',
+      (payout) => this.actions.remove(payout, told),
+      `Payout denied: ${payoutText(this.shown())}`,
+    );
   }
 
   close(): void {

@@ -58,7 +58,7 @@ export class PayoutTableComponent {
   protected readonly pills = computed(() =>
     labels.map((label) => ({
       ...label,
-      badge: label.value === this.params().filter ? this.queue().total() || undefined : undefined,
+      badge: label.value === this.params().filter ? this.queue().count() : undefined,
     })),
   );
   protected readonly text = linkedSignal(() => this.params().searchQuery);

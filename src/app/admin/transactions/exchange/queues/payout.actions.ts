@@ -1,12 +1,23 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { moneyActions } from '@app/domain/wallets/money.action';
 
 type Status = 'processing' | 'pending';
+
+/** "6,342.54 GBP from Juniper Row to Harbour & Pine" */
+export function payoutText({ amount, currency, userRecord, account }: PaymentApproval): string {
+  const from = userRecord?.company?.companyName;
+  const to = AccountUtils.getTitle(account);
+  return [amountText(amount, currency?.currencyName), from && `from ${from}`, to && `to ${to}`]
+    .filter(Boolean)
+    .join(' ');
+}
 
 /** What operators do with payouts that wait. Each is done once, and found again when the answer is lost. */
 export function payoutActions() {

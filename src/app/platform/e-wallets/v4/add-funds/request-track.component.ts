@@ -9,7 +9,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 @Component({
   selector: 'v-request-track',
   imports: [BrioBannerComponent, DetailLinesComponent],
-  host: { class: 'flex flex-col gap-5' },
+  host: { class: 'flex flex-col gap-5', '[class.md:my-4]': 'isInline() === false' },
   template: `
     <br-banner
       kind="success"
@@ -24,6 +24,8 @@ import { BrioBannerComponent } from '@brio/banner.component';
 })
 export class RequestTrackComponent {
   readonly request = input.required<TransferRequest>();
+  /** Inside another panel, which has room around it. */
+  readonly isInline = input<boolean>();
 
   protected readonly lines = computed(() => {
     const { reference, amount, currency } = this.request();

@@ -1,0 +1,37 @@
+import { globSync, readFileSync, writeFileSync } from 'node:fs';
+
+/**
+ * Has the built application ask at once for all files that a page needs. By itself the browser finds them one after the
+ * other, each in the last, and every such round costs a slow line its delay.
+ */
+const PRELOAD =
+  'globalThis.preload=n=>{for(const f of n.split(" "))if(!document.head.querySelector(`[href="${f}"]`))' +
+  'document.head.append(Object.assign(document.createElement("link"),{rel:"modulepreload",href:f}))};';
+
+for (const folder of globSync('dist/*/browser')) {
+  const files = new Map(
+    globSync('*.js', { cwd: folder }).map((name) => [name, readFileSync(`${folder}/${name}`, 'utf8')]),
+  );
+  const main = [...files.keys()].find((name) => name.startsWith('main'));
+  if (!main || files.get(main)!.startsWith(PRELOAD)) continue;
+
+  const needs = new Map(
+    [...files].map(([name, code]) => [
+      name,
+      [...code.matchAll(/\b(?:from|import)\s*"\.\/([^"]+\.js)"/g)].map(([, needed]) => needed),
+    ]),
+  );
+  const gather = (name: string, found = new Set<string>()): Set<string> => {
+    for (const needed of needs.get(name) ?? []) if (!found.has(needed)) gather(needed, found.add(needed));
+    return found;
+  };
+  const held = gather(main).add(main);
+  for (const [name, code] of files) {
+    const told = code.replace(/\bimport\((["`])\.\/([^"`]+\.js)\1\)/g, (load, _quote, file: string) => {
+      const others = [...gather(file)].filter((one) => !held.has(one));
+      // A page that an earlier release has opened knows no such function.
+      return others.length ? `(globalThis.preload?.("${others.join(' ')}"),${load})` : load;
+    });
+    writeFileSync(`${folder}/${name}`, (name === main ? PRELOAD : '') + told);
+  }
+}

@@ -1,0 +1,30 @@
+import { inject } from '@angular/core';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { FraudMark } from '@app/domain/orders/order.service';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import type { BrioMenuEntry } from '@brio/menu.component';
+
+/**
+ * Leads to the panel that marks an order or a request as fraud, or removes the mark that it has. Gives nothing to
+ * whoever may not mark. Who shows the mark loads it again once it has `changed`.
+ */
+export function fraudMarking() {
+  const panels = inject(OperationsModalService);
+  const mayMark = inject(AppDataService).checkIfPermissionExist(CorePermission.markAsFraud);
+  return (reference: string, mark: FraudMark | null | undefined, changed: () => void): BrioMenuEntry | null =>
+    !mayMark
+      ? null
+      : {
+          title: mark ? 'Remove fraud mark' : 'Mark as fraud',
+          icon: 'gpp_maybe',
+          danger: !mark,
+          action: () =>
+            panels.showFraudSidePanel({
+              reference,
+              modalType: mark ? 'revert-order-fraud' : 'mark-order-fraud',
+              changed,
+            }),
+        };
+}

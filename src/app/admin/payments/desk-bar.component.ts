@@ -1,0 +1,53 @@
+import { Component, booleanAttribute, input } from '@angular/core';
+
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
+
+/**
+ * The bar under a client's money. All that stops or undoes stands in one menu, farthest from the next step, which the
+ * host puts in. Beside that step stands who pays whom, or what keeps it from being taken.
+ */
+@Component({
+  selector: 'app-desk-bar',
+  imports: [BrioButtonDirective, BrioIconComponent, BrioMenuComponent],
+  host: {
+    class:
+      'panel-footer sticky bottom-0 flex flex-wrap items-center justify-end gap-3 border-t border-line bg-raised px-6 py-4 text-control',
+    role: 'group',
+    'aria-label': 'Actions',
+  },
+  template: `
+    @if (stops().length) {
+      <button
+        brButton
+        type="button"
+        class="mr-auto -ml-3 max-md:h-control-lg"
+        variant="quiet-danger"
+        [disabled]="busy()"
+        [brMenu]="stops()"
+      >
+        <br-icon name="error" class="md:hidden" />
+        <span class="max-md:sr-only">{{ menu() }}</span>
+        <br-icon name="arrow_drop_down" class="-mr-2 max-md:hidden" />
+      </button>
+    }
+    @if (why(); as why) {
+      <span class="text-ink-soft max-md:order-first max-md:basis-full" aria-live="polite">{{ why }}</span>
+    } @else if (way(); as way) {
+      <span class="text-ink-soft max-md:order-first max-md:basis-full">
+        From <b class="text-ink">{{ way.from }}</b> to <b class="text-ink">{{ way.to }}</b>
+      </span>
+    }
+    <ng-content />
+  `,
+})
+export class DeskBarComponent {
+  /** The name of the menu. */
+  readonly menu = input.required<string>();
+  readonly stops = input.required<readonly BrioMenuEntry[]>();
+  readonly way = input<{ from: string; to: string } | null>();
+  /** Why the next step cannot be taken. */
+  readonly why = input('');
+  readonly busy = input(false, { transform: booleanAttribute });
+}

@@ -1,0 +1,52 @@
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import type { Currency } from '@app/domain/currencies/currency';
+import { CurrencySelectorComponent } from './currency-selector.component';
+
+const currencies = ['GBP', 'USD', 'EUR'].map((currencyName, index) => ({ id: index + 1, currencyName }) as Currency);
+
+describe('an amount with its currency', () => {
+  async function open(inputs: object) {
+    TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+    const fixture = TestBed.createComponent(CurrencySelectorComponent);
+    const told: unknown[] = [];
+    const { onAmountInput, isInputValid, onCurrencyNameSelected } = fixture.componentInstance;
+    for (const one of [onAmountInput, isInputValid, onCurrencyNameSelected])
+      one.subscribe((value: unknown) => told.push(value));
+    const set = async (changes: object) => {
+      for (const [name, value] of Object.entries(changes)) fixture.componentRef.setInput(name, value);
+      await fixture.whenStable();
+      return told.splice(0);
+    };
+    const first = await set({ label: 'You send', inputId: 'sent', ...inputs });
+    const field = (fixture.nativeElement as HTMLElement).querySelector<HTMLInputElement>('#sent')!;
+    const type = async (text: string) => {
+      field.value = text;
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+      return set({});
+    };
+    return { first, field, set, type };
+  }
+
+  it('takes what its host sets as an entry', async () => {
+    const { first, field, set } = await open({ amount: 1234.5, defaultCurrency: 'USD', formattedAmount: true });
+    expect([first, field.value]).toEqual([['USD', '1,234.50', true], '1,234.50']);
+    expect(await set({ amount: 0 })).toEqual([]);
+    expect(await set({ defaultCurrency: 'EUR' })).toEqual(['EUR']);
+  });
+
+  it('leaves alone a host that follows by itself', async () => {
+    const own = { handleAmountChanges: false, handleCurrencyChanges: false };
+    const { first, field, set } = await open({ amount: '5', ...own });
+    expect([first, field.value]).toEqual([['GBP'], '5']);
+    expect(await set({ amount: '6', defaultCurrency: 'EUR' })).toEqual([]);
+  });
+
+  it('marks an amount that is none', async () => {
+    const { field, type } = await open({});
+    expect([await type('0'), field.getAttribute('aria-invalid')]).toEqual([['0', false], 'true']);
+    expect([await type('0.5'), field.getAttribute('aria-invalid')]).toEqual([['0.5', true], null]);
+  });
+});

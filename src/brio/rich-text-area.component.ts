@@ -1,0 +1,36 @@
+import { Component, input } from '@angular/core';
+import { QuillEditorComponent } from 'ngx-quill';
+import type Quill from 'quill';
+
+import { contentsOf, editorModules, markupOf } from './rich-text.formats';
+
+/** The editor that has started, with what reads and writes its markup. */
+export interface RichTextWriter {
+  quill: Quill;
+  contentsOf: typeof contentsOf;
+  markupOf: typeof markupOf;
+}
+
+/** The writing area of `br-rich-text`, which loads it by itself: it weighs as much as a page. */
+@Component({
+  selector: 'br-rich-text-area',
+  imports: [QuillEditorComponent],
+  template: `
+    <quill-editor
+      class="block!"
+      theme="default"
+      placeholder=""
+      [modules]="$any(modules)"
+      [style.height.px]="height()"
+      (onEditorCreated)="started()({ quill: $event, contentsOf, markupOf })"
+    />
+  `,
+})
+export class BrioRichTextAreaComponent {
+  readonly height = input.required<number>();
+  readonly started = input.required<(writer: RichTextWriter) => void>();
+
+  protected readonly modules = editorModules;
+  protected readonly contentsOf = contentsOf;
+  protected readonly markupOf = markupOf;
+}
