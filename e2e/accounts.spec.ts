@@ -139,7 +139,7 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Pay from a wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
   await panel.getByLabel('From').click();
   await page.getByRole('option', { name: /Main account/ }).click();
   await panel.getByLabel('You send').fill('1250.50');

@@ -15,11 +15,12 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpModalService } from '@app/core/codes/otp.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { amountText, readAmount } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -30,6 +31,7 @@ import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
+import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
@@ -51,6 +53,7 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
   imports: [
     BrioArrivalDirective,
     AwaitsApprovalComponent,
+    BrioAmountComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -84,6 +87,8 @@ export class MakePaymentFlowComponent {
   private readonly externalAccount = viewChild(ToExternalAccountComponent);
 
   protected readonly busy = this.action.busy;
+  protected readonly moneyText = moneyText;
+  protected readonly nameOfWallet = nameOfWallet;
   protected readonly position = signal(0);
   protected readonly steps = computed(() =>
     titles.map((title, index) => ({
