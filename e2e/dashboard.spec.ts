@@ -101,4 +101,12 @@ test('the classic dashboard shows the balance of the currency that was chosen la
   await balance.getByRole('link', { name: 'All wallets' }).click();
   await page.getByRole('link', { name: 'Dashboard', exact: true }).click();
   await expect(balance.getByText('81.21K')).toBeVisible();
+  // Sending money starts with what is on show.
+  await page.getByRole('button', { name: 'Send money' }).click();
+  await page.getByRole('menuitem', { name: 'Pay from a wallet From your EUR wallet' }).click();
+  const payment = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await expect(payment.getByText('Available Balance: € 81,214.75')).toBeVisible();
+  await payment.getByRole('radio', { name: /Oakline/ }).click();
+  await expect(payment.getByRole('button', { name: 'Choose another' })).toBeVisible();
+  await expectAccessible(page);
 });

@@ -198,11 +198,6 @@ export class WithdrawFromWalletComponent implements OnInit {
     if (!this.hasManageTeamAccess()) void this.reserveClaimForWalletOut(account);
   }
 
-  /** What is edited has to be chosen anew. */
-  protected release({ id }: Recipient): void {
-    if (id === this.recipient()?.id) this.forget();
-  }
-
   protected async sendOTP(): Promise<void> {
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
@@ -277,7 +272,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     else this.forget();
   }
 
-  private forget(): void {
+  protected forget(): void {
     this.recipient.set(undefined);
     this.claims.clear();
   }
