@@ -109,13 +109,6 @@ export class BrioTableComponent<T extends object> {
   });
   protected readonly columns = computed(() => this.allColumns().filter((one) => !this.yielding().includes(one)));
 
-  /** A long name leaves room for what stands beside it. */
-  protected readonly nameWidth = computed(() => {
-    const width = this.width();
-    const rest = width - (this.columns().length - 1) * ROOM - 48;
-    return width < Infinity ? `min(20rem, ${Math.round(Math.max(width * 0.3, rest))}px)` : '20rem';
-  });
-
   protected readonly state = computed(() => {
     const rows = this.rows();
     if (this.loading()) return 'rows';
