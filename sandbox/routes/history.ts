@@ -10,6 +10,7 @@ import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/ap
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
+import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { usualWallet } from '../world/locks';
 import { available, move, newReference } from '../world/ledger';
@@ -201,7 +202,7 @@ export function historyRoutes(world: World) {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
-        const found = money.orders
+        const found = newestFirst(money.orders)
           .filter(({ companyId }) => companyId === c.get('caller').record.companyId)
           .map(asTrade)
           .filter(
