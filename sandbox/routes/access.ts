@@ -117,7 +117,7 @@ const converts: Flag[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...p
 const forRightsOfMembers: Route[] = [
   ['POST', wallets.all, 'addWallets'],
   ['POST', wallets.linkable, ['addWallets', 'addFunds']],
-  ['DELETE', wallets.one, 'writeBeneficiaryMenu'],
+  ['DELETE', [wallets.one, bankAccounts.ibanLink], 'writeBeneficiaryMenu'],
   ['PATCH', wallets.label, 'writeBeneficiaryMenu'],
   ['POST', [agreed.wallets.addFunds, agreed.wallets.addTransaction], 'addFunds'],
   ['PATCH', savedCards.one, ['addFunds', ...pays]],
@@ -271,7 +271,7 @@ const forRightsOfOperators: Route[] = [
   ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
   ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],
   ['GET', [agreed.requests.one, agreed.requests.receipt], desk],
-  ['GET', recipients.all, 'showClient'],
+  ['GET', [recipients.all, agreed.wallets.accounts], 'showClient'],
   ['POST', recipients.all, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
   ['PUT', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
   ['DELETE', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite']],
