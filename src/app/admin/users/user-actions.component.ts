@@ -89,6 +89,7 @@ type Flags = Record<string, boolean | undefined> | undefined;
     <div class="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
       @for (approval of approvals; track approval.field) {
         <br-switch
+          stated
           [label]="approval.label"
           [checked]="isOn(approval)"
           [busy]="saving() === approval.field"
