@@ -139,7 +139,7 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Pay from a wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
   await panel.getByLabel('From').click();
   await page.getByRole('option', { name: /Main account/ }).click();
   await panel.getByLabel('You send').fill('1250.50');
@@ -195,3 +195,24 @@ async function place(page: Page, wallet: string, way: string): Promise<void> {
   await panel.getByText(way, { exact: true }).click();
   await panel.getByRole('button', { name: 'Continue' }).click();
 }
+
+test('balances and the next step stay in sight in a small window, however long a name is', async ({ page, world }) => {
+  world.money.wallets[1].customReferenceLabel =
+    'Northern subsidiary, supplier deposits and seasonal payroll, second account';
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  const row = page.getByRole('row', { name: /Northern subsidiary/ });
+  await expect(row.getByText('Ends 4498')).toBeVisible();
+  await expect(row.getByText('21,600')).toBeInViewport({ ratio: 1 });
+  await expect(row.getByRole('button', { name: /^More/ })).toBeInViewport({ ratio: 1 });
+  await expect(page.getByRole('button', { name: 'More ways to pay' })).toBeInViewport({ ratio: 1 });
+  // The pages of a product open above the sheet, and go with the next press.
+  const pages = page.getByRole('navigation', { name: 'Collect & Hold' });
+  await expect(pages).toBeHidden();
+  await page.getByRole('button', { name: 'Collect & Hold' }).click();
+  await pages.getByRole('link', { name: 'Payment Links' }).click();
+  await expect(page).toHaveURL(/payment-links/);
+  await expect(pages).toBeHidden();
+});

@@ -89,7 +89,7 @@ test('a company that has nothing yet reads what will stand there, in both interf
 test('the classic dashboard shows the balance of the currency that was chosen last', async ({ page, world }) => {
   await signIn(page, mara);
   const balance = page.getByRole('region', { name: 'Balance' });
-  await expect(balance.getByText('62.48K GBP')).toBeVisible();
+  await expect(balance.getByText('62.48K')).toBeVisible();
   // A balance that does not load leaves no other one under its currency.
   world.faults.push({ path: /wallets\/currencies\/2$/, status: 500, message: 'Not now', times: 1 });
   await balance.getByRole('button', { name: 'Currency GBP' }).click();
@@ -97,8 +97,16 @@ test('the classic dashboard shows the balance of the currency that was chosen la
   await expect(balance.getByText('Not now')).toBeVisible();
   await expect(balance.getByText('62.48K')).toHaveCount(0);
   await balance.getByRole('button', { name: 'Try again' }).click();
-  await expect(balance.getByText('81.21K EUR')).toBeVisible();
+  await expect(balance.getByText('81.21K')).toBeVisible();
   await balance.getByRole('link', { name: 'All wallets' }).click();
   await page.getByRole('link', { name: 'Dashboard', exact: true }).click();
-  await expect(balance.getByText('81.21K EUR')).toBeVisible();
+  await expect(balance.getByText('81.21K')).toBeVisible();
+  // Sending money starts with what is on show.
+  await page.getByRole('button', { name: 'Send money' }).click();
+  await page.getByRole('menuitem', { name: 'Pay from a wallet From your EUR wallet' }).click();
+  const payment = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await expect(payment.getByText('Available Balance: € 81,214.75')).toBeVisible();
+  await payment.getByRole('radio', { name: /Oakline/ }).click();
+  await expect(payment.getByRole('button', { name: 'Choose another' })).toBeVisible();
+  await expectAccessible(page);
 });

@@ -35,6 +35,15 @@ test('the back end moves money once, and only what is there', async ({ request, 
   expect(refund.status()).toBe(201);
   await expect.poll(() => world.money.wallets[0].balance).toBe('61000.00');
 
+  const misspelt = await request.post('/api/profile/bank-accounts/4471/transfers', {
+    data: { amount: 10, recipient: 901, acountId: 4471 },
+    headers: { Authorization },
+  });
+  expect([misspelt.status(), await misspelt.json()]).toEqual([
+    400,
+    { message: 'POST /profile/bank-accounts/:id/transfers takes no field "acountId".' },
+  ]);
+
   expect((await request.get('/api/unheard-of', { headers: { Authorization } })).status()).toBe(501);
 });
 

@@ -115,7 +115,7 @@ test('a payment can arrive in another currency than the one it leaves in', async
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Pay from a wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
   await panel.getByRole('combobox', { name: 'From' }).click();
   await page.getByRole('option').first().click();
   await panel.getByLabel('You send', { exact: true }).fill('100');

@@ -3,10 +3,11 @@ import { globSync, readFileSync, writeFileSync } from 'node:fs';
 /**
  * Has the built application ask at once for all files that a page needs. By itself the browser finds them one after the
  * other, each in the last, and every such round costs a slow line its delay.
+ * `modulepreload` would also have it remember for ever what has not arrived.
  */
 const PRELOAD =
   'globalThis.preload=n=>{for(const f of n.split(" "))if(!document.head.querySelector(`[href="${f}"]`))' +
-  'document.head.append(Object.assign(document.createElement("link"),{rel:"modulepreload",href:f}))};';
+  'document.head.append(Object.assign(document.createElement("link"),{rel:"preload",as:"script",crossOrigin:"",href:f}))};';
 
 for (const folder of globSync('dist/*/browser')) {
   const files = new Map(

@@ -1,3 +1,4 @@
+import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { matchedRoutes } from 'hono/route';
 
@@ -448,6 +449,12 @@ for (const [method, ...paths] of forOperators) name(method, paths, { operators: 
 for (const [method, paths, who] of forRightsOfMembers) name(method, paths, { members: [who].flat() });
 for (const [method, paths, who, noted] of forRightsOfOperators) name(method, paths, { operators: [who].flat(), noted });
 
+/** The method and the path that a request has come to, the latter as `endpoints` has it. */
+export function routeOf(c: Context): string {
+  const route = matchedRoutes(c).find(({ method, path }) => method !== 'ALL' && path !== '/*');
+  return route ? `${route.method} ${route.path.replace(/^\/[a-z-]+/, '')}` : '';
+}
+
 /**
  * Lets only those pass whom the route names, whatever their menu shows, and writes down what operators have done. The
  * route finds its caller under `caller`.
@@ -456,10 +463,10 @@ export const admitted = (world: World) =>
   createMiddleware<Signed>(async (c, next) => {
     const caller = callerOf(world, c);
     if (caller) c.set('caller', caller);
-    const route = matchedRoutes(c).find(({ method, path }) => method !== 'ALL' && path !== '/*');
+    const route = routeOf(c);
     if (!route) return next();
-    const rule = rules.get(`${route.method} ${route.path.replace(/^\/[a-z-]+/, '')}`);
-    if (!rule) return c.json({ message: `Nobody may use ${route.method} ${route.path}: it names no one.` }, 501);
+    const rule = rules.get(route);
+    if (!rule) return c.json({ message: `Nobody may use ${route}: it names no one.` }, 501);
 
     if (rule.isOpen) return next();
     if (!caller) return c.json({ message: 'Please sign in.' }, 401);

@@ -4,7 +4,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EAddressType } from '../../src/app/core/session/address';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { feeOfCard } from '../../src/app/domain/company-cards/cards.utils';
-import type { CardAddress, CardLimit, CardUser } from '../../src/app/domain/company-cards/corporate.card';
+import type { CardAddress, CardLimit, CardOrder, CardUser } from '../../src/app/domain/company-cards/corporate.card';
 import {
   ECartaCardOperationFlag,
   ECartaCardStatus as Status,
@@ -105,7 +105,7 @@ export function cardRoutes(world: World) {
       });
     })
     .post(cards.all, async (c) => {
-      const { type, currencyId, cardFee, cardUser, cardUserId, deliveryAddress } = await c.req.json();
+      const { type, currencyId, cardFee, cardUser, cardUserId, deliveryAddress } = await c.req.json<CardOrder>();
       const currency = byId(world.money.currencies, currencyId);
       if (!currency?.isCardSupported) refuse(400, 'Choose a currency in which there are cards.');
       const officer = allOfficers(world).find((one) =>

@@ -1,6 +1,6 @@
 import { type Context, Hono } from 'hono';
 
-import type { OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
+import type { DealPnl, NewDeal, OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
@@ -29,7 +29,7 @@ export function dealRoutes(world: World) {
     const entry = { at: modifiedAt, text, by: c.get('caller').record.profile?.fullName };
     return c.json(Object.assign(one, fields, { modifiedAt, logs: [...(one.logs ?? []), entry] }));
   };
-  const create = (c: Context<Signed>, given: OtcDeal) => {
+  const create = (c: Context<Signed>, given: NewDeal) => {
     const reference = newReference('TC');
     const now = new Date().toISOString();
     const by = c.get('caller').record.profile?.fullName;
@@ -79,7 +79,7 @@ export function dealRoutes(world: World) {
       return c.json({ items: found.slice(Number(skip), Number(skip) + Number(limit)), totalCount: found.length });
     })
     .put(agreed.deals.all, async (c) => {
-      const given: OtcDeal = await c.req.json();
+      const given = await c.req.json<NewDeal>();
       const { sellAmount, buyAmount, companyId } = given;
       if (!world.people.some(({ record }) => `${record.companyId}` === `${companyId}`)) refuse(422, 'Choose a client.');
       if (!(sellAmount.amount > 0 && buyAmount.amount > 0)) refuse(422, 'Enter two amounts above 0.');
@@ -119,7 +119,7 @@ export function dealRoutes(world: World) {
     .post(agreed.deals.pnl, async (c) => {
       const one = deal(c);
       if (one.isPnlRecorded) refuse(409, 'The profit and loss of this deal is recorded already.');
-      return change(c, one, 'PnL recorded', { pnl: await c.req.json(), isPnlRecorded: true });
+      return change(c, one, 'PnL recorded', { pnl: await c.req.json<DealPnl>(), isPnlRecorded: true });
     })
     .post(agreed.deals.archive, (c) => {
       const one = deal(c);

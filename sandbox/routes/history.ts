@@ -6,10 +6,13 @@ import type { Order } from '../../src/app/domain/orders/order';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
+import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/app/domain/wallets/wallet.payments';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
+import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
+import { usualWallet } from '../world/locks';
 import { available, move, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
 import { bankTransactionOf, movementsOf } from '../world/movements';
@@ -119,19 +122,25 @@ export function historyRoutes(world: World) {
   return new Hono<Signed>()
     .get(agreed.requests.all, (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
     .post(agreed.wallets.addFunds, async (c) => {
-      const given = await c.req.json();
+      const given = await c.req.json<FundRequest>();
       if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
       const types: Record<string, TransferRequest['type']> = {
         card: 'card_to_wallet',
         bank_account: 'bank_account_to_wallet',
       };
+      const { companyId } = c.get('caller').record;
+      const wallet =
+        byId(money.wallets, given.walletId) ??
+        usualWallet(world, companyId, given.currencyId) ??
+        refuse(400, 'There is no wallet for this money.');
       const added: TransferRequest = {
         ...given,
         id: 8001 + money.requests.length,
         reference: newReference('TO'),
-        companyId: c.get('caller').record.companyId,
-        currency: byId(money.currencies, given.currencyId),
-        wallet: byId(money.wallets, given.walletId),
+        companyId,
+        currency: byId(money.currencies, given.currencyId) ?? refuse(400, 'Choose a currency.'),
+        ...{ wallet, walletId: wallet.id },
+        purposeId: given.purposeId ?? undefined,
         type: types[given.modeOfPayment] ?? 'account_to_wallet',
         userRecord: c.get('caller').record,
         state: 'requested',
@@ -150,7 +159,7 @@ export function historyRoutes(world: World) {
       const funded = request(c, c.req.param('id'));
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
-      const { transaction, accountFrom } = await c.req.json();
+      const { transaction, accountFrom } = await c.req.json<FundTransfer>();
       return c.json({ request: Object.assign(funded, { transaction, accountFrom }) }, 201);
     })
     .get(agreed.history.ofWallet, (c) => {
@@ -193,7 +202,7 @@ export function historyRoutes(world: World) {
       const action = c.req.param('action');
       if (action === 'order') {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
-        const found = money.orders
+        const found = newestFirst(money.orders)
           .filter(({ companyId }) => companyId === c.get('caller').record.companyId)
           .map(asTrade)
           .filter(
@@ -236,7 +245,7 @@ export function historyRoutes(world: World) {
       return c.json({ balance: available(world, walletOf(world, c, `${account.walletId}`)) / 100 });
     })
     .post(bankAccounts.transfers, async (c) => {
-      const asked = await c.req.json();
+      const asked = await c.req.json<BankAccountRequest>();
       const { amount, recipient, customReferenceLabel: label } = asked;
       if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
       const { wallet, account } = accountOf(c, c.req.param('id'));

@@ -5,6 +5,7 @@ import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/re
 import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
 import type { Order } from '../../src/app/domain/orders/order';
+import type { PaymentNotice, PlatformTransfer } from '../../src/app/domain/people/operator.records';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
@@ -152,7 +153,7 @@ export function partnerRoutes(world: World) {
       return c.json({ account: shown(added) }, 201);
     })
     .post(office.accounts.transfers, async (c) => {
-      const { amount, currency, senderVirtualAccountId, receiver } = await c.req.json();
+      const { amount, currency, senderVirtualAccountId, receiver } = await c.req.json<PlatformTransfer>();
       const sender = own(`${senderVirtualAccountId}`) ?? refuse(404, 'There is no such account.');
       if (sender.status === 'CLOSED') refuse(409, 'This account is closed.');
       if (sender.currency.currencyName !== currency) refuse(422, `This account does not hold ${currency}.`);
@@ -262,30 +263,31 @@ export function partnerRoutes(world: World) {
       return c.json(order ? { order: withReceiver(order) } : { message: 'There is no order with this reference.' });
     })
     .post(office.accounts.webhook, async (c) => {
-      const notice = await c.req.json();
+      const notice = await c.req.json<PaymentNotice>();
       const { transaction, metadata, receiver, sender, mode } = notice;
       if (partners.fired.some((one) => one.metadata.transactionId === metadata.transactionId))
         refuse(409, 'This transaction has been booked already.');
       if (mode === 'in') {
         const wallet = money.wallets.find(({ walletAccounts }) =>
           walletAccounts?.some(({ virtualAccount: { accountNumber, iban } }) =>
-            [accountNumber, iban].includes(receiver.accountNumber.replace(/\s/g, '')),
+            [accountNumber, iban].includes((receiver.accountNumber ?? '').replace(/\s/g, '')),
           ),
         );
         if (!wallet) return refuse(422, 'No client has this account.');
         if (wallet.currency.currencyName !== transaction.currency)
           refuse(422, `This account takes ${wallet.currency.currencyName}.`);
+        const [amount, counterparty] = [Number(transaction.amount), sender.name ?? undefined];
         const entry = { type: 'iban_to_wallet', state: 'completed', reference: metadata.transactionId } as const;
-        move(world, wallet, transaction.amount, { ...entry, counterparty: sender.name });
+        move(world, wallet, amount, { ...entry, counterparty });
         money.requests.unshift({
           ...entry,
           ...{ id: 20_000 + money.requests.length, companyId: wallet.companyId, walletId: wallet.id, wallet },
-          ...{ amount: transaction.amount, currency: wallet.currency, currencyId: wallet.currencyId },
-          transactionSettlementResponse: { ultimateDebitorName: sender.name },
+          ...{ amount, currency: wallet.currency, currencyId: wallet.currencyId },
+          transactionSettlementResponse: { ultimateDebitorName: counterparty },
           createdAt: new Date().toISOString(),
         });
       } else {
-        const paid = payment(metadata.lumraReference) ?? refuse(404, 'There is no order with this reference.');
+        const paid = payment(metadata.lumraReference ?? '') ?? refuse(404, 'There is no order with this reference.');
         if ('amountFrom' in paid) paid.transactionState = 'outward_remittance_complete';
         else paid.state = 'completed';
       }

@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
-import type { PaymentApproval } from '../../src/app/domain/people/operator.records';
+import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
 import { callPayoutBack, queuePayout, releasePayout, removePayout, waitingPayout } from '../world/payment-approvals';
@@ -33,7 +33,9 @@ export function paymentApprovalRoutes(world: World) {
       const { items, metadata } = paged(c, found);
       return c.json({ approvals: items, metadata });
     })
-    .on('POST', [approvals, queue], async (c) => c.json({ record: queuePayout(world, await c.req.json()) }, 201))
+    .on('POST', [approvals, queue], async (c) =>
+      c.json({ record: queuePayout(world, await c.req.json<PayoutWish>()) }, 201),
+    )
     .patch(approvals, async (c) => {
       demandRight(c, 'writeManualPayments');
       const ids: number[] = await c.req.json();

@@ -6,8 +6,20 @@ import type { ConversionOrder } from '../../src/app/domain/orders/conversion.uti
 import { type PaymentKind, SWITCHED_OFF, isSwitchedOff } from '../../src/app/domain/payments/company.switches';
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
 import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
-import type { ConversionPayment, Order, OrderTransaction } from '../../src/app/domain/orders/order';
+import type {
+  ConversionPayment,
+  ConversionPayout,
+  Order,
+  OrderFunding,
+  OrderPayout,
+} from '../../src/app/domain/orders/order';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
+import type {
+  BusinessTransfer,
+  ClassicRefund,
+  WalletPaymentRequest,
+  WalletTransfer,
+} from '../../src/app/domain/wallets/wallet.payments';
 
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
@@ -20,7 +32,7 @@ import { keepPaper } from '../world/documents';
 import { payIntoWallet, setDeduction } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
-import { type WalletPayment, payOrderOut, payOut, receiverOf } from '../world/payouts';
+import { payOrderOut, payOut, receiverOf } from '../world/payouts';
 import { demandUnqueued, settle, waitingPayout } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
@@ -123,15 +135,16 @@ export function paymentRoutes(world: World) {
   const stillOffered = <T extends Order>(one: T): T =>
     one.archive ? refuse(409, 'This order was given up. Our support can recover it.') : one;
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
-  const fund = (paid: PaidOrder, transaction: OrderTransaction & { paymentMode?: string }) => {
+  const fund = (paid: PaidOrder, { transaction, accountFrom, paymentMode }: OrderFunding) => {
     if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
     stillOffered(paid);
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
+    const { currency: _, ...payer } = accountFrom;
     const transactions = [
       ...(paid.transactions ?? []),
-      { mode: 'user_to_escrow' as const, ...transaction, amount: transaction.amount || paid.amountFrom },
+      { mode: 'user_to_escrow' as const, ...transaction, accountFrom: payer, amount: paid.amountFrom },
     ];
-    if (transaction.paymentMode !== 'wallet')
+    if (paymentMode !== 'wallet')
       return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
     const source = usualWallet(world, paid.companyId, paid.currencyFrom.id) ?? refuse(400, 'There is no such wallet.');
@@ -164,7 +177,7 @@ export function paymentRoutes(world: World) {
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
 
   /** Money that leaves a wallet, for a bank account or for another business. What a colleague has to approve waits. */
-  const pay = (c: Context<Signed>, payment: WalletPayment) => {
+  const pay = (c: Context<Signed>, payment: WalletPaymentRequest) => {
     walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
     const { account, business } = receiverOf(money, payment);
@@ -208,22 +221,22 @@ export function paymentRoutes(world: World) {
 
     .post(agreed.payments.all, async (c) => pay(c, await c.req.json()))
     .post(agreed.wallets.refund, async (c) => {
-      const { amount, account, customReferenceLabel, lfx_token, key } = await c.req.json();
+      const { amount, account, customReferenceLabel, lfx_token, key, purposeId } = await c.req.json<ClassicRefund>();
       return pay(c, {
-        ...{ paymentType: 'walletPayout', sourceWalletId: c.req.param('id'), sourceAmount: amount },
+        ...{ paymentType: 'walletPayout', sourceWalletId: Number(c.req.param('id')), sourceAmount: amount, purposeId },
         ...{ targetAccountId: account.id, customPaymentReference: customReferenceLabel, usageToken: lfx_token },
         supportingDocS3Key: key,
       });
     })
     .post(agreed.wallets.transfer, async (c) => {
-      const { toUser, amount, key } = await c.req.json();
+      const { toUser, amount, key, purposeId } = await c.req.json<BusinessTransfer>();
       return pay(c, {
-        ...{ paymentType: 'walletToBusiness', sourceWalletId: c.req.param('id'), sourceAmount: amount },
-        ...{ targetCompanyId: toUser, supportingDocS3Key: key },
+        ...{ paymentType: 'walletToBusiness', sourceWalletId: Number(c.req.param('id')), sourceAmount: amount },
+        ...{ targetCompanyId: toUser, purposeId, supportingDocS3Key: key },
       });
     })
     .post(agreed.payments.withinWallets, async (c) => {
-      const payment = await c.req.json();
+      const payment = await c.req.json<Required<ConversionPayment>>();
       const booked = unpaid(payment, c.get('caller').record.companyId);
       const entry = { reference: booked.reference, type: 'conversion', state: 'completed' } as const;
       const target = walletOf(world, c, payment.targetWalletId);
@@ -234,7 +247,7 @@ export function paymentRoutes(world: World) {
       return c.json({ reference: booked.reference, wallet: target }, 201);
     })
     .post(orders.walletTransfer, async (c) => {
-      const { sourceWalletId, sourceAmount, targetWalletId, otp } = await c.req.json();
+      const { sourceWalletId, sourceAmount, targetWalletId, otp } = await c.req.json<WalletTransfer>();
       demandCode(c, otp);
       if (!(Number(sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
       const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
@@ -255,7 +268,7 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.walletPayout, async (c) => {
       demandCode(c);
-      const payment = await c.req.json();
+      const payment = await c.req.json<ConversionPayout>();
       const { companyId } = c.get('caller').record;
       demandSwitch(c.get('caller'), 'fromWalletToAccount');
       const booked = unpaid(payment, companyId);
@@ -349,7 +362,7 @@ export function paymentRoutes(world: World) {
     .delete(orders.fraud, (c) => c.json({ success: money.frauds.delete(c.req.param('reference')) }))
     .post(orders.purposeDocument, (c) => c.json({ link: `/files/purpose-${c.req.param('id')}.txt` }))
     .post(orders.toRecipient, async (c) => {
-      const { order: id, accountTo, transaction, paymentMode } = await c.req.json();
+      const { order: id, accountTo, transaction, paymentMode } = await c.req.json<OrderPayout>();
       if (!accountTo) refuse(422, 'This order has no recipient.');
       const { reference, currencyTo, amountTo } = order(id);
       demandUnqueued(world, reference);
@@ -397,9 +410,9 @@ export function paymentRoutes(world: World) {
       return c.json({ transactions, paymentApproval: isOperator(c) ? waitingPayout(world, reference) : undefined });
     })
     .post(orders.transactions, async (c) => {
-      const transaction = await c.req.json();
-      if (transaction.paymentMode === 'wallet') demandSwitch(c.get('caller'), 'fromWallet');
-      return c.json({ order: fund(ownOrder(c, c.req.param('id')), transaction) }, 201);
+      const funding = await c.req.json<OrderFunding>();
+      if (funding.paymentMode === 'wallet') demandSwitch(c.get('caller'), 'fromWallet');
+      return c.json({ order: fund(ownOrder(c, c.req.param('id')), funding) }, 201);
     })
     .post(orders.state, async (c) => {
       const given = await c.req.json();

@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import type { Acknowledgement } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
@@ -65,7 +66,7 @@ export function walletDeskRoutes(world: World) {
 
     .post(office.requests.acknowledge, async (c) => {
       const request = open(c.req.param('requestId'));
-      const { proceed, gatewayTransactionID } = await c.req.json();
+      const { proceed, gatewayTransactionID } = await c.req.json<Acknowledgement>();
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
         refuse(422, "Enter the transaction ID on the bank's statement.");

@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
 import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
@@ -198,7 +199,7 @@ export function walletRoutes(world: World) {
     .get(savedCards.all, (c) => c.json({ savedCards: cardsOf(c) }))
     .patch(savedCards.one, async (c) => {
       const card = byId(cardsOf(c), c.req.param('id')) ?? refuse(404, 'There is no such card.');
-      const { billing } = await c.req.json();
+      const { billing } = await c.req.json<CardChange>();
       Object.assign(card, {
         billingStreet: billing.billing_street,
         billingCity: billing.billing_city,
@@ -215,8 +216,8 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .post(wallets.cardPage, async (c) => {
-      const { reference, amount } = await c.req.json();
-      return c.json({ paymentLink: cardPageAddress(c, reference, amount) });
+      const { reference, amount } = await c.req.json<CardPageRequest>();
+      return c.json({ paymentLink: cardPageAddress(c, reference ?? refuse(400, 'A card pays a request.'), amount) });
     });
 }
 

@@ -3,18 +3,20 @@ import {
   EClientRequestStatus as Status,
   EClientRequestType as Type,
 } from '../../src/app/domain/approvals/client.request';
+import type { ConversionPayout } from '../../src/app/domain/orders/order';
+import type { WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 
 import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
-import { type OrderPayout, type WalletPayment, openWallet, payOrderOut, payOut, receiverOf } from './payouts';
+import { openWallet, payOrderOut, payOut, receiverOf } from './payouts';
 import type { Money } from './money';
 import type { Person } from './people';
 import type { World } from '.';
 
 /** What is held, with all that is needed to do it later. */
 export interface HeldRequest extends ClientRequest {
-  payment?: WalletPayment;
-  order?: OrderPayout & { id: number; targetAccountId: number };
+  payment?: WalletPaymentRequest;
+  order?: ConversionPayout & { id: number };
   wallet?: { currencyId: number; customReferenceLabel?: string };
 }
 
@@ -107,10 +109,11 @@ export function createApprovals(people: Person[], money: Money): HeldRequest[] {
     const account = money.recipients.find((one) => one.representativeName === payee)!;
     const source = money.wallets.find((one) => one.companyId === 501 && one.currencyId === account.currencyId)!;
     const business = money.businesses.find(({ companyName }) => companyName === payee);
-    const payment: WalletPayment = {
+    const payment: WalletPaymentRequest = {
       paymentType: business ? 'walletToBusiness' : 'walletPayout',
       sourceWalletId: source.id,
       sourceAmount: amount,
+      purposeId: 27,
       ...(business ? { targetCompanyId: `${business.id}` } : { targetAccountId: Number(account.id) }),
       customPaymentReference: business ? undefined : (account.customReferenceLabel ?? undefined),
     };

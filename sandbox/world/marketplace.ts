@@ -1,6 +1,6 @@
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
+import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
 
 import { refuse } from '../routes/caller';
@@ -25,17 +25,13 @@ const posted: [number, string, number, string, string, number, number, number][]
 
 /** The order that it is placed on stands among the orders. */
 export type PlacedOffer = Omit<MarketplaceOffer, 'destinationOrder'> & { messages?: OfferMessage[] };
+type Terms = Pick<BidRequest, 'amount' | 'rate' | 'amountTo'>;
 
-/** What a bid takes of a trade: all that is open, where it pays in whole cents what all of it costs. */
-function soldFor({ amount, rate }: Pick<PlacedOffer, 'amount' | 'rate'>, order: Order): number {
-  const open = Number(order.pendingExchangeLaterAmountFrom);
-  return cents(amount) === cents(round(open * rate)) ? open : round(amount / rate);
-}
-
-/** Without the other amount, as from an order of the bidder, it is worked out here. */
-function demandFit({ amount, rate, amountTo }: Pick<PlacedOffer, 'amount' | 'rate' | 'amountTo'>): void {
+/** The other amount of a bid, as it was sent. Only that of a bid from an order of the bidder is worked out here. */
+function otherAmount({ amount, rate, amountTo }: Terms): number {
   if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01)
     refuse(422, 'The two amounts do not fit the rate.');
+  return round(amountTo ? Number(amountTo) : amount / rate);
 }
 
 const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
@@ -254,7 +250,6 @@ export function market(world: World) {
 
   const accept = (offer: PlacedOffer) => {
     const order = orderOf(offer);
-    offer.amountTo = soldFor(offer, order);
     const left = cents(order.pendingExchangeLaterAmountFrom) - cents(offer.amountTo);
     if (!isOpen(order) || left < 0) refuse(409, 'This trade has ended.');
     const exchangeLaterStatus = left ? 'partial' : 'complete';
@@ -275,13 +270,14 @@ export function market(world: World) {
   return {
     ...{ orderOf, offerOf, showOffer, showOrder, write, funded },
 
-    place(given: Partial<PlacedOffer> & { shouldAcceptDirectly?: boolean }, caller: Person): PlacedOffer {
-      const { shouldAcceptDirectly, ...bid } = given as PlacedOffer & { shouldAcceptDirectly?: boolean };
+    place(
+      { shouldAcceptDirectly, ...bid }: BidRequest & { shouldAcceptDirectly?: boolean },
+      caller: Person,
+    ): PlacedOffer {
       const order = orderOf(bid);
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
-      demandFit(bid);
-      const amountTo = soldFor(bid, order);
+      const amountTo = otherAmount(bid);
       demandWallet(companyId, order.currencyFrom);
       check({ ...bid, amountTo }, order, companyId);
       const offer: PlacedOffer = {
@@ -300,14 +296,13 @@ export function market(world: World) {
       return shouldAcceptDirectly ? accept(offer) : change(offer, {});
     },
 
-    revise(offer: PlacedOffer, terms: Pick<PlacedOffer, 'rate' | 'amount' | 'amountTo'>, caller: Person): PlacedOffer {
+    revise(offer: PlacedOffer, terms: Terms, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
       if (offer.state !== 'offered' || !(side === 'bidder' ? offer.bidderCanNegotiate : offer.ownerCanNegotiate))
         refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
-      demandFit(terms);
-      const revised = { rate, amount, amountTo: soldFor({ amount, rate }, order) };
+      const revised = { rate, amount, amountTo: otherAmount(terms) };
       if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
       else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
         refuse(400, 'This is more than your trade has left.');

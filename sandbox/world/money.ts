@@ -297,7 +297,7 @@ export function createMoney() {
     awaitedAccounts: new Set<number>(),
     /** Live quotes by their token. */
     quotes: new Map<string, Quote>(),
-    orders: createOrders(currencies),
+    orders: createOrders(currencies, recipients),
     /** Requests to add or send money, also those that are done. */
     requests: createTransfers(ledger, wallets, recipients),
     /** Out of bank accounts, to be carried out later. */

@@ -1,6 +1,6 @@
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
-import type { PaymentApproval } from '../../src/app/domain/people/operator.records';
+import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
@@ -14,15 +14,6 @@ import type { World } from '.';
 const hour = 60 * 60 * 1000;
 /** How long a bank takes with a payout. Until then, one that was released by hand can be called back. */
 const BANK_TIME = 60_000;
-
-/** What an operator has sent to the queue. */
-export interface PayoutWish {
-  reference: string;
-  amount: number | string;
-  recipientId: number | string;
-  /** A payment mode, as "bankingCircle". */
-  outwardPaymentType: string;
-}
 
 /** A payout in a queue, to the account as it was on that day. */
 export interface QueuedPayout extends PaymentApproval {

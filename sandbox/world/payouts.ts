@@ -1,4 +1,5 @@
-import type { PaymentAnswer } from '../../src/app/domain/wallets/wallet.payments';
+import type { ConversionPayout } from '../../src/app/domain/orders/order';
+import type { PaymentAnswer, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
@@ -12,19 +13,8 @@ import type { Money } from './money';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
-export interface WalletPayment {
-  paymentType: 'walletPayout' | 'walletToBusiness';
-  sourceWalletId: number | string;
-  sourceAmount: number;
-  targetAccountId?: number;
-  targetCompanyId?: string;
-  customPaymentReference?: string;
-  usageToken?: string;
-  supportingDocS3Key?: string | null;
-}
-
 /** Who a payment out of a wallet goes to. */
-export function receiverOf(money: Money, payment: WalletPayment) {
+export function receiverOf(money: Money, payment: WalletPaymentRequest) {
   const isPayout = payment.paymentType === 'walletPayout';
   return {
     account: isPayout ? byId(money.recipients, payment.targetAccountId) : undefined,
@@ -39,7 +29,7 @@ const walletOf = ({ money }: World, id: number | string) =>
 export function payOut(
   world: World,
   { companyId, company }: Pick<UserRecord, 'companyId' | 'company'>,
-  payment: WalletPayment,
+  payment: WalletPaymentRequest,
 ): PaymentAnswer {
   const { money } = world;
   const source = walletOf(world, payment.sourceWalletId);
@@ -75,15 +65,8 @@ export function payOut(
   return { reference, wallet: source, type, state: request.state };
 }
 
-export interface OrderPayout {
-  sourceWalletId: number | string;
-  sourceAmount: number;
-  customPaymentReference?: string;
-  supportingDocS3Key?: string | null;
-}
-
 /** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
-export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: OrderPayout) {
+export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
   if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
   if (booked.archive) refuse(409, 'This order was given up. Our support can recover it.');
   const { reference } = booked;

@@ -43,7 +43,7 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
       createdAt: entry.createdAt,
     };
     if (type === 'wallet_to_account')
-      request.account = recipients.find(({ beneficiaryCompanyName: name }) => name === entry.counterparty);
+      request.account = recipients.find(({ representativeName: name }) => name === entry.counterparty);
     if (type === 'iban_to_wallet')
       request.transactionSettlementResponse = { ultimateDebitorName: entry.counterparty ?? undefined };
     if (type === 'card_to_wallet') request.cardTopUpRequest = { hashedCardNumber: '411111******1111' };
@@ -85,7 +85,7 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
     funding(3, 'account_to_wallet', 'requested', 18_000, payroll, 2.4),
     funding(4, 'account_to_wallet', 'disputed', 990.5, gbp, 6.3),
     ...done,
-  ];
+  ].sort((one, other) => other.createdAt.localeCompare(one.createdAt));
 }
 
 /** Conversions of the last weeks: sold, bought, amount, rate, days ago, whether at the client's own rate, state. */
@@ -108,13 +108,13 @@ export interface PaidOrder extends Order {
   transactions?: OrderTransaction[];
 }
 
-export function createOrders(currencies: Currency[]): PaidOrder[] {
+export function createOrders(currencies: Currency[], recipients: Recipient[]): PaidOrder[] {
   const currency = (code: string) => currencies.find(({ currencyName }) => currencyName === code)!;
   const statuses: Partial<Record<TransactionState, OrderStatus>> = {
     cancelled: 'cancelled',
     order_placed: 'recipient_added',
   };
-  return converted.map(([from, to, amountFrom, rate, days, isOwnRate, transactionState], index) => ({
+  const orders = converted.map(([from, to, amountFrom, rate, days, isOwnRate, transactionState], index): PaidOrder => ({
     id: 3101 + index,
     reference: `${isOwnRate ? 'EL' : 'EN'}-${48_110 + index * 3}`,
     companyId: 501,
@@ -136,4 +136,7 @@ export function createOrders(currencies: Currency[]): PaidOrder[] {
     createdAt: ago(days),
     updatedAt: ago(days),
   }));
+  const accountTo = recipients.find(({ representativeName: name }) => name === 'Harbour & Pine Inc.')!;
+  Object.assign(orders[0], { deliverToWallet: false, accountTo, depositAccountId: accountTo.id });
+  return orders;
 }

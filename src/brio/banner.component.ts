@@ -17,7 +17,7 @@ import { MessageKind, messageKinds } from './message-kinds';
   template: `
     <br-icon class="my-1.5" [class]="look().ink" [name]="look().icon" />
     <div class="flex min-w-0 flex-1 flex-wrap items-center gap-x-3">
-      <div class="min-h-8 min-w-0 flex-1 basis-48 content-center">{{ text() }}<ng-content /></div>
+      <div data-heading class="min-h-8 min-w-0 flex-1 basis-48 content-center">{{ text() }}<ng-content /></div>
       @if (action(); as action) {
         <button
           type="button"

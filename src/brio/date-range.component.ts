@@ -61,7 +61,7 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
     }));
     const custom = {
       name: 'Custom',
-      active: !named.some(({ active }) => active),
+      active: !!shown && !named.some(({ active }) => active),
       take: () => this.pickPreset('Custom'),
     };
     return named.length ? [...named, custom] : [];

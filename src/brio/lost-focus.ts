@@ -3,7 +3,7 @@ import { Injector, afterEveryRender } from '@angular/core';
 import { controls, takeFocus } from './step-focus';
 
 const fields = 'input, textarea, select, [contenteditable]';
-const texts = 'h1, h2, h3, h4, [role=heading], p, li, th, td, dt, dd';
+const texts = 'h1, h2, h3, h4, [role=heading], [role=status], p, li, th, td, dt, dd';
 
 /**
  * A button may go with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and

@@ -6,7 +6,7 @@ import { map } from 'rxjs';
 /** Whether the window is as narrow as a phone. */
 export const onPhone = () => windowIs('(width < 48rem)');
 
-/** Whether facts have no room beside the work: they become a section of their own. */
+/** Whether menus and facts have no room beside the work: they open above it, or become a section of their own. */
 export const hasOneColumn = () => windowIs('(width < 75rem)');
 
 function windowIs(query: string): Signal<boolean> {

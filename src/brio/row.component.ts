@@ -23,6 +23,8 @@ export class BrioRowComponent<T> {
   readonly row = input.required<T>({ alias: 'brRow' });
   readonly columns = input.required<readonly BrioColumnDirective<T>[]>();
   readonly places = input.required<PhonePlaces<T>>();
+  /** They stand below the title. */
+  readonly yielding = input<readonly BrioColumnDirective<T>[]>([]);
   readonly menu = input<BrioRowMenuDirective<T>>();
   readonly phone = input.required<boolean>();
   readonly selectable = input.required<boolean>();

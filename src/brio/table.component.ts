@@ -1,14 +1,18 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
+  DestroyRef,
+  ElementRef,
   booleanAttribute,
   computed,
   contentChild,
   contentChildren,
   effect,
+  inject,
   input,
   model,
   output,
+  signal,
   untracked,
 } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
@@ -27,6 +31,9 @@ export interface BrioSort {
   key: string;
   descending: boolean;
 }
+
+/** What a column needs, in pixels, so that all can stand side by side. */
+const ROOM = 176;
 
 /** The heading of amounts ends above the figures, not above their currency codes. */
 const headClasses = {
@@ -90,10 +97,17 @@ export class BrioTableComponent<T extends object> {
   readonly opened = outputFromObservable(this.openings);
 
   protected readonly headClasses = headClasses;
-  protected readonly columns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
+  private readonly allColumns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
-  protected readonly places = computed(() => phonePlaces(this.columns()));
+  protected readonly places = computed(() => phonePlaces(this.allColumns()));
   protected readonly phone = onPhone();
+  /** How much room there is; all until it is measured. */
+  private readonly width = signal(Infinity);
+  protected readonly yielding = computed(() => {
+    const columns = this.allColumns();
+    return this.width() < columns.length * ROOM ? columns.filter((column) => column.yields()) : [];
+  });
+  protected readonly columns = computed(() => this.allColumns().filter((one) => !this.yielding().includes(one)));
 
   protected readonly state = computed(() => {
     const rows = this.rows();
@@ -113,6 +127,10 @@ export class BrioTableComponent<T extends object> {
   protected readonly chosenKeys = computed(() => new Set(this.selected().map((row) => this.keyOf(row))));
 
   constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const sizes = new ResizeObserver(() => this.width.set(host.clientWidth || Infinity));
+    sizes.observe(host);
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
     // An action on the chosen must never reach a row that is out of sight.
     effect(() => {
       const rows = this.rows() ?? [];

@@ -19,7 +19,7 @@ export async function payFromWallet(page: Page) {
 async function payFromAnyWallet(page: Page, way: string) {
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Pay from a wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  const panel = page.getByRole('dialog', { name: 'Make payment' });
   await panel.getByLabel('From').click();
   await page.getByRole('option', { name: /Main account/ }).click();
   await panel.getByLabel('You send').fill('1250.50');

@@ -5,7 +5,7 @@ import {
   type FailedPayment,
   ShowHostedPaymentPageComponent,
 } from '@app/domain/cards/show-hosted-payment-page.component';
-import type { CardBillingDetails } from '@app/domain/cards/saved.cards.action';
+import type { CardBillingDetails } from '@app/domain/wallets/saved.card.record';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import type { PayerBillingDetails, PayerContact, PaymentLinkDetails } from '@app/domain/payment-links/payment.link';

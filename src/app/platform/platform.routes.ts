@@ -1,3 +1,4 @@
+import { type Type, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
@@ -24,6 +25,7 @@ import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
 import { paylinks$ } from '@app/domain/payment-links/paylinks.effects';
 import { paylinksFeature } from '@app/domain/payment-links/paylinks.feature';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import * as trendsEffects from './currency-trends/trends.effects';
 import { trendsFeature } from './currency-trends/trends.feature';
 import {
@@ -37,6 +39,15 @@ import {
   UserAccountsBridgeComponent,
   UserDashboardBridgeComponent,
 } from './bridges';
+
+/** Forms that convert and pay begin with the currencies, which are asked for together with their code. */
+const withCurrencies = (load: () => Promise<Type<unknown>>) => () => {
+  // What has failed, the form asks for again.
+  inject(WalletService)
+    .getCurrencies()
+    .catch(() => undefined);
+  return load();
+};
 
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
@@ -106,7 +117,9 @@ const pages: Routes = [
   ].map(({ permission, ...page }) => ({
     ...page,
     canActivate: [pageGuard(permission)],
-    loadComponent: () => lazy(import('./send-money/send-money.component')).then((m) => m.SendMoneyComponent),
+    loadComponent: withCurrencies(() =>
+      lazy(import('./send-money/send-money.component')).then((m) => m.SendMoneyComponent),
+    ),
   })),
   {
     path: 'beneficiaries',
@@ -187,7 +200,9 @@ const pages: Routes = [
     path: 'order',
     title: 'Exchange Now',
     canActivate: [pageGuard([...CorePermission.showExchangeNowMenu, ...CorePermission.showExchangeLaterMenu])],
-    loadComponent: () => lazy(import('./order/create-order.component')).then((m) => m.CreateOrderComponent),
+    loadComponent: withCurrencies(() =>
+      lazy(import('./order/create-order.component')).then((m) => m.CreateOrderComponent),
+    ),
   },
   ...['orders/:id', 'orders/:id/:offerId'].map((path) => ({
     path,

@@ -57,12 +57,23 @@ import { AdminUserDetailComponent } from './user-detail.component';
     @if (verticallyCollapsed()) {
       <div class="px-gutter pt-2 pb-8">
         @if (user(); as full) {
-          <app-admin-user-detail
-            [user]="full"
-            [permissions]="permissions()"
-            (onUpdateUser)="shown.set($event); onUpdateUser.emit($event)"
-            (onReload)="onReload.emit($event)"
-          />
+          <!-- The list does not wait for all that can be done with one client. -->
+          @defer (on immediate) {
+            <app-admin-user-detail
+              [user]="full"
+              [permissions]="permissions()"
+              (onUpdateUser)="shown.set($event); onUpdateUser.emit($event)"
+              (onReload)="onReload.emit($event)"
+            />
+          } @placeholder {
+            <br-skeleton rows="6" />
+          } @error {
+            <br-state
+              kind="failed"
+              heading="This client did not load"
+              text="Check your connection and reload the page."
+            />
+          }
         } @else if (failure()) {
           <br-state kind="failed" heading="This client did not load" [text]="failure()" (action)="load()" />
         } @else {

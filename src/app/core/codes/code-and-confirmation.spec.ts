@@ -9,7 +9,7 @@ import { layerStub } from '@brio/layer.testing';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalComponent } from '@app/core/panels/confirmation-modal.component';
 import { TwoStepVerificationModalComponent } from './two-step-verification-modal.component';
-import { VersionSwitchComponent } from '@app/core/pages/version-switch.component';
+import { VersionSwitchComponent } from '@app/core/awaiting-a-page/version-switch.component';
 
 describe('shared dialogs', () => {
   const close = vi.fn();

@@ -1,9 +1,9 @@
-import { FormatAmountPipe } from './format-amount.pipe';
+import { FormatAmountPipe } from '@app/core/awaiting-a-page/format-amount.pipe';
 import { HumanizeAmountPipe } from './humanize-amount.pipe';
-import { NonNegativeValuePipe } from './non-negative-value.pipe';
+import { NonNegativeValuePipe } from '@app/core/awaiting-a-page/non-negative-value.pipe';
 import { NumberSuffixPipe } from './number-suffix.pipe';
-import { StripForDecimalPipe } from './strip-for-decimal.pipe';
-import { ToFixedPipe } from './to-fixed.pipe';
+import { StripForDecimalPipe } from '@app/core/awaiting-a-page/strip-for-decimal.pipe';
+import { ToFixedPipe } from '@app/core/awaiting-a-page/to-fixed.pipe';
 
 const pipes: Record<string, { transform: (...values: any[]) => unknown }> = {
   formatAmount: new FormatAmountPipe(),

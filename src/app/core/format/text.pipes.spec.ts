@@ -1,24 +1,24 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { AccountFormatPipe } from './account-format.pipe';
+import { AccountFormatPipe } from '@app/core/awaiting-a-page/account-format.pipe';
 import { AcquiredCodeParserPipe } from '@app/domain/cards/acquired-code-parser.pipe';
-import { AcquiredResponseCodePipe } from '@app/domain/cards/acquired-response-code.pipe';
-import { AuditLogMetaDataPipe } from '@app/domain/audit/audit-log-meta-data.pipe';
+import { AcquiredResponseCodePipe } from '@app/domain/awaiting-a-page/acquired-response-code.pipe';
+import { AuditLogMetaDataPipe } from '@app/domain/awaiting-a-page/audit-log-meta-data.pipe';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
 import { ClearBankDetailPipe } from '@app/domain/banks/clear-bank-detail.pipe';
 import { DocumentFileNamePipe } from '@app/domain/documents/document-file-name.pipe';
 import { EnumFormatterPipe } from './enum-formatter.pipe';
-import { FileExtensionFormatter } from './file-extension-formatter.pipe';
-import { GroupByPipe } from './group-by.pipe';
-import { JSONMetaParserPipe } from './json-meta-parser.pipe';
+import { FileExtensionFormatter } from '@app/core/awaiting-a-page/file-extension-formatter.pipe';
+import { GroupByPipe } from '@app/core/awaiting-a-page/group-by.pipe';
+import { JSONMetaParserPipe } from '@app/core/awaiting-a-page/json-meta-parser.pipe';
 import { JsonArrayFormatterPipe } from './json-array-formatter.pipe';
-import { ObjectToListPipe } from './object-to-list.pipe';
+import { ObjectToListPipe } from '@app/core/awaiting-a-page/object-to-list.pipe';
 import { PermissionNamePipe } from '@app/core/permissions/permission-name.pipe';
 import { SanitizeHtmlPipe } from './sanitize-html.pipe';
 import { SentenceCasePipe } from './sentence-case.pipe';
-import { SliceStringPipe } from './slice-string.pipe';
-import { unsortedKeyValuePipe } from './unsorted-key-value.pipe';
+import { SliceStringPipe } from '@app/core/awaiting-a-page/slice-string.pipe';
+import { unsortedKeyValuePipe } from '@app/core/awaiting-a-page/unsorted-key-value.pipe';
 
 const pipes: Record<string, { transform: (...values: any[]) => unknown }> = {
   sentencecase: new SentenceCasePipe(),

@@ -4,11 +4,11 @@ import { FormControl, FormGroup, FormsModule, NgModel, Validators } from '@angul
 import { By } from '@angular/platform-browser';
 import { z } from 'zod';
 
-import { OtpValidator } from '@app/core/codes/otp.validator.directive';
+import { OtpValidator } from '@app/core/awaiting-a-page/otp.validator.directive';
 import { CustomFormValidators } from './custom.form.validators';
 import { FormHandler } from './form.handler';
 import { FormUtils } from './form.utils';
-import { FormValidationFactory } from './form.validation.factory';
+import { FormValidationFactory } from '@app/core/awaiting-a-page/form.validation.factory';
 import { REGEX_PATTERN } from './patterns';
 
 const schema = z

@@ -1,6 +1,6 @@
 import type { FormattedPermission } from '@app/core/session/session';
 import { DeepCompare } from './deep.compare';
-import { StringOverflowBuilder } from './string.overflow.builder';
+import { StringOverflowBuilder } from '@app/core/awaiting-a-page/string.overflow.builder';
 import { UserRolesUtils } from '@app/core/permissions/user.roles.utils';
 import { Utils } from './utils';
 

@@ -12,8 +12,8 @@ import { isSame } from '@app/core/lists/paged.list';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { billingOf } from '@app/domain/cards/saved.cards.feature';
-import { CardBillingDetails, updateSavedCard } from '@app/domain/cards/saved.cards.action';
-import { SavedCard } from '@app/domain/wallets/saved.card.record';
+import { updateSavedCard } from '@app/domain/cards/saved.cards.action';
+import type { CardBillingDetails, CardChange, SavedCard } from '@app/domain/wallets/saved.card.record';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
@@ -137,7 +137,11 @@ export class CaptureBillingDetailsComponent {
   private async update({ id, cardTransactionId }: SavedCard, billing: CardBillingDetails): Promise<void> {
     this.busy.set(true);
     try {
-      const change = { billing, originalTransactionId: cardTransactionId, merchantOrderId: this.request().reference };
+      const change: CardChange = {
+        billing,
+        originalTransactionId: cardTransactionId,
+        merchantOrderId: this.request().reference,
+      };
       const { success, message } = await this.change.run<{ success: boolean; message?: string }>({
         what: ['change a card', id, billing],
         send: () => this.wallets.updateAcquiredSavedCard(id, change),

@@ -1,15 +1,5 @@
-import type { SavedCard } from '@app/domain/wallets/saved.card.record';
+import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
 import { createAction, props } from '@ngrx/store';
-
-/** The same address in the acquirer's words. */
-export interface CardBillingDetails {
-  billing_street: string;
-  billing_city: string;
-  billing_zipcode: string;
-  billing_country_code_iso2: string;
-  billing_phone: string;
-  billing_email: string;
-}
 
 export const loadSavedCards = createAction('[Platform Saved Cards] Load Saved Cards');
 export const refreshSavedCards = createAction('[Platform Saved Cards] Refresh Saved Cards');

@@ -1,7 +1,7 @@
 import { createFeature, createReducer, on } from '@ngrx/store';
 
 import * as actions from './saved.cards.action';
-import { SavedCard } from '@app/domain/wallets/saved.card.record';
+import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
 
 export const SAVED_CARD_FEATURE = 'saved-card';
 
@@ -37,7 +37,7 @@ export const savedCardFeature = createFeature({
 
 export const { selectCards: getSavedCards, selectError: getSavedCardsError } = savedCardFeature;
 
-function addressOf(details: actions.CardBillingDetails): Partial<SavedCard> {
+function addressOf(details: CardBillingDetails): Partial<SavedCard> {
   return {
     billingStreet: details.billing_street,
     billingCity: details.billing_city,
@@ -48,7 +48,7 @@ function addressOf(details: actions.CardBillingDetails): Partial<SavedCard> {
   };
 }
 
-export function billingOf(card: SavedCard): actions.CardBillingDetails {
+export function billingOf(card: SavedCard): CardBillingDetails {
   return {
     billing_street: card.billingStreet ?? '',
     billing_city: card.billingCity ?? '',

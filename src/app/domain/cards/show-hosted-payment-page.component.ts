@@ -17,8 +17,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import type { CardBillingDetails } from './saved.cards.action';
-import type { SavedCard } from '@app/domain/wallets/saved.card.record';
+import type { CardBillingDetails, CardPageRequest, SavedCard } from '@app/domain/wallets/saved.card.record';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { billingOf } from './saved.cards.feature';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -101,7 +100,7 @@ export class ShowHostedPaymentPageComponent {
     this.onProceedCallback.emit(this.request());
   }
 
-  private payment() {
+  private payment(): CardPageRequest {
     const [request, type, card] = [this.request(), this.subscriptionType(), this.savedCard()];
     const isSaved = type === EAcquiredSubscriptionType.REUSE || type === EAcquiredSubscriptionType.UPDATE_BILLING;
     return {
@@ -115,7 +114,7 @@ export class ShowHostedPaymentPageComponent {
     };
   }
 
-  private async getPaymentLink(payment: ReturnType<typeof this.payment>): Promise<void> {
+  private async getPaymentLink(payment: CardPageRequest): Promise<void> {
     const number = ++this.latest;
     this.paymentLink.set(undefined);
     if (!payment.billing) return this.toaster.error('Card billing details missing!');

@@ -8,6 +8,7 @@ import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type {
   CardAddress,
   CardLimit,
+  CardOrder,
   CardSecrets,
   CardSpending,
   CardTransaction,
@@ -15,6 +16,7 @@ import type {
   CardUser,
   CardVelocity,
   CorporateCard,
+  CustomerProfile,
 } from './corporate.card';
 import type { ECartaActivateFlag, ECartaCardOperationFlag, ECartaCardStatus } from './lumra.cards';
 
@@ -65,7 +67,10 @@ export class LumraCardsService {
     return this.api.get(endpoint(cards.address, { reference }));
   }
 
-  updateCustomerProfile(reference: string, customerProfile: object): Observable<CardAnswer & { success: boolean }> {
+  updateCustomerProfile(
+    reference: string,
+    customerProfile: CustomerProfile,
+  ): Observable<CardAnswer & { success: boolean }> {
     return this.api.put(endpoint(cards.profile, { reference }), { customerProfile });
   }
 
@@ -130,7 +135,7 @@ export class LumraCardsService {
     return this.api.get(endpoint(cards.transaction, { reference }));
   }
 
-  orderCard(order: object): Observable<CardAnswer> {
+  orderCard(order: CardOrder): Observable<CardAnswer> {
     return this.api.post(cards.all, order);
   }
 

@@ -52,6 +52,40 @@ export interface CorporateCard {
   settings?: Partial<Record<CardUse, boolean>>;
 }
 
+type PostalAddress = Omit<CardAddress, 'addressCategory'>;
+
+/** A card that is wanted: for someone the company knows, or for a person described in full. */
+export interface CardOrder {
+  type: ECorporateCardType;
+  currencyId: number;
+  isShareholder: boolean;
+  cardFee?: number;
+  cardUserId?: number | string;
+  deliveryAddress?: PostalAddress;
+  billingAddress?: PostalAddress;
+  cardUser?: {
+    firstName: string;
+    lastName: string;
+    email1: string;
+    phoneNumber1: string;
+    country: string;
+    nationalityCode: string;
+    dateOfBirth: string;
+    title: ECartaCustomerTitle;
+    gender: ECartaCustomerGender;
+    familyStatus: ECartaCustomerFamilyStatus;
+    addressData: CardAddress[];
+  };
+}
+
+/** What the card processor keeps about the holder of a card. */
+export interface CustomerProfile {
+  title?: ECartaCustomerTitle;
+  gender?: ECartaCustomerGender;
+  familyStatus?: ECartaCustomerFamilyStatus;
+  addressData?: CardAddress[];
+}
+
 export interface CardSecrets {
   pin: string;
   cvc: string;

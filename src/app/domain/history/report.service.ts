@@ -33,9 +33,6 @@ export class ReportService {
       ordering: [],
       ...fields,
     };
-    return this.panels.open('ReportGenerationModalComponent', {
-      inputs: { reportPayload, isCustomizable },
-      size: 'md',
-    });
+    return this.panels.open('ReportGenerationModalComponent', { inputs: { reportPayload, isCustomizable } });
   }
 }

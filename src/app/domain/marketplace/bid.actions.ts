@@ -9,12 +9,12 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
-import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { moneyActions } from '@app/domain/wallets/money.action';
-import { type Terms, postedTerms } from './bid.terms';
+import { type Terms, boughtFor, postedTerms } from './bid.terms';
 import { OfferService } from './offers.service';
 
 export const LOOKING_INTO_IT = 'An error has occurred, we are looking into it.';
@@ -29,12 +29,15 @@ const [PLACED, REVISED, ACCEPTED, REJECTED, ARCHIVED] = [
 const open = ['offered', 'pending'];
 
 /** What a bid is sent with. */
-export function bidRequest(order: Order, { amount, rate }: Terms, original = postedTerms(order)) {
+export function bidRequest(order: Order, { amount, rate }: Terms, original = postedTerms(order)): BidRequest {
   return {
     amount,
     originalAmount: original.amount,
-    // Rounded amounts must not ask for a fraction more than there is.
-    amountTo: Math.min(amount / rate, readAmount(order.pendingExchangeLaterAmountFrom) || Infinity),
+    // The posted amount may have been rounded up.
+    amountTo: Math.min(
+      boughtFor({ amount, rate }, order),
+      readAmount(order.pendingExchangeLaterAmountFrom) || Infinity,
+    ),
     rate,
     originalRate: original.rate,
     destinationOrderId: order.id,
@@ -89,7 +92,7 @@ export function bidActions() {
   return {
     busy: money.busy,
 
-    place(bid: ReturnType<typeof bidRequest>, shouldAcceptDirectly: boolean) {
+    place(bid: BidRequest, shouldAcceptDirectly: boolean) {
       const query = { listAll: false, myOrder: false, customPageSize: 25, page: 1 };
       return run<MarketplaceOffer>(PLACED, {
         what: ['bid', bid.destinationOrderId, bid.amount, bid.rate],
@@ -146,10 +149,12 @@ export function bidActions() {
       });
     },
 
-    revise(offer: MarketplaceOffer, { amount, rate }: Terms) {
+    revise(offer: MarketplaceOffer, terms: Terms) {
+      const { amount, rate } = terms;
+      const amountTo = boughtFor(terms, offer.destinationOrder);
       return change(REVISED, {
         what: ['revise a bid', offer.id, amount, rate],
-        send: async () => (await offers.updateOffer(offer.id, rate, amount, amount / rate)).offer,
+        send: async () => (await offers.updateOffer(offer.id, rate, amount, amountTo)).offer,
         done: async () => {
           const revised = await read(offer.id);
           return Number(revised.amount) === amount && Number(revised.rate) === rate ? revised : undefined;

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 
 import type { Order } from '@app/domain/orders/order';
-import { bidTerms, isPossible, postedTerms } from './bid.terms';
+import { bidTerms, boughtFor, isPossible, postedTerms } from './bid.terms';
 
 const order = {
   rate: 1.172,
@@ -59,4 +59,12 @@ it('a bid under negotiation cannot come back to the posted terms, and starts ane
   expect([terms.isFormChanged(), terms.isTouched(), terms.problem()]).toEqual([false, true, '']);
   bid.set({ amount: 23_400, rate: 1.17 });
   expect([terms.amount(), terms.rate(), terms.isTouched()]).toEqual(['23400.00', 1.17, false]);
+});
+
+it.each([
+  // open, rate, bid, bought
+  [6_000_007, 0.00052, 3120, 6_000_007],
+  [6_000_007, 0.00052, 1560, 3_000_000],
+])('of %s open at %s, a bid of %s buys %s: rounding leaves nothing behind', (open, rate, amount, bought) => {
+  expect(boughtFor({ amount, rate }, { pendingExchangeLaterAmountFrom: open })).toBeCloseTo(bought);
 });

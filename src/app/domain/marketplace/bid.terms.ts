@@ -15,13 +15,23 @@ type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'> & { currencyTo?: Ord
 const TOO_MUCH = 'You cannot place a bid more than actual trade amount.';
 const MISSING = 'Enter an amount and a rate above 0.';
 
-/** Amounts are written in whole cents: what all of a trade costs, rounded, never asks for too much. */
+/** What all of a trade costs, in whole cents as amounts are written. */
+function costOfAll(rate: number, order: Bounds): number {
+  const exact = multiply(order.pendingExchangeLaterAmountFrom, rate);
+  // So little lifts half a cent that binary fractions have made smaller.
+  return round(exact + 1e-9, order.currencyTo?.isDecimal === false ? 0 : 2);
+}
+
+/** What all of a trade costs, rounded, never asks for too much. */
 export function asksTooMuch({ amount, rate }: Terms, order: Bounds): boolean {
   const open = readAmount(order.pendingExchangeLaterAmountFrom);
-  if (!(rate > 0 && round(amount / rate, 5) > open)) return false;
-  // So little lifts half a cent that binary fractions have made smaller.
-  const whole = round(multiply(open, rate) + 1e-9, order.currencyTo?.isDecimal === false ? 0 : 2);
-  return amount > whole;
+  return rate > 0 && round(amount / rate, 5) > open && amount > costOfAll(rate, order);
+}
+
+/** What a bid receives: for the cost of all of a trade all of it, whatever rounding would leave or add. */
+export function boughtFor({ amount, rate }: Terms, order: Bounds = {}): number {
+  const isAll = amount > 0 && amount === costOfAll(rate, order);
+  return isAll ? readAmount(order.pendingExchangeLaterAmountFrom) : amount / rate;
 }
 
 export function isPossible(terms: Terms, order: Bounds): boolean {

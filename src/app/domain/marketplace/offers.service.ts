@@ -4,7 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { ArchiveOffer } from '@app/domain/people/admin.action';
 import { environment } from '@env';
-import type { MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
+import type { BidRequest, MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -72,11 +72,11 @@ export class OfferService {
     return this.api.list(agreed.offers.received, {}, 'offers');
   }
 
-  placeBid(bid: object, shouldAcceptDirectly: boolean): Observable<{ offer: MarketplaceOffer }> {
+  placeBid(bid: BidRequest, shouldAcceptDirectly: boolean): Observable<{ offer: MarketplaceOffer }> {
     return this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly });
   }
 
-  placeMultipleBids(orderId: Id, bids: object[]): Observable<{ offers: MarketplaceOffer[] }> {
+  placeMultipleBids(orderId: Id, bids: BidRequest[]): Observable<{ offers: MarketplaceOffer[] }> {
     return this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids);
   }
 

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
-import type { OtcDeal } from './otc.state';
+import type { DealPnl, NewDeal, OtcDeal } from './otc.state';
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -17,11 +17,11 @@ export class OtcService {
     return firstValueFrom(this.api.list<{ items: OtcDeal[]; totalCount: number }>(agreed.deals.all, query));
   }
 
-  createOtcDeal(deal: object): Observable<OtcDeal> {
+  createOtcDeal(deal: NewDeal): Observable<OtcDeal> {
     return this.api.put(agreed.deals.all, deal);
   }
 
-  recordPnL(dealId: Id, pnl: object): Observable<OtcDeal> {
+  recordPnL(dealId: Id, pnl: DealPnl): Observable<OtcDeal> {
     return this.api.post(endpoint(agreed.deals.pnl, { id: dealId }), pnl);
   }
 
@@ -40,15 +40,15 @@ export class OtcService {
     );
   }
 
-  markOutwardSettle(dealId: Id, deal: object): Promise<OtcDeal> {
+  markOutwardSettle(dealId: Id, deal: OtcDeal): Promise<OtcDeal> {
     return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.outward, { id: dealId }), deal));
   }
 
-  archiveOrder(dealId: Id, body: object | null = null): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.archive, { id: dealId }), body));
+  archiveOrder(dealId: Id): Promise<OtcDeal> {
+    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.archive, { id: dealId }), null));
   }
 
-  duplicateOrder(dealId: Id, body: object | null = null): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.duplicate, { id: dealId }), body));
+  duplicateOrder(dealId: Id): Promise<OtcDeal> {
+    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.duplicate, { id: dealId }), null));
   }
 }

@@ -26,6 +26,13 @@ export interface OtcLog {
   by?: string;
 }
 
+/** What a deal brings, beside the market. */
+export interface DealPnl {
+  tradeAmount: OtcAmount;
+  marketAmount: OtcAmount;
+  comments: string;
+}
+
 /** A conversion that the treasury desk has negotiated with a client. */
 export interface OtcDeal {
   id: number | string;
@@ -45,7 +52,7 @@ export interface OtcDeal {
   /** When the client pays, and when the client is paid. */
   inwardSettlementTime?: SettlementTime;
   outwardSettlementTime?: SettlementTime;
-  pnl?: { tradeAmount?: OtcAmount; marketAmount?: OtcAmount; comments?: string };
+  pnl?: Partial<DealPnl>;
   isPnlRecorded?: boolean;
   /** The platform's account that it goes through. */
   lumraAccountId?: string;
@@ -54,6 +61,20 @@ export interface OtcDeal {
   createdAt: string;
   modifiedAt: string;
 }
+
+/** A deal as the desk writes it. */
+export type NewDeal = Omit<
+  OtcDeal,
+  | 'id'
+  | 'referenceId'
+  | 'status'
+  | 'companyName'
+  | 'companyReference'
+  | 'isPnlRecorded'
+  | 'logs'
+  | 'createdAt'
+  | 'modifiedAt'
+>;
 
 /** The shown page of over-the-counter deals. */
 export interface OtcState {

@@ -28,3 +28,18 @@ export interface ProfileChangeRequest {
   userRecordId: number;
   status: EProfileActionStatus;
 }
+
+/** What operators say to a request, as a whole. */
+export interface ChangeDecision {
+  isAllApproved: boolean;
+  isAllRejected: boolean;
+  userRecordId: number;
+  /** The changes as they stood then. */
+  data: FieldChange[];
+}
+
+/** The same for one of its fields. */
+export interface FieldDecision extends ChangeDecision {
+  action: EProfileActionStatus;
+  field: string;
+}

@@ -9,7 +9,7 @@ import {
   getUboStatusById,
   initialVerificationState,
 } from './verification.state';
-import { VerificationStateUtility } from './verification.state.utility';
+import { VerificationStateUtility } from '@app/domain/awaiting-a-page/verification.state.utility';
 
 it('keeps how far each owner is verified, until the session ends', () => {
   const store = TestBed.inject(Store);

@@ -1,21 +1,12 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 
-import type { Order } from '@app/domain/orders/order';
+import type { Order, OrderTransfer } from '@app/domain/orders/order';
 import { PayerAccountComponent, payerFields } from '@app/domain/payments/receiving-account/payer-account.component';
 import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
-import type { Recipient } from '@app/domain/wallets/recipient';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { accountText, linesOf } from './collection.account';
-
-/** Where the money for an order goes and comes from. Paid from a balance, the sender is left empty. */
-export interface BankTransfer {
-  accountToID: Recipient['id'] | '';
-  accountFrom: object;
-  transaction: { transactionID: string; isInitiatedFromWallet: false };
-  incoming_capability: string;
-}
 
 /**
  * Where the money for an order goes, and from which account it comes. The button that submits stands outside, with the
@@ -48,7 +39,7 @@ export interface BankTransfer {
 })
 export class BankTransferComponent {
   readonly order = input.required<Order>();
-  readonly sent = output<BankTransfer>();
+  readonly sent = output<OrderTransfer>();
 
   private readonly receiving = viewChild(ReceivingAccountComponent);
   /** Where the money goes; nothing while no account takes it. */
@@ -60,7 +51,7 @@ export class BankTransferComponent {
     return accountText(this.account() ?? {});
   }
 
-  told(): BankTransfer {
+  told(): OrderTransfer {
     const { transactionID, ...payer } = this.accountForm.getRawValue();
     const { currencyFromId, currencyFrom } = this.order();
     return {

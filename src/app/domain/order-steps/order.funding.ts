@@ -6,14 +6,13 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import type { Order } from '@app/domain/orders/order';
+import type { Order, OrderFunding, OrderTransfer } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
-import type { BankTransfer } from './bank-transfer.component';
 
 /** From a wallet, a virtual account has the id "wallet". */
-export type Funding = BankTransfer &
+export type Funding = OrderTransfer &
   ({ paymentMode: 'bank_transfer' } | { paymentMode: 'virtual_account' | 'wallet'; virtualAccountId: number | string });
 
 /** Records how an order is paid, once. */
@@ -37,7 +36,7 @@ export function orderFunding() {
     /** Gives the order as it is then, or nothing when it was refused; the user has been told why. */
     async record(order: Order, funding: Funding, claim?: UsageClaim): Promise<Order | undefined> {
       const { id, sendEmailToReceipient } = order;
-      const payment = {
+      const payment: OrderFunding = {
         order: id,
         ...funding,
         subscriptionId: claim?.activeSubscription?.id,

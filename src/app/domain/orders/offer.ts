@@ -50,6 +50,19 @@ export interface MarketplaceOffer {
   updatedAt?: string;
 }
 
+/** A bid as it is placed, in the terms of `MarketplaceOffer`. */
+export interface BidRequest {
+  amount: number;
+  /** 0 leaves it to the back end. */
+  amountTo: number;
+  rate: number;
+  originalRate: number;
+  originalAmount: number;
+  destinationOrderId: number;
+  sourceOrderId?: number;
+  fee?: number;
+}
+
 /** What the sides of a bid write to each other. */
 export interface OfferMessage {
   id: number;

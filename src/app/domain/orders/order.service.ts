@@ -7,8 +7,16 @@ import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Page } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { MarketplaceOffer } from './offer';
-import type { ConversionPayment, ConversionPayout, Order, OrderAnswer, OrderTransaction } from './order';
-import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import type {
+  ConversionPayment,
+  ConversionPayout,
+  Order,
+  OrderAnswer,
+  OrderFunding,
+  OrderPayout,
+  OrderTransaction,
+} from './order';
+import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
@@ -127,7 +135,8 @@ export class OrderService {
     targetWalletId: number,
     otp?: string,
   ): Observable<PaymentAnswer> {
-    const payment = { paymentType: 'transferWithinWallets', sourceWalletId, sourceAmount, targetWalletId, otp };
+    const transfer = { sourceWalletId, sourceAmount, targetWalletId, otp };
+    const payment: WalletTransfer = { paymentType: 'transferWithinWallets', ...transfer };
     return this.api.post(orders.walletTransfer, payment);
   }
 
@@ -173,7 +182,7 @@ export class OrderService {
   }
 
   /** Records how the client pays an order. */
-  createTransaction(transaction: { order: Id }): Observable<OrderAnswer> {
+  createTransaction(transaction: OrderFunding): Observable<OrderAnswer> {
     return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
   }
 
@@ -183,7 +192,11 @@ export class OrderService {
     return this.api.list(endpoint(orders.transactions, { id }), {}, 'transactions');
   }
 
-  setTransactionState(id: Id, transactionState: string, extra: object = {}): Observable<OrderAnswer> {
+  setTransactionState(
+    id: Id,
+    transactionState: string,
+    extra: { gatewayTransactionID?: string } = {},
+  ): Observable<OrderAnswer> {
     return this.api.post(endpoint(orders.state, { id }), { transactionState, ...extra });
   }
 
@@ -198,7 +211,7 @@ export class OrderService {
     return this.api.get(endpoint(orders.referenceState, { reference }));
   }
 
-  transferToRecipient(transfer: object): Observable<OrderAnswer> {
+  transferToRecipient(transfer: OrderPayout): Observable<OrderAnswer> {
     return this.api.post(orders.toRecipient, transfer);
   }
 
@@ -207,8 +220,8 @@ export class OrderService {
     return this.api.post(orders.toWallet, { orderId, reference });
   }
 
-  outwardAcknowledge(acknowledgement: object, id: Id): Observable<unknown> {
-    return this.api.post(endpoint(orders.outward, { id }), acknowledgement);
+  outwardAcknowledge(payout: OrderPayout, id: Id): Observable<unknown> {
+    return this.api.post(endpoint(orders.outward, { id }), payout);
   }
 
   getAdditionalOrderDetails(id: Id): Observable<{ response: RoutingDetails }> {

@@ -1,5 +1,6 @@
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import type { PayerAccount } from '@app/domain/wallets/wallet.payments';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { MarketplaceOffer } from './offer';
 
@@ -21,6 +22,53 @@ export interface ConversionPayout extends Omit<ConversionPayment, 'targetWalletI
   /** Token of the usage reserved for this payment. */
   usageToken?: string;
   supportingDocS3Key?: string | null;
+}
+
+/** How a client pays for an order. */
+export interface OrderFunding extends OrderTransfer {
+  order: Order['id'];
+  paymentMode: 'bank_transfer' | 'virtual_account' | 'wallet';
+  /** From a wallet, it is "wallet". */
+  virtualAccountId?: number | string;
+  subscriptionId?: string;
+  usageId?: string;
+  sendEmailToReceipient?: boolean;
+}
+
+/** Where the money for an order goes and comes from. Paid from a balance, the sender is left empty. */
+export interface OrderTransfer {
+  accountToID: Recipient['id'] | '';
+  accountFrom: PayerAccount & { currency: number };
+  transaction: { transactionID: string; isInitiatedFromWallet: false };
+  incoming_capability: string;
+}
+
+/** How an operator pays an order out: the desk chooses the partner, the marketplace only whether escrow pays. */
+export interface OrderPayout {
+  order: Order['id'];
+  accountTo?: Partial<Recipient> | null;
+  accountFrom: PayerAccount & { currency: string };
+  transaction: { transactionID: string; amount: number | string; isInitiatedFromWallet: false };
+  payFromEscrow?: boolean;
+  paymentMode?: string;
+  flutterwaveBankCode?: number | string;
+  fcmbBankCode?: number | string;
+  sendPurpose?: boolean;
+  currencyCloudWTR?: EscrowPayer;
+}
+
+/** Who pays, for the partner that holds the escrow. */
+export interface EscrowPayer {
+  enabled: boolean;
+  payerCompanyName: string;
+  payerAddress: string;
+  payerCity: string;
+  payerPostcode: string;
+  payerCountry: string;
+  payerIdentificationType: string;
+  payerIdentificationValue: string;
+  payerStateOrProvince?: string;
+  payer_state_or_province?: string;
 }
 
 export type OrderStatus = 'order_placed' | 'recipient_added' | 'deposit_recorded' | 'accepted_offer' | 'cancelled';

@@ -6,7 +6,7 @@ import { Store, provideState } from '@ngrx/store';
 
 import { environment } from '@env';
 import { PayByLinkService } from './pay-by-link.service';
-import { PaymentLinkStatusPipe } from './payment-link-status.pipe';
+import { PaymentLinkStatusPipe } from '@app/domain/awaiting-a-page/payment-link-status.pipe';
 import { PaymentLinkUrlPipe } from './payment-link-url.pipe';
 import * as actions from './paylinks.action';
 import { paylinks$ } from './paylinks.effects';

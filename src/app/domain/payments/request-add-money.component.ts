@@ -25,6 +25,7 @@ import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { FundTransfer } from '@app/domain/wallets/wallet.payments';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -147,7 +148,7 @@ export class RequestAddMoneyComponent {
     }
   }
 
-  private transfer({ id: accountToID }: Recipient) {
+  private transfer({ id: accountToID }: Recipient): FundTransfer {
     const { amount, currencyId, currency, type } = this.request();
     const { transactionID, ...account } = this.accountForm.getRawValue();
     return {

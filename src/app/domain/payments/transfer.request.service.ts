@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
+import type { FundRequest, FundTransfer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -26,12 +27,12 @@ export class TransferRequestService {
     return this.api.get(endpoint(agreed.requests.one, { id }));
   }
 
-  createFundRequest(request: object): Observable<RequestAnswer> {
+  createFundRequest(request: FundRequest): Observable<RequestAnswer> {
     return this.api.post(agreed.wallets.addFunds, request);
   }
 
   /** Records how a request is paid. */
-  addTransaction(transfer: object, id: Id): Observable<RequestAnswer> {
+  addTransaction(transfer: FundTransfer, id: Id): Observable<RequestAnswer> {
     return this.api.post(endpoint(agreed.wallets.addTransaction, { id }), transfer);
   }
 

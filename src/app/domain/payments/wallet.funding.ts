@@ -32,6 +32,7 @@ import { FixerService } from '@app/domain/orders/fixer.service';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { madeTransfers } from './made.transfers';
 import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
@@ -193,7 +194,7 @@ export abstract class WalletFunding {
     const { currencyId, id: walletId, currency } = this.wallet()!;
     const [amount, modeOfPayment] = [numberOf(this.amount())!, this.paymentType()];
     const key = await this.purpose()!.documentKey();
-    const wanted = { currencyId, amount, purposeId, key, modeOfPayment, walletId };
+    const wanted: FundRequest = { currencyId, amount, purposeId, key, modeOfPayment, walletId };
     const form = JSON.stringify(wanted);
     if (this.placed?.form !== form) {
       const request = await this.placing.run({

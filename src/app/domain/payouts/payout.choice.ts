@@ -1,9 +1,9 @@
 import type { UserRecord } from '@app/core/session/user.record';
 import type { CountryPair } from '@app/core/state/config.state';
+import type { EscrowPayer } from '@app/domain/orders/order';
 import { bankListOf } from './payout.modes';
 
-/** Who pays, for the partner that holds the escrow. */
-const noPayer = {
+const noPayer: EscrowPayer = {
   enabled: false,
   payerAddress: '',
   payerCity: '',
@@ -24,7 +24,7 @@ export interface PayoutChoice {
   sourceBank: string;
   isOther: boolean;
   sendPurpose: boolean;
-  currencyCloudWTR: object;
+  currencyCloudWTR: EscrowPayer;
 }
 
 export const NO_BANK = -1;
@@ -35,7 +35,7 @@ export const newPayoutChoice = (): PayoutChoice => ({
   ...{ sourceBank: '', isOther: false, sendPurpose: true, currencyCloudWTR: noPayer },
 });
 
-export function payerOf({ company }: Partial<UserRecord>, countries: readonly CountryPair[]): object {
+export function payerOf({ company }: Partial<UserRecord>, countries: readonly CountryPair[]): EscrowPayer {
   const { addressLine1 = '', addressLine2 = '', zipcode = '' } = company?.address?.[0] ?? {};
   return {
     ...{ enabled: true, payerCompanyName: company?.companyName ?? '', payerAddress: addressLine1 },

@@ -12,9 +12,9 @@ import type { Company } from '@app/core/session/company';
 import type { AuditLog } from '@app/domain/audit/audit';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { EDocumentStatus, KycDocument } from '@app/domain/documents/document';
-import type { ProfileChangeRequest } from '@app/domain/onboarding/profile.action';
+import type { ChangeDecision, FieldDecision, ProfileChangeRequest } from '@app/domain/onboarding/profile.action';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
-import type { Order } from '@app/domain/orders/order';
+import type { Order, OrderPayout } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
@@ -29,9 +29,12 @@ import type {
   NewClient,
   MonitoredPage,
   PaymentApproval,
+  PaymentNotice,
+  PayoutWish,
   BankingCircleAccount,
   BankingCircleTransaction,
   PlatformAccount,
+  PlatformTransfer,
   ScheduleRecord,
   TransactionStatistics,
   UnfreezeRequest,
@@ -387,12 +390,12 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Decides on one field. */
-  updateSingleProfileRecord(id: Id, decision: object): Observable<{ success: boolean }> {
+  updateSingleProfileRecord(id: Id, decision: FieldDecision): Observable<{ success: boolean }> {
     return this.api.patch(endpoint(office.changes.field, { id }), decision);
   }
 
   /** Decides on the whole request. */
-  updateProfileRecord(id: Id, decision: object): Observable<unknown> {
+  updateProfileRecord(id: Id, decision: ChangeDecision): Observable<unknown> {
     return this.api.patch(endpoint(office.changes.one, { id }), decision);
   }
 
@@ -668,7 +671,8 @@ export class AdminService extends CompanyTeamService {
     recipientId: Id,
     outwardPaymentType: string,
   ): Observable<{ record: PaymentApproval }> {
-    return this.api.post(office.payments.queue, { reference, amount, recipientId, outwardPaymentType });
+    const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };
+    return this.api.post(office.payments.queue, payout);
   }
 
   addToPaymentQueueManual(
@@ -676,9 +680,10 @@ export class AdminService extends CompanyTeamService {
     amount: number,
     recipientId: Id,
     outwardPaymentType: string,
-    payload: object,
+    payload: OrderPayout,
   ): Observable<{ record: PaymentApproval }> {
-    return this.api.post(office.payments.approvals, { reference, amount, recipientId, outwardPaymentType, payload });
+    const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType, payload };
+    return this.api.post(office.payments.approvals, payout);
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
@@ -756,7 +761,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.delete(endpoint(office.accounts.virtualOne, { id }));
   }
 
-  transferFromAdminVirtualAccount(transfer: object): Observable<unknown> {
+  transferFromAdminVirtualAccount(transfer: PlatformTransfer): Observable<unknown> {
     return this.api.post(office.accounts.transfers, transfer);
   }
 
@@ -785,8 +790,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Tells of a payment in the place of a bank that did not. */
-  fireManualPaymentWebhook(webhook: object): Observable<unknown> {
-    return this.api.post(office.accounts.webhook, webhook);
+  fireManualPaymentWebhook(notice: PaymentNotice): Observable<unknown> {
+    return this.api.post(office.accounts.webhook, notice);
   }
 
   // Follow-ups

@@ -1,6 +1,6 @@
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { Order } from '@app/domain/orders/order';
+import type { EscrowPayer, Order, OrderPayout } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
@@ -89,11 +89,49 @@ export interface MonitoredPage {
   metadata: { total: number; orders: number; requests: number };
 }
 
+/** A payout for a queue. One of an order says all of it, so that it can be made later. */
+export interface PayoutWish {
+  reference: string;
+  amount: number;
+  recipientId: number | string;
+  /** A payment mode, as "bankingCircle". */
+  outwardPaymentType: string;
+  payload?: OrderPayout;
+}
+
+/** Money to move out of an account of the platform. */
+export interface PlatformTransfer {
+  /** To another account of the platform. */
+  withinLumra: boolean;
+  currency: string;
+  amount: number;
+  senderVirtualAccountId: number;
+  receiver: { name: string; accountNumber: string; sortCode: string | null };
+}
+
+/** Of a payout, as far as its recipient has them. */
+interface PaymentParty {
+  name?: string | null;
+  accountNumber?: string | null;
+  bankCode?: string | null;
+  isOperatingAc: boolean;
+}
+
+/** What a bank would have told of a payment, received or paid out. */
+export interface PaymentNotice {
+  mode: 'in' | 'out';
+  transaction: { amount?: number | string; currency?: string };
+  metadata: { lumraReference: string | null; transactionId: string; secondaryTransactionId: string };
+  receiver: PaymentParty;
+  sender: PaymentParty;
+  handlingBank: string | null;
+}
+
 /** How a transfer request is completed or disputed. */
 export interface Acknowledgement {
   proceed: boolean;
   paymentMode: string | null;
-  currencyCloudWTR: object | null;
+  currencyCloudWTR: EscrowPayer | null;
   error: string | null;
   flutterwaveBankCode: number | string | null;
   fcmbBankCode: number | string | null;

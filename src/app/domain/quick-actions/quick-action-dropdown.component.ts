@@ -3,11 +3,11 @@ import { Listbox, Option } from '@angular/aria/listbox';
 import { Component, computed, input, model, output, signal } from '@angular/core';
 
 import { UserRecord } from '@app/core/session/user.record';
-import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioButtonDirective, type ButtonVariant } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPopoverDirective } from '@brio/popover.directive';
 import { environment } from '@env';
-import { QuickAction, permitted, quickActions } from './quick.actions';
+import { QuickAction, Shortcut, permitted, quickActions } from './quick.actions';
 
 /** A button that opens the actions a viewer may take, to search and to choose from. */
 @Component({
@@ -22,10 +22,11 @@ import { QuickAction, permitted, quickActions } from './quick.actions';
     Listbox,
     Option,
   ],
-  host: { class: 'inline-flex', '[hidden]': '!permittedActions().length' },
+  host: { class: 'inline-flex', '[hidden]': '!permittedActions().length && !pages().length' },
   template: `
-    <button type="button" brButton class="flex-1" variant="secondary" [brPopover]="menu" (click)="searchText.set('')">
-      <br-icon name="bolt" />Quick actions<br-icon name="arrow_drop_down" class="-mr-1" />
+    <button type="button" brButton class="flex-1" [variant]="variant()" [brPopover]="menu" (click)="searchText.set('')">
+      <br-icon name="bolt" /><span [class]="variant() === 'quiet' ? 'max-md:sr-only' : ''">Quick actions</span
+      ><br-icon name="arrow_drop_down" class="-mr-1" />
     </button>
     <ng-template #menu let-popover="dialogRef">
       <div class="-m-2 w-72">
@@ -62,6 +63,7 @@ import { QuickAction, permitted, quickActions } from './quick.actions';
                 ngOption
                 class="flex h-9 cursor-pointer items-center gap-2.5 rounded-md px-2.5 text-control hover:bg-sunken data-[active=true]:bg-sunken max-md:h-10"
                 [class.font-bold]="action.title === activeMenu()"
+                [class.mt-2]="action === pages()[0]"
                 [value]="action"
                 [label]="action.title"
               >
@@ -83,6 +85,10 @@ export class QuickActionDropdownComponent {
   /** The viewer's access type. */
   readonly role = input<string | null>();
   readonly emitActiveMenu = output<string>();
+  /** Listed below the actions. */
+  readonly pages = input<readonly Shortcut[]>([]);
+  readonly pageChosen = output<Shortcut>();
+  readonly variant = input<ButtonVariant>('secondary');
 
   protected readonly searchText = signal('');
   /** On a phone the search box would call up the keyboard. */
@@ -95,11 +101,12 @@ export class QuickActionDropdownComponent {
   });
   readonly availableActions = computed(() => {
     const text = this.searchText().trim().toLowerCase();
-    return this.permittedActions().filter(({ title }) => title.toLowerCase().includes(text));
+    return [...this.permittedActions(), ...this.pages()].filter(({ title }) => title.toLowerCase().includes(text));
   });
 
-  setAction(action?: QuickAction): void {
+  setAction(action?: QuickAction | Shortcut): void {
     if (!action) return;
+    if ('path' in action) return this.pageChosen.emit(action);
     this.activeMenu.set(action.title);
     this.emitActiveMenu.emit(action.title);
   }

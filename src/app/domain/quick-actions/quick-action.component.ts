@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -22,21 +22,36 @@ import { ADD_MONEY, PLANS, permitted, shortcuts } from './quick.actions';
   imports: [BrioIconComponent, QuickActionDropdownComponent],
   host: { class: 'flex flex-wrap items-center gap-2' },
   template: `
-    <app-quick-action-dropdown class="max-md:w-full" [role]="auth().role" (emitActiveMenu)="selectedOption($event)" />
-    <div class="flex gap-2 max-md:-mr-gutter max-md:w-full max-md:overflow-x-auto md:flex-wrap [scrollbar-width:none]">
-      @for (tile of tiles(); track tile.title) {
-        <button
-          type="button"
-          class="inline-flex h-control shrink-0 items-center gap-2 rounded-md border border-line bg-raised px-3 text-control transition-colors duration-quick hover:border-line-strong hover:bg-sunken/50"
-          (click)="routeTo(tile.path, tile.label)"
-        >
-          <br-icon class="text-ink-soft" [name]="tile.icon" />{{ tile.title }}
-        </button>
-      }
-    </div>
+    @if (inMenu()) {
+      <app-quick-action-dropdown
+        variant="quiet"
+        [role]="auth().role"
+        [pages]="tiles()"
+        (pageChosen)="routeTo($event.path, $event.label)"
+        (emitActiveMenu)="selectedOption($event)"
+      />
+    } @else {
+      <app-quick-action-dropdown class="max-md:w-full" [role]="auth().role" (emitActiveMenu)="selectedOption($event)" />
+      <div
+        class="flex gap-2 max-md:-mr-gutter max-md:w-full max-md:overflow-x-auto md:flex-wrap [scrollbar-width:none]"
+      >
+        @for (tile of tiles(); track tile.title) {
+          <button
+            type="button"
+            class="inline-flex h-control shrink-0 items-center gap-2 rounded-md border border-line bg-raised px-3 text-control transition-colors duration-quick hover:border-line-strong hover:bg-sunken/50"
+            (click)="routeTo(tile.path, tile.label)"
+          >
+            <br-icon class="text-ink-soft" [name]="tile.icon" />{{ tile.title }}
+          </button>
+        }
+      </div>
+    }
   `,
 })
 export class QuickActionComponent {
+  /** The pages stand in the menu too, not beside it. */
+  readonly inMenu = input(false, { transform: booleanAttribute });
+
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly session = inject(AuthenticatorService);

@@ -29,7 +29,7 @@ import { AccountUtils } from './account.utils';
         }
       </span>
       <span class="min-w-0 flex-1">
-        <span class="block truncate font-bold">{{ title() }}</span>
+        <span dir="auto" class="block truncate text-left font-bold">{{ title() }}</span>
         <span class="block text-sm wrap-break-word text-ink-soft">{{ details() }}</span>
       </span>
       @if (note(); as note) {

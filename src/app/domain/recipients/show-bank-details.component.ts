@@ -118,10 +118,7 @@ export class ShowBankDetailsComponent {
       whereQueryFilters: { accountReference: this.account().accountReference },
       ordering: [],
     };
-    this.panels.open('ReportGenerationModalComponent', {
-      inputs: { reportPayload, isCustomizable: true },
-      size: 'md',
-    });
+    this.panels.open('ReportGenerationModalComponent', { inputs: { reportPayload, isCustomizable: true } });
   }
 
   protected close(): void {

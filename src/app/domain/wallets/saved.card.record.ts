@@ -13,3 +13,33 @@ export interface SavedCard {
   billingPhone?: string;
   billingEmail?: string;
 }
+
+/** The same address in the acquirer's words. */
+export interface CardBillingDetails {
+  billing_street: string;
+  billing_city: string;
+  billing_zipcode: string;
+  billing_country_code_iso2: string;
+  billing_phone: string;
+  billing_email: string;
+}
+
+/** A payment for which the acquirer opens its page. */
+export interface CardPageRequest {
+  amount: string;
+  reference?: string;
+  currencyId?: number;
+  /** One of `EAcquiredSubscriptionType`. */
+  subscriptionType?: string;
+  billing?: CardBillingDetails;
+  type: string;
+  /** Of the saved card that pays. */
+  originalTransactionId?: string;
+}
+
+export interface CardChange {
+  billing: CardBillingDetails;
+  originalTransactionId?: string;
+  /** Of the request that the card is to pay. */
+  merchantOrderId?: string;
+}

@@ -42,7 +42,7 @@ export class UserAccountsService extends AccountPanels {
   }
 
   openMakePaymentModel(): void {
-    this.bsModalRef = this.panels.open('MakePaymentFlowComponent', { size: 'lg' });
+    this.bsModalRef = this.panels.open('MakePaymentFlowComponent');
   }
 
   showDetails(activeTransaction: StatementEntry): void {
@@ -60,6 +60,6 @@ export class UserAccountsService extends AccountPanels {
   }
 
   editLabel(activeWallet: Wallet, allowEdit = true): void {
-    this.bsModalRef = this.panels.open('EditWalletComponent', { inputs: { activeWallet, allowEdit }, size: 'md' });
+    this.bsModalRef = this.panels.open('EditWalletComponent', { inputs: { activeWallet, allowEdit }, dialog: true });
   }
 }

@@ -1,6 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 
-import { amountText } from '@app/core/format/amount';
+import { moneyText } from '@app/core/format/amount';
+import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/currency-mark.component';
+import { BrioAmountComponent } from '@brio/amount.component';
 import type { Wallet } from './wallet';
 
 /** The client's own name for it, else its currency. */
@@ -8,18 +10,38 @@ export function nameOfWallet({ customReferenceLabel, currency }: Wallet): string
   return customReferenceLabel || currency.currencyName;
 }
 
+/** What tells a wallet from another one of the same name: the end of its account number, else its reference. */
+export function accountOfWallet({ walletAccounts, reference }: Wallet): string {
+  const account = walletAccounts?.[0]?.virtualAccount;
+  const number = account?.accountNumber ?? account?.iban;
+  return number ? `Ends ${number.slice(-4)}` : (reference ?? '');
+}
+
 /** One wallet in a list to choose from. */
 @Component({
   selector: 'app-wallet-dropdown-label',
-  host: { class: 'flex min-w-0 items-baseline gap-2.5' },
+  imports: [BrioAmountComponent, CurrencyMarkComponent],
+  host: { class: 'flex min-w-0 flex-1 items-center gap-3 py-2' },
   template: `
-    <b class="truncate">{{ name() }}</b>
-    <span class="shrink-0 font-normal text-ink-soft">{{ balance() }}</span>
+    <app-currency-mark class="size-9!" [currency]="item().currency" />
+    <span class="min-w-0 flex-1">
+      <b dir="auto" class="block truncate text-left">{{ name() }}</b>
+      <span class="block truncate text-sm font-normal text-ink-soft">{{ account() }}</span>
+    </span>
+    <span class="text-right">
+      <br-amount class="font-normal!" [text]="balance()" [code]="item().currency.currencyName" />
+      @if (available(); as text) {
+        <span class="block text-sm font-normal text-ink-soft">{{ text }} available</span>
+      }
+    </span>
   `,
 })
 export class WalletDropdownLabelComponent {
   readonly item = input.required<Wallet>();
+  /** What of its balance can be paid with, where that is known. */
+  readonly available = input('');
 
   protected readonly name = computed(() => nameOfWallet(this.item()));
-  protected readonly balance = computed(() => amountText(this.item().balance, this.item().currency.currencyName));
+  protected readonly account = computed(() => accountOfWallet(this.item()));
+  protected readonly balance = computed(() => moneyText('', this.item().balance));
 }

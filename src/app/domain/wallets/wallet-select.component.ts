@@ -34,7 +34,9 @@ export { nameOfWallet };
       (valueChange)="wallet.set($event)"
     >
       <ng-template #option let-option><app-wallet-dropdown-label [item]="option.value" /></ng-template>
-      <ng-template #chosen let-option><app-wallet-dropdown-label [item]="option.value" /></ng-template>
+      <ng-template #chosen let-option
+        ><app-wallet-dropdown-label [item]="option.value" [available]="available()"
+      /></ng-template>
     </br-select>
   `,
 })
@@ -45,6 +47,8 @@ export class WalletSelectComponent {
   readonly hideLabel = input(false, { transform: booleanAttribute });
   readonly placeholder = input('Choose a wallet');
   readonly hint = input('');
+  /** What of the chosen one can be paid with. */
+  readonly available = input('');
   readonly error = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly loading = input(false, { transform: booleanAttribute });

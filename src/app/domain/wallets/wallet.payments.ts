@@ -53,6 +53,66 @@ export interface ClassicRefund extends WalletPayout {
   deductOverageFee?: boolean;
 }
 
+/** A payment out of a wallet, as it is sent: to a bank account, or to another business. */
+export interface WalletPaymentRequest {
+  paymentType: 'walletPayout' | 'walletToBusiness';
+  sourceWalletId: number;
+  sourceAmount: number;
+  targetAccountId?: Recipient['id'];
+  targetCompanyId?: string;
+  purposeId: number;
+  customPaymentReference?: string;
+  supportingDocS3Key?: string | null;
+  verificationOTP?: string;
+  /** Of the usage reserved for a payout. */
+  usageToken?: string;
+}
+
+/** Money to move between two wallets of the client. */
+export interface WalletTransfer {
+  paymentType: 'transferWithinWallets';
+  sourceWalletId: number;
+  sourceAmount: number;
+  targetWalletId: number;
+  otp?: string;
+}
+
+/** Money to bring into a wallet. */
+export interface FundRequest {
+  currencyId: number;
+  amount: number;
+  modeOfPayment: string;
+  purposeId: number | null;
+  key: string | null;
+  walletId?: number;
+  /** The bank account that it comes from. */
+  accountId?: number | string;
+  otp?: null;
+}
+
+/** The bank transfer with which a client brings it. */
+export interface FundTransfer {
+  accountToID: Recipient['id'];
+  accountFrom: PayerAccount & { sourceCountry: string; currencyId?: number; currencyName: string };
+  transaction: {
+    transactionID: string;
+    amount: number | string;
+    paymentGateway: string | null;
+    gatewayTransactionID: string | null;
+  };
+  useGateway: boolean;
+  /** Of the request. */
+  mode: TransferType;
+}
+
+/** The account that money comes from, as it was typed. */
+export interface PayerAccount {
+  representativeName: string;
+  accountNumber: string;
+  bankName: string;
+  isSelfAccount: boolean;
+}
+
 /** Money to move out of a bank account of the client. The back end does it later. */
 export interface BankAccountRequest {
   amount: number;

@@ -10,7 +10,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { UserProfile } from '@app/core/session/user.profile';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import type { SavedCard } from './saved.card.record';
+import type { CardChange, CardPageRequest, SavedCard } from './saved.card.record';
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -21,6 +21,7 @@ import type {
   BusinessUser,
   ClassicRefund,
   PaymentAnswer,
+  WalletPaymentRequest,
   WalletPayout,
 } from './wallet.payments';
 import type { TransferRequest } from './transfer.request';
@@ -185,7 +186,7 @@ export class WalletService {
 
   requestRefundUnifiedApi(payout: WalletPayout): Observable<PaymentAnswer> {
     const { walletID, amount, account, customReferenceLabel, purposeId, key, otp, lfx_token } = payout;
-    const payment = {
+    const payment: WalletPaymentRequest = {
       paymentType: 'walletPayout',
       sourceWalletId: walletID,
       sourceAmount: amount,
@@ -201,7 +202,7 @@ export class WalletService {
 
   transferToWalletUnifiedApi(transfer: BusinessTransfer): Observable<PaymentAnswer> {
     const { walletID, toUser, amount, purposeId, key, otp } = transfer;
-    const payment = {
+    const payment: WalletPaymentRequest = {
       paymentType: 'walletToBusiness',
       sourceWalletId: walletID,
       targetCompanyId: toUser,
@@ -444,7 +445,7 @@ export class WalletService {
     return this.api.list(savedCards.all, {}, 'savedCards');
   }
 
-  updateAcquiredSavedCard(id: number | string, update: object): Promise<{ success: boolean; message?: string }> {
+  updateAcquiredSavedCard(id: number | string, update: CardChange): Promise<{ success: boolean; message?: string }> {
     return firstValueFrom(
       this.api.patch<{ success: boolean; message?: string }>(endpoint(savedCards.one, { id }), update),
     );
@@ -454,7 +455,7 @@ export class WalletService {
     return firstValueFrom(this.api.delete<{ success: boolean; error?: string }>(endpoint(savedCards.one, { id })));
   }
 
-  generateHppLink(payment: object): Promise<{ paymentLink: string }> {
+  generateHppLink(payment: CardPageRequest): Promise<{ paymentLink: string }> {
     return firstValueFrom(this.api.post<{ paymentLink: string }>(wallets.cardPage, payment));
   }
 

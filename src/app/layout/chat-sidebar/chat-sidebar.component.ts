@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { boughtFor } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -95,7 +96,7 @@ export class ChatSidebarComponent {
           // The others are handed over for what was written about them.
           if (offer.state !== 'offered') return offer;
           const amount = this.chat().offer ? this.amount()! : offer.amount;
-          const amountTo = amount / rate;
+          const amountTo = boughtFor({ amount, rate }, offer.destinationOrder);
           await this.service.updateOffer(offer.id, rate, amount, amountTo);
           return { ...offer, rate, amount, amountTo };
         }),

@@ -4,14 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
-import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
-import type { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import type { CardOrder, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { moneyActions } from '@app/domain/wallets/money.action';
-
-interface CardOrder {
-  type: ECorporateCardType;
-  currencyId: number;
-}
 
 const ORDERED = 'Your card order has been placed successfully';
 

@@ -22,7 +22,7 @@ import { BrioIconComponent } from '@brio/icon.component';
       <br-icon [name]="icon()" />
     </span>
     <span class="min-w-0">
-      <b class="block truncate">{{ heading() }}</b>
+      <b dir="auto" class="block truncate text-left">{{ heading() }}</b>
       <span class="block truncate text-sm text-ink-soft">{{ note() }}</span>
     </span>
     <span class="max-md:hidden"><ng-content select="[status]" /></span>

@@ -4,7 +4,7 @@ import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { quietLoader } from '@app/core/notices/loader.service';
-import { currencyOf, directionOf, statusOf } from '@app/domain/history/movements/movement.rules';
+import { currencyOf, directionOf, isReturned, statusOf } from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { TransactionsFilters } from '@app/domain/history/transactions.filters';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -58,7 +58,7 @@ import { WidgetComponent } from './widget.component';
                     [text]="moneyText('', row.amount)"
                     [code]="currencyOf(row)"
                     [direction]="directionOf(row)"
-                    [returned]="row.status === 'refunded' && !row.isCredited"
+                    [returned]="isReturned(row)"
                   />
                   <span class="block text-sm text-ink-soft md:hidden"
                     >{{ status[0] === 'Completed' ? '' : status[0] + ', ' }}{{ row.createdAt | formatDate }}</span
@@ -84,6 +84,7 @@ export class TransactionsWidgetComponent {
   protected readonly statusOf = statusOf;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
+  protected readonly isReturned = isReturned;
   protected readonly moneyText = moneyText;
 
   constructor() {

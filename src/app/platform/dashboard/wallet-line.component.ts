@@ -15,7 +15,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
   template: `
     <app-currency-mark class="size-9!" [currency]="wallet().currency" />
     <span class="min-w-0 flex-1">
-      <b class="block truncate">{{ nameOfWallet(wallet()) }}</b>
+      <b dir="auto" class="block truncate text-left">{{ nameOfWallet(wallet()) }}</b>
       <span class="block truncate text-sm text-ink-soft">{{ nameOfCurrency(wallet().currency) }}</span>
     </span>
     <br-amount class="font-normal!" [text]="moneyText('', wallet().balance)" [code]="wallet().currency.currencyName" />

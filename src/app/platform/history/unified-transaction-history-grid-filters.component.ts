@@ -39,7 +39,7 @@ const presets = [
   host: { class: 'contents' },
   template: `
     <br-input
-      class="w-48 shrink-0"
+      class="w-48 shrink-0 xl:w-64"
       hideLabel
       label="Search transactions"
       type="search"

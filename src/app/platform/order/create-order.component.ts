@@ -12,8 +12,9 @@ import { ConversionComponent, type OrderDraft } from './conversion.component';
   host: { class: 'mx-auto block w-full max-w-5xl px-gutter py-6' },
   template: `
     <app-order-status class="mb-6 border-b border-line pb-4" status="" />
-    <div class="grid items-start gap-8 lg:grid-cols-[minmax(0,35rem)_1fr]">
+    <div class="flex items-start justify-center gap-8 max-lg:flex-col max-lg:items-center">
       <app-conversion
+        class="w-full max-w-140"
         [(customRate)]="exchangeLaterTab"
         [draft]="draft"
         [currencyFrom]="currencyFrom()"
@@ -21,7 +22,7 @@ import { ConversionComponent, type OrderDraft } from './conversion.component';
         [currencyTo]="currencyTo()"
         [accountId]="accountId()"
       />
-      <app-additional-help-panel />
+      <app-additional-help-panel class="flex-1" />
     </div>
   `,
 })

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -15,7 +15,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { OrderOfferCardComponent } from './order-offer-card.component';
 
 /** The bid of a new order on an opposite one, in the terms of that one. */
-export function bidOf({ id, rate, amountFrom }: Order, target: Order) {
+export function bidOf({ id, rate, amountFrom }: Order, target: Order): BidRequest {
   const terms = { rate: 1 / rate, amount: Number(amountFrom) };
   return {
     ...terms,

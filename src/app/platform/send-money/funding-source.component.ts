@@ -1,8 +1,8 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 
-import { BankTransferComponent, type BankTransfer } from '@app/domain/order-steps/bank-transfer.component';
+import { BankTransferComponent } from '@app/domain/order-steps/bank-transfer.component';
 import { orderFunding } from '@app/domain/order-steps/order.funding';
-import type { Order } from '@app/domain/orders/order';
+import type { Order, OrderTransfer } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { SendStep, mayPay } from '@app/platform/send-money/send.types';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -43,7 +43,7 @@ export class FundingSourceComponent extends SendStep {
   override readonly busy = this.funding.busy;
   protected readonly hasAccount = computed(() => !!this.transfer()?.account());
 
-  protected async submitTransaction(transfer: BankTransfer): Promise<void> {
+  protected async submitTransaction(transfer: OrderTransfer): Promise<void> {
     if (this.busy()) return;
     const order = await this.funding.record(
       this.order(),

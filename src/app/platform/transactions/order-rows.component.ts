@@ -13,6 +13,7 @@ import { OrderUtils } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
+import { hasOneColumn } from '@brio/phone';
 import { BrioTableComponent } from '@brio/table.component';
 
 /** The client's conversions, as a table. */
@@ -49,7 +50,9 @@ import { BrioTableComponent } from '@brio/table.component';
       <ng-template brColumn="Order" phone="title" [of]="orders()" let-row>
         @let name = orderName(row);
         <span class="block truncate font-bold">{{ name.title }}</span>
-        <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ name.note }}</span>
+        <span class="block truncate text-sm text-ink-soft max-md:hidden"
+          >{{ name.note }}{{ isSmall() ? ', at ' + rateOf(row) : '' }}</span
+        >
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="orders()" let-row>
         @if (marketplace()) {
@@ -69,7 +72,11 @@ import { BrioTableComponent } from '@brio/table.component';
           ></span>
         }
       </ng-template>
-      <ng-template brColumn="Rate" phone="hidden" align="right" [of]="orders()" let-row>{{ rateOf(row) }}</ng-template>
+      @if (!isSmall()) {
+        <ng-template brColumn="Rate" phone="hidden" align="right" [of]="orders()" let-row>{{
+          rateOf(row)
+        }}</ng-template>
+      }
       <ng-template brColumn="From" align="amount" [of]="orders()" let-row>
         <br-amount
           [text]="moneyText('', row.amountFrom)"
@@ -78,7 +85,11 @@ import { BrioTableComponent } from '@brio/table.component';
         />
       </ng-template>
       <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
-        <br-amount [text]="moneyText('', row.amountTo)" [code]="row.currencyTo.currencyName" />
+        <br-amount
+          [text]="moneyText('', row.amountTo)"
+          [code]="row.currencyTo.currencyName"
+          [returned]="row.status === 'cancelled' || !!row.isCancelled"
+        />
       </ng-template>
       <br-state
         whenEmpty
@@ -104,6 +115,8 @@ export class OrderRowsComponent {
   readonly clearFilters = output();
   readonly opened = output<Order>();
 
+  /** The rate then stands below the order's name. */
+  protected readonly isSmall = hasOneColumn();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly hasToBePaid = hasToBePaid;
   protected readonly moneyText = moneyText;

@@ -33,7 +33,13 @@ import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
-import { type Order, type OrderTransaction, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
+import {
+  type Order,
+  type OrderPayout,
+  type OrderTransaction,
+  type TransactionState,
+  recipientIdOf,
+} from '@app/domain/orders/order';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { refundPairs } from '@app/domain/orders/refund';
@@ -413,7 +419,7 @@ export class AdminOrderDetailsComponent {
     );
   }
 
-  private payload(): object {
+  private payload(): OrderPayout {
     const { id, amountTo, currencyTo } = this.order();
     const { sourceBank, isOther: _, ...how } = this.choice();
     const from = this.atDesk()

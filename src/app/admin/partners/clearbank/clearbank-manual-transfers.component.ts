@@ -21,6 +21,7 @@ import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils'
 import { AdminVendorService, type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
+import type { PlatformTransfer } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearbank.lists';
@@ -159,7 +160,7 @@ export class ClearbankManualTransfersComponent {
     if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
     const isTyped = this.transferTo() === 'IBAN';
-    const request = {
+    const request: PlatformTransfer = {
       withinLumra: this.transferTo() === 'LumraAccount',
       currency: this.currencyName(),
       amount,

@@ -17,6 +17,7 @@ import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
+import type { PaymentNotice } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -34,11 +35,6 @@ const steps = {
   out: [{ title: 'Transaction', fields: [transaction, { key: 'clientReference', label: 'Order reference' }] }, sender],
 };
 const FIRED = 'Webhook fired successfully. Please check status after few minutes.';
-
-interface Notice {
-  transaction: { amount?: number | string; currency?: string };
-  sender: { name: string };
-}
 
 /** Writes the notice of one payment, received or paid out, step by step. */
 @Component({
@@ -177,7 +173,7 @@ export class PaymentWebhookComponent {
       ? payoutOf(order)
       : { amount: this.amount()!, currency: this.currency()!, receiver: partyOf('client') };
     const transactionId = values['transactionId'].trim();
-    const payload = {
+    const payload: PaymentNotice = {
       transaction: paid,
       metadata: { lumraReference: order?.reference ?? null, transactionId, secondaryTransactionId: transactionId },
       receiver,
@@ -200,7 +196,7 @@ export class PaymentWebhookComponent {
   }
 
   /** Gives false when the dialog is to stay. */
-  private async fireWebhook(payload: Notice, order: PaidRecord | null, about: string): Promise<boolean> {
+  private async fireWebhook(payload: PaymentNotice, order: PaidRecord | null, about: string): Promise<boolean> {
     this.loader.setBusy();
     try {
       await this.money.run(this.firing(payload, order));
@@ -220,7 +216,7 @@ export class PaymentWebhookComponent {
     }
   }
 
-  private firing(notice: Notice, order: PaidRecord | null): OnceAction<object> {
+  private firing(notice: PaymentNotice, order: PaidRecord | null): OnceAction<object> {
     const deed = {
       what: ['fire a webhook', notice],
       send: async () => (await firstValueFrom(this.admin.fireManualPaymentWebhook(notice))) ?? {},
@@ -237,7 +233,7 @@ export class PaymentWebhookComponent {
     };
   }
 
-  private async receivedLike({ transaction, sender }: Notice): Promise<TransferRequest[]> {
+  private async receivedLike({ transaction, sender }: PaymentNotice): Promise<TransferRequest[]> {
     const query = { type: 'add-funds', transactionType: 'iban_to_wallet', page: 1, customPageSize: 50, listAll: false };
     const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
     return items.filter(

@@ -2,7 +2,7 @@ import { any, nullable, number, object, string } from 'zod';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { divide } from '@app/core/format/quotient';
-import type { OtcAmount, OtcDeal } from '@app/domain/marketplace/otc.state';
+import type { NewDeal, OtcAmount } from '@app/domain/marketplace/otc.state';
 
 export const CUSTOM = 'Custom Date';
 
@@ -52,8 +52,6 @@ export const dealSchema = object({
     path: ['outwardDay'],
     error: 'Choose a day.',
   });
-
-export type NewDeal = Omit<OtcDeal, 'id' | 'referenceId' | 'status' | 'createdAt' | 'modifiedAt'>;
 
 /** The deal as it is sent. `dates` are those of the choices that name a working day. */
 export function dealOf(form: DealForm, dates: Record<string, string>): NewDeal {

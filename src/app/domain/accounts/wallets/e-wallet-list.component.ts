@@ -9,7 +9,7 @@ import { TransactionHistoryService } from '@app/domain/history/transaction-histo
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
-import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { accountOfWallet, nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -57,7 +57,7 @@ import { walletRights } from './wallet.rules';
       </ng-template>
       <ng-template brColumn="Type" phone="note" [of]="wallets()" let-row><v-wallet-tags [wallet]="row" /></ng-template>
       <ng-template brColumn="Account" phone="hidden" [of]="wallets()" let-row>
-        <span class="text-ink-soft">{{ accountOf(row) }}</span>
+        <span class="text-ink-soft">{{ accountOf(row) || '-' }}</span>
       </ng-template>
       <ng-template brColumn="Balance" align="amount" [of]="wallets()" let-row>
         @if (balanceOf(row); as balance) {
@@ -105,6 +105,7 @@ export class EWalletListComponent {
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly rights = walletRights();
+  protected readonly accountOf = accountOfWallet;
 
   /** Balances that the list came without, by the id of the wallet. */
   private readonly known = signal<Record<string, string>>({});
@@ -114,12 +115,6 @@ export class EWalletListComponent {
 
   constructor() {
     onMoneyMoved(() => this.known.set({}));
-  }
-
-  protected accountOf({ walletAccounts }: Wallet): string {
-    const account = walletAccounts?.[0]?.virtualAccount;
-    const number = account?.accountNumber ?? account?.iban;
-    return number ? `Ends ${number.slice(-4)}` : '-';
   }
 
   protected balanceOf({ id, ledgerBalance }: Wallet): string {
@@ -163,18 +158,18 @@ export class EWalletListComponent {
         action: () => filters.addMoneyToWallet(wallet),
       },
       {
+        ...waysToPay.fromWallet,
+        text: 'To your bank account or a recipient',
+        isOpen: isOwner && rights.payAccounts,
+        ...rights.resting.payAccounts,
+        action: () => filters.withdrawMoney(wallet),
+      },
+      {
         title: 'Pay another business',
         icon: 'domain',
         isOpen: isOwner && rights.payBusinesses,
         ...rights.resting.payBusinesses,
         action: () => filters.transferMoneyFromWallet(wallet),
-      },
-      {
-        title: 'Withdraw to my bank account',
-        icon: 'account_balance',
-        isOpen: isOwner && rights.payAccounts,
-        ...rights.resting.payAccounts,
-        action: () => filters.withdrawMoney(wallet),
       },
       {
         ...waysToPay.atLumraRate,

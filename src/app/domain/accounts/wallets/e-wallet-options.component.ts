@@ -125,9 +125,8 @@ export class EWalletOptionsComponent implements OnInit {
       ]);
     return offered<ListedAction>([
       {
-        title: 'To a recipient',
-        text: `In ${code}, as it is`,
-        icon: 'north_east',
+        ...waysToPay.fromWallet,
+        text: `To a recipient, in ${code} as it is`,
         isOpen: payAccounts && !isFxBalance,
         action: () => this.withdrawMoney(false),
         ...resting.payAccounts,

@@ -11,6 +11,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import {
   currencyOf,
   directionOf,
+  isReturned,
   nameOf,
   nameOfKind,
   otherSideOf,
@@ -66,7 +67,7 @@ import type { WalletMovement } from './wallet.movement';
           [text]="moneyText('', row.amount)"
           [code]="currencyOf(row)"
           [direction]="directionOf(row)"
-          [returned]="row.status === 'refunded' && !row.isCredited"
+          [returned]="isReturned(row)"
         />
       </ng-template>
       <br-state
@@ -95,6 +96,7 @@ export class EWalletTransactionsComponent {
   protected readonly nameOf = nameOf;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
+  protected readonly isReturned = isReturned;
   protected readonly nameOfKind = nameOfKind;
   protected readonly otherSideOf = otherSideOf;
   protected readonly purposeOf = purposeOf;

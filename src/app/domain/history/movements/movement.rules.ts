@@ -104,6 +104,10 @@ export function purposeOf(movement: WalletMovement): string {
   return ['wallet_topup', 'account_to_wallet'].includes(mode) ? 'Wallet Topup' : 'Wallet Withdrawal';
 }
 
+/** It was called off, or given back: the amount is struck through. */
+export const isReturned = ({ status, isCredited }: WalletMovement): boolean =>
+  status === 'disputed' || (status === 'refunded' && !isCredited);
+
 const badges: Record<string, [text: string, badge: string]> = {
   requested: ['Requested', 'br-badge-warning'],
   disputed: ['Disputed', 'br-badge-error'],

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
@@ -13,6 +13,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToggleMobileMenuState, ToggleSidebarState } from '@app/core/state/config.action';
 import { isSidebarCollapsed } from '@app/core/state/interface.selector';
 import { BrioIconComponent } from '@brio/icon.component';
+import { hasOneColumn } from '@brio/phone';
 import { BrioSideMenuComponent, BrioSideMenuEntry } from '@brio/side-menu.component';
 import { MenuDrawerComponent } from '../../menu-drawer.component';
 import { menuCategory, trackMenu } from '../../menu.analytics';
@@ -56,7 +57,11 @@ export class SidebarComponent {
   private readonly openPath = openPath(() => [...this.menus(), ...this.footerMenus()]);
   /** The highlighted product, by its title. */
   protected readonly selectedMenu = signal<string | undefined>(undefined);
-  protected readonly isSubMenuOpen = signal(false);
+  private readonly isSmall = hasOneColumn();
+  /** A client's offerings stay beside the page where there is room; else they float above it. */
+  protected readonly isFloating = computed(() => this.isAdmin() || this.isSmall());
+  private readonly isCollapsed = this.store.selectSignal(isSidebarCollapsed);
+  protected readonly isSubMenuOpen = linkedSignal(() => !this.isFloating() && !this.isCollapsed());
   protected readonly offerings = computed(() => {
     const chosen = [...this.menus(), ...this.footerMenus()].find(({ title }) => title === this.selectedMenu());
     return chosen?.submenus?.map((menu) => this.offering(menu));
@@ -74,7 +79,6 @@ export class SidebarComponent {
 
   constructor() {
     this.highlight();
-    this.isSubMenuOpen.set(!this.isAdmin() && !this.store.selectSignal(isSidebarCollapsed)());
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -93,7 +97,7 @@ export class SidebarComponent {
   }
 
   selectProductSubMenu(menu: SideMenu): void {
-    if (this.isAdmin()) this.isSubMenuOpen.set(false);
+    if (this.isFloating()) this.isSubMenuOpen.set(false);
     if (this.isMobileMenuOpen()) this.toggleMobileMenu();
     this.track(menu);
   }
@@ -102,14 +106,13 @@ export class SidebarComponent {
     this.store.dispatch(ToggleMobileMenuState());
   }
 
-  /** A client's offerings stay beside the page; an operator's float above it. */
   protected showOfferings(isOpen: boolean): void {
     this.isSubMenuOpen.set(isOpen);
-    if (!this.isAdmin()) this.store.dispatch(ToggleSidebarState(!isOpen));
+    if (!this.isFloating()) this.store.dispatch(ToggleSidebarState(!isOpen));
   }
 
   protected dismiss(): void {
-    if (!this.isAdmin() || !this.isSubMenuOpen()) return;
+    if (!this.isFloating() || !this.isSubMenuOpen()) return;
     this.isSubMenuOpen.set(false);
     this.highlight();
   }

@@ -2,6 +2,8 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { isSameId } from '@app/core/lists/by.id';
+import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { CompanySettings } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -72,6 +74,16 @@ export function allowedEntries(
     .map((entry) => ({ ...entry, refusal: entry.needs && refusalOf(entry.needs) }))
     .filter(({ refusal }) => refusal !== 'user')
     .map((entry) => ({ ...entry, disabled: !!entry.refusal, ...restingIf(entry.refusal === 'company') }));
+}
+
+/** A payment out of a wallet comes first, unless it is known that none has the account's currency. */
+export function walletFirst() {
+  const wallets = inject(Store).selectSignal(getUserWallets);
+  return <Way>({ currency }: BeneficiaryAccount, fromWallet: Way, atLumraRate: Way): Way[] => {
+    const { items } = wallets();
+    const isHeld = !items.length || items.some(({ currencyId }) => isSameId(currencyId, currency.id));
+    return isHeld ? [fromWallet, atLumraRate] : [atLumraRate, fromWallet];
+  };
 }
 
 /** The rules for the signed-in user. */

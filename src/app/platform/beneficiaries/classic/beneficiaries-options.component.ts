@@ -1,6 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, DestroyRef, computed, inject, input } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { bankCodeName } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
@@ -21,10 +20,19 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { AccountAction, BeneficiaryAccount, accountRules } from './account.rules';
+import { AccountAction, BeneficiaryAccount, accountRules, walletFirst } from './account.rules';
 import { BeneficiaryFilters } from './beneficiary.filters';
+
+interface Way {
+  needs: AccountAction;
+  title: string;
+  text: string;
+  icon: IconName;
+  action: () => void;
+}
 
 /** One bank account, and what can be done with it. Each action closes this panel and opens its own. */
 @Component({
@@ -54,6 +62,7 @@ export class BeneficiariesOptionsComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly payout = oneAtATime();
+  private readonly inOrder = walletFirst();
   private readonly refusalOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
 
   protected readonly name = computed(() => nameOf(this.account()));
@@ -80,24 +89,18 @@ export class BeneficiariesOptionsComponent {
   protected readonly SWITCHED_OFF = SWITCHED_OFF;
   protected readonly ways = computed(() => {
     const code = this.account().currency.currencyName;
-    const ways = [
-      {
-        needs: 'sendMoney',
-        ...waysToPay.atLumraRate,
-        action: () => this.sendMoney(),
-      },
-      {
-        needs: 'withdrawMoneyWallet',
-        ...fromWalletIn(code),
-        action: () => void this.withdrawMoneyWallet(),
-      },
-      {
-        needs: 'withdrawMoneyAccount',
-        ...fromBankAccountIn(code),
-        action: () => void this.withdrawMoneyAccount(),
-      },
-    ] as const;
-    return ways
+    const atLumraRate: Way = { needs: 'sendMoney', ...waysToPay.atLumraRate, action: () => this.sendMoney() };
+    const fromWallet: Way = {
+      needs: 'withdrawMoneyWallet',
+      ...fromWalletIn(code),
+      action: () => void this.withdrawMoneyWallet(),
+    };
+    const fromBankAccount: Way = {
+      needs: 'withdrawMoneyAccount',
+      ...fromBankAccountIn(code),
+      action: () => void this.withdrawMoneyAccount(),
+    };
+    return [...this.inOrder(this.account(), fromWallet, atLumraRate), fromBankAccount]
       .map((way) => ({ ...way, refusal: this.refusalOf(way.needs, this.account()) }))
       .filter(({ refusal }) => refusal !== 'user');
   });
@@ -129,15 +132,12 @@ export class BeneficiariesOptionsComponent {
     const category = GA_CATEGORY.BENEFICIARY_WITHDRAW_MONEY_FROM_WALLET;
     if (!this.isReady('withdrawMoneyWallet', category)) return;
     const account = this.account();
-    await this.prepare(async () => {
-      const { wallet } = await firstValueFrom(this.service.getWalletDetails(account.currency.id)).catch((failure) => {
+    await this.prepare(() =>
+      this.panels.payFromWallet(account).catch((failure) => {
         this.track(category, GA_EVENTS.FAILURE);
         throw failure;
-      });
-      if (!wallet) return this.toaster.error('Wallet does not exist for this currency.');
-      const held = { ...wallet, ledgerBalance: wallet.balance, currency: account.currency };
-      return () => this.wallets.withdrawMoneyFromWallet(held, true, account);
-    });
+      }),
+    );
   }
 
   /** Pays from the company's own bank accounts in the account's currency. */

@@ -1,9 +1,12 @@
 import { inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { RecipientModalService, RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
 import { ReportService } from '@app/domain/history/report.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { BeneficiaryQuery } from '@app/domain/recipients/beneficiaries.action';
 import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.feature';
 import { PanelService } from '@brio/panel.service';
@@ -20,6 +23,8 @@ export class BeneficiaryFilters {
   private readonly store = inject(Store);
   private readonly recipients = inject(RecipientModalService);
   private readonly wallets = inject(WalletModalService);
+  private readonly walletService = inject(WalletService);
+  private readonly toaster = inject(ToasterService);
   private readonly reports = inject(ReportService);
   private readonly panels = inject(PanelService);
   private readonly myAccounts = this.store.selectSignal(getMyAccounts);
@@ -117,6 +122,14 @@ export class BeneficiaryFilters {
       sendToBeneficiaryAccount: !account.isSelfAccount,
       deliveryModeHide: true,
     });
+  }
+
+  /** Looks up the wallet that pays. Gives what opens the payment, or tells that there is no such wallet. */
+  async payFromWallet(account: BeneficiaryAccount): Promise<(() => void) | void> {
+    const { wallet } = await firstValueFrom(this.walletService.getWalletDetails(account.currency.id));
+    if (!wallet) return this.toaster.error('Wallet does not exist for this currency.');
+    const held = { ...wallet, ledgerBalance: wallet.balance, currency: account.currency };
+    return () => this.wallets.withdrawMoneyFromWallet(held, true, account);
   }
 
   /** Buys the account's currency at the client's own rate. */

@@ -1,12 +1,15 @@
-import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, inject, input, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { accountNumberText } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
-import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { getCountries } from '@app/core/state/interface.selector';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -16,7 +19,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
-import { AccountEntry, BeneficiaryAccount, accountRules, allowedEntries } from './account.rules';
+import { AccountEntry, BeneficiaryAccount, accountRules, allowedEntries, walletFirst } from './account.rules';
 import { BeneficiaryFilters } from './beneficiary.filters';
 
 /** Bank accounts, each with what can be done with it. */
@@ -105,6 +108,10 @@ export class RecipientAccountsListComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly countries = inject(Store).selectSignal(getCountries);
   private readonly beneficiaryActions = new BeneficiaryFilters();
+  private readonly payment = oneAtATime();
+  private readonly toaster = inject(ToasterService);
+  private readonly lifetime = inject(DestroyRef);
+  private readonly inOrder = walletFirst();
   private readonly refusalOf = accountRules(() => ({ allowEdit: this.allowEdit(), isAdmin: this.isAdmin() }));
 
   constructor() {
@@ -122,9 +129,19 @@ export class RecipientAccountsListComponent {
 
   protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {
     const { beneficiaryActions: panels } = this;
+    const fromWallet: AccountEntry = {
+      ...fromWalletIn(account.currency.currencyName),
+      needs: 'withdrawMoneyWallet',
+      action: () => void this.payFromWallet(account),
+    };
+    const atLumraRate: AccountEntry = {
+      ...waysToPay.atLumraRate,
+      needs: 'sendMoney',
+      action: () => panels.sendMoney(account),
+    };
     const entries: AccountEntry[] = [
+      ...this.inOrder(account, fromWallet, atLumraRate),
       { title: 'View details', icon: 'visibility', action: () => panels.viewDetails(account) },
-      { ...waysToPay.atLumraRate, needs: 'sendMoney', action: () => panels.sendMoney(account) },
       {
         title: 'Post a trade',
         icon: 'handshake',
@@ -147,6 +164,17 @@ export class RecipientAccountsListComponent {
       },
     ];
     return allowedEntries(entries, (action) => this.refusalOf(action, account));
+  }
+
+  private async payFromWallet(account: BeneficiaryAccount): Promise<void> {
+    await this.payment.run(async () => {
+      try {
+        const open = await this.beneficiaryActions.payFromWallet(account);
+        if (open && !this.lifetime.destroyed) open();
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
   }
 
   private viewTransactions(): void {

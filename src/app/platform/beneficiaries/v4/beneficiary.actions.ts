@@ -11,6 +11,7 @@ import {
   BeneficiaryAccount,
   accountRules,
   allowedEntries,
+  walletFirst,
 } from '@app/platform/beneficiaries/classic/account.rules';
 
 /** What the user may do with a bank account, from its row and from its details. Made where services can be injected. */
@@ -18,6 +19,7 @@ export class BeneficiaryActions {
   private readonly panels = inject(BeneficiaryModalService);
   private readonly money = inject(WalletModalService);
   private readonly analytics = inject(GoogleAnalytics);
+  private readonly inOrder = walletFirst();
   private readonly refusalOf: ReturnType<typeof accountRules>;
 
   constructor(view: Parameters<typeof accountRules>[0]) {
@@ -25,14 +27,17 @@ export class BeneficiaryActions {
   }
 
   paymentsTo(account: BeneficiaryAccount): BrioMenuEntry[] {
-    return this.allowed(account, [
-      { ...waysToPay.atLumraRate, needs: 'sendMoneyWallet', action: () => this.sendMoney(account) },
-      {
-        ...fromWalletIn(account.currency.currencyName),
-        needs: 'withdrawMoneyWallet',
-        action: () => this.makePayment(account),
-      },
-    ]);
+    const fromWallet: AccountEntry = {
+      ...fromWalletIn(account.currency.currencyName),
+      needs: 'withdrawMoneyWallet',
+      action: () => this.makePayment(account),
+    };
+    const atLumraRate: AccountEntry = {
+      ...waysToPay.atLumraRate,
+      needs: 'sendMoneyWallet',
+      action: () => this.sendMoney(account),
+    };
+    return this.allowed(account, this.inOrder(account, fromWallet, atLumraRate));
   }
 
   changesOf(account: BeneficiaryAccount): BrioMenuEntry[] {

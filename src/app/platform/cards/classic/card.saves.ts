@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
-import type { CardAddress, CorporateCard } from '@app/domain/company-cards/corporate.card';
+import type { CardAddress, CorporateCard, CustomerProfile } from '@app/domain/company-cards/corporate.card';
 import { cardChanges } from '@app/platform/cards/card.changes';
 
 type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'cardHolderFamilyStatus'>;
@@ -30,7 +30,7 @@ export function cardSaves() {
     toaster.success(told);
     return page.destroyed ? undefined : card;
   };
-  const profile = async ({ reference }: CorporateCard, customerProfile: object) => {
+  const profile = async ({ reference }: CorporateCard, customerProfile: CustomerProfile) => {
     const { success, card } = await firstValueFrom(service.updateCustomerProfile(reference, customerProfile));
     return success ? card : undefined;
   };

@@ -13,6 +13,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
+import type { CardOrder } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
@@ -226,7 +227,7 @@ export class RequestCardComponent {
   protected async orderNow(): Promise<void> {
     if (!this.mayOrder() || this.busy()) return;
     const officer = this.selectedUserChoice() === 1 ? this.selectedUser() : null;
-    const order = {
+    const order: CardOrder = {
       currencyId: this.selectedCurrency()!,
       type: this.type(),
       cardFee: total,

@@ -28,6 +28,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { familyStatuses, genders, titles } from '@app/domain/company-cards/card.holder';
 import { feeOfCard } from '@app/domain/company-cards/cards.utils';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CardOrder } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
 import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
@@ -252,7 +253,7 @@ export class OrderCardComponent {
     this.panel.close();
   }
 
-  private payload() {
+  private payload(): CardOrder {
     const { email: email1, mobileNumber, dob, ...person } = this.detailForm.getRawValue();
     const { deliveryAddress, homeAddress } = this.addressForm.getRawValue();
     const [nationalityCode, phoneNumber1 = ''] = mobileNumber.split('-');

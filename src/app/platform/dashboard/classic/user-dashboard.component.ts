@@ -1,8 +1,10 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { map } from 'rxjs';
 
+import { moneyText } from '@app/core/format/amount';
 import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
@@ -11,9 +13,13 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCompanyId, getUserProfileData } from '@app/core/session/session.selector';
 import { TogglePlatformUI } from '@app/core/state/config.action';
+import { walletRights } from '@app/domain/accounts/wallets/wallet.rules';
 import type { Currency } from '@app/domain/currencies/currency';
+import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { ProfileNotificationsComponent } from '@app/domain/onboarding/profile-notifications/classic-profile-notifications.component';
+import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { LumraInvoicesService } from '@app/domain/subscriptions/invoices.service';
 import { PlanPaymentComponent } from '@app/domain/subscriptions/plan-payment.component';
@@ -21,14 +27,19 @@ import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscri
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { loadUserWallets, setActiveCurrency } from '@app/domain/wallets/user.wallets.actions';
 import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { greeting, invitation } from '@app/platform/dashboard/dashboard.ways';
 import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { SubscriptionWidgetComponent } from '@app/platform/dashboard/subscription-widget.component';
 import { TransactionsWidgetComponent } from '@app/platform/dashboard/transactions-widget.component';
-import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.component';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
+import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
@@ -36,17 +47,21 @@ import { BrioStateComponent } from '@brio/state.component';
 @Component({
   selector: 'app-user-dashboard',
   imports: [
+    BrioAmountComponent,
     BrioButtonComponent,
+    BrioButtonDirective,
+    BrioIconComponent,
+    BrioMenuComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     CurrencySelectorComponent,
+    NgTemplateOutlet,
     NoWalletsComponent,
     PlanPaymentComponent,
     ProfileNotificationsComponent,
     QuickActionComponent,
     SubscriptionWidgetComponent,
     TransactionsWidgetComponent,
-    WalletLineComponent,
     WidgetComponent,
   ],
   host: { class: 'flex flex-1 flex-col' },
@@ -56,6 +71,7 @@ export class UserDashboardComponent {
   private readonly store = inject(Store);
   private readonly rights = inject(AppDataService);
   private readonly service = inject(WalletService);
+  private readonly panels = inject(WalletModalService);
   private readonly invoices = inject(LumraInvoicesService);
   private readonly humanize = new HumanizeAmountPipe();
 
@@ -63,6 +79,7 @@ export class UserDashboardComponent {
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
   protected readonly invite = invitation();
 
+  protected readonly mayAddFunds = this.may('addFunds');
   protected readonly mayInvite = this.may('writeReferralsMenu');
   protected readonly maySeeWallets = this.may('showWalletsMenu');
   protected readonly maySeePlan = this.may('showSubscriptionsMenu');
@@ -91,6 +108,30 @@ export class UserDashboardComponent {
         id !== this.wallet.value()!.id,
     ),
   );
+  private readonly rightsOfWallets = walletRights();
+  /** Both start with what is on show. */
+  protected readonly ways = computed((): BrioMenuEntry[] => {
+    const [currency, wallet] = [this.activeCurrency(), this.wallet.hasValue() ? this.wallet.value() : undefined];
+    const { payAccounts, convert, resting } = this.rightsOfWallets();
+    const fromWallet = {
+      ...fromWalletIn(currency?.currencyName),
+      disabled: !wallet,
+      action: () => this.panels.withdrawMoneyFromWallet(wallet!, false),
+      ...resting.payAccounts,
+    };
+    const atLumraRate = {
+      ...waysToPay.atLumraRate,
+      action: () =>
+        this.panels.sendMoney({
+          selectedCurrency: currency,
+          sendTo: 'bank',
+          sendToMyAccount: true,
+          sendToBeneficiaryAccount: true,
+        }),
+      ...restingIf(isSwitchedOff('toAccount', this.profile()?.companySettings)),
+    };
+    return [...(payAccounts && currency ? [fromWallet] : []), ...(convert ? [atLumraRate] : [])];
+  });
 
   private readonly companyId = this.store.selectSignal(getCompanyId);
   private readonly isPricingOn = this.store.selectSignal(getLumraPricingFeatureEnabled);
@@ -101,6 +142,9 @@ export class UserDashboardComponent {
   protected readonly isPastDue = computed(() => this.paymentStatus.hasValue() && this.paymentStatus.value().isPastDue);
 
   protected readonly messageOf = messageOf;
+  protected readonly moneyText = moneyText;
+  protected readonly nameOfWallet = nameOfWallet;
+  protected readonly nameOfCurrency = nameOfCurrency;
 
   constructor() {
     inject(TitleService).set('Dashboard');
@@ -115,6 +159,10 @@ export class UserDashboardComponent {
 
   protected load(): void {
     if (this.maySeeWallets) this.store.dispatch(loadUserWallets({}));
+  }
+
+  protected addMoney(): void {
+    this.panels.addMoney({ selectedCurrencyId: this.activeCurrency()?.id });
   }
 
   protected setCurrencyFrom(currency: Currency): void {

@@ -47,6 +47,7 @@ import { availableBalance } from '@app/domain/wallets/available.balance';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
+import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
@@ -77,6 +78,7 @@ const LONGEST_STAY = 15 * 60_000;
     PaymentSummaryComponent,
     PurposeOfPaymentComponent,
     RecipientsComponent,
+    WalletSelectComponent,
   ],
   templateUrl: './withdraw-from-wallet.component.html',
 })
@@ -196,11 +198,6 @@ export class WithdrawFromWalletComponent implements OnInit {
     if (!this.hasManageTeamAccess()) void this.reserveClaimForWalletOut(account);
   }
 
-  /** What is edited has to be chosen anew. */
-  protected release({ id }: Recipient): void {
-    if (id === this.recipient()?.id) this.forget();
-  }
-
   protected async sendOTP(): Promise<void> {
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
@@ -275,7 +272,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     else this.forget();
   }
 
-  private forget(): void {
+  protected forget(): void {
     this.recipient.set(undefined);
     this.claims.clear();
   }

@@ -17,6 +17,7 @@ import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { BankAccount } from '@app/domain/wallets/wallet';
+import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -159,7 +160,7 @@ export class WithdrawMoneyComponent {
   }
 
   private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): OnceAction<object> {
-    const request = {
+    const request: FundRequest = {
       ...{ currencyId: currency!.id, amount, otp: null, purposeId: null, key: null },
       ...{ modeOfPayment: 'bank_account', accountId },
     };

@@ -10,22 +10,28 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { UpdateWallet } from '@app/domain/people/admin.action';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { BrioPanelComponent } from '@brio/panel.component';
 
 /** Gives a wallet another name. */
 @Component({
   selector: 'v-edit-wallet',
-  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent],
+  imports: [BrioButtonComponent, BrioDialogComponent, BrioInputComponent],
   template: `
-    <br-panel heading="Edit wallet" [busy]="busy()">
-      <form class="flex flex-col gap-5" (submit)="$event.preventDefault(); editLabel()">
+    <br-dialog heading="Edit wallet" [busy]="busy()">
+      <form id="wallet-name" (submit)="$event.preventDefault(); editLabel()">
         <br-input label="Name" maxlength="50" [readonly]="!allowEdit()" [(value)]="label" />
-        <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
       </form>
-      <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
-      <br-button panelFooter label="Save name" [busy]="busy()" [disabled]="!allowEdit()" (onClick)="editLabel()" />
-    </br-panel>
+      <br-button dialogFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
+      <br-button
+        dialogFooter
+        type="submit"
+        form="wallet-name"
+        label="Save name"
+        [busy]="busy()"
+        [disabled]="!allowEdit()"
+      />
+    </br-dialog>
   `,
 })
 export class EditWalletComponent {

@@ -11,6 +11,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { accountOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -151,6 +152,7 @@ export class WalletDetailsComponent {
     return { heading: 'No wallets yet', text: this.mayAddWallets() ? text : text + who };
   });
 
+  protected readonly accountOf = accountOfWallet;
   /** The first one is the button, the others stand in its menu. */
   protected readonly payments = computed(() => (this.isAdmin() ? [] : this.entries()));
   private readonly entries = paymentEntries(
@@ -222,12 +224,6 @@ export class WalletDetailsComponent {
           ]
         : []),
     ];
-  }
-
-  protected accountOf({ walletAccounts, reference }: Wallet): string {
-    const account = walletAccounts?.[0]?.virtualAccount;
-    const number = account?.accountNumber ?? account?.iban;
-    return number ? `Ends ${number.slice(-4)}` : (reference ?? '-');
   }
 
   protected openAddFundsModal(): void {

@@ -22,7 +22,7 @@ import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
+import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
 
 const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDone', 'outwardSettlementDone', 'settled'];
 
@@ -43,6 +43,8 @@ function outcomeOf({ status }: OtcDeal): 'accepted' | 'rejected' | 'expired' {
       <app-detail-rows [rows]="rows()" />
       @if (mayAnswer()) {
         <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />
+      } @else if (hasRunOut()) {
+        <br-banner text="This offer has run out. Its rate no longer holds." />
       }
       @if (hasReceipt()) {
         <div class="flex flex-wrap gap-3">
@@ -90,8 +92,9 @@ export class ViewOtcComponent implements OnInit {
   protected readonly shown = linkedSignal(() => this.deal());
   protected readonly dealRecipietLink = signal('');
   protected readonly hasReceipt = computed(() => withReceipt.includes(this.shown().status));
+  protected readonly hasRunOut = computed(() => dealExpired(this.shown()) === 'Expired');
   protected readonly mayAnswer = computed(
-    () => this.mayWrite && this.shown().status === 'awaitingClientResponse' && minutesLeft(this.shown()) > 0,
+    () => this.mayWrite && this.shown().status === 'awaitingClientResponse' && !this.hasRunOut(),
   );
   protected readonly breakString = breakString;
   protected readonly dealExpired = dealExpired;

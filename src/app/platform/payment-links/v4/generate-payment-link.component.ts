@@ -21,7 +21,6 @@ import { distinctUntilChanged } from 'rxjs';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { amountText, numberOf } from '@app/core/format/amount';
-import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -162,7 +161,6 @@ export class GeneratePaymentLinkComponent implements OnInit {
   });
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly amountText = amountText;
-  protected readonly dayText = (date: Date | null) => new FormatDatePipe().transform(date);
 
   constructor() {
     const { amount, dueDate, expiryDate, duration, paymentReminder } = this.form.group.controls;

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
@@ -65,6 +66,7 @@ import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './
     BrioRadioComponent,
     BrioRadioGroupComponent,
     CurrencySelectorComponent,
+    NgTemplateOutlet,
     WalletSelectComponent,
   ],
   host: { class: 'flex flex-col gap-6', '[inert]': 'booking.busy()' },
@@ -133,7 +135,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly available = computed(() => {
     const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
     if (!wallet || locked?.walletId !== wallet.id) return '';
-    return `${amountText(subtract(wallet.balance, locked.amount), wallet.currency.currencyName)} available`;
+    return moneyText('', subtract(wallet.balance, locked.amount));
   });
   protected readonly showBankOutOption = computed(
     () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),

@@ -9,7 +9,7 @@ import { ChangedMeanwhile, ConnectionFailure, messageOf } from '@app/core/reques
 import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { EProfileActionStatus, type FieldChange } from '@app/domain/onboarding/profile.action';
+import { type ChangeDecision, EProfileActionStatus, type FieldChange } from '@app/domain/onboarding/profile.action';
 import { AdminService, type ClientChange } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -179,7 +179,7 @@ export class ClientChangeComponent {
 
   private async decideWhole(isAllApproved: boolean): Promise<void> {
     const { id, userRecordId } = this.request();
-    const body = { isAllApproved, isAllRejected: !isAllApproved, userRecordId, data: this.changes() };
+    const body: ChangeDecision = { isAllApproved, isAllRejected: !isAllApproved, userRecordId, data: this.changes() };
     this.loader.setBusy();
     try {
       await this.deciding.run({

@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, effect, linkedSignal, untracked, viewChild } from '@angular/core';
+import { Component, OnInit, computed, effect, input, linkedSignal, untracked, viewChild } from '@angular/core';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ShowCardFeeComponent } from '@app/domain/cards/show-card-fee.component';
@@ -13,6 +13,7 @@ import { getUserWallets } from '@app/domain/wallets/user.wallets.feature';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletAccountDetailsComponent } from '@app/platform/e-wallets/v4/wallet-account-details.component';
+import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -49,6 +50,9 @@ import { TopupViaCardComponent } from './topup-via-card.component';
   templateUrl: './add-money.component.html',
 })
 export class AddMoneyComponent extends WalletFunding implements OnInit {
+  /** The currency to begin with. */
+  readonly selectedCurrencyId = input<number | string | null>();
+
   private readonly held = this.store.selectSignal(getUserWallets);
   /** An operator funds the wallets of a client, else everyone their own. */
   protected readonly owner = computed(() => (this.isAdmin() ? this.overrideUser()?.id : undefined));
@@ -92,8 +96,10 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
       () => undefined,
     );
     effect(() => {
-      const [only, ...others] = this.offered();
-      if (only && !others.length && !untracked(this.wallet)) this.wallet.set(only);
+      const offered = this.offered();
+      const wanted = offered.filter(({ currencyId }) => isSameId(currencyId, this.selectedCurrencyId()));
+      const first = offered.length === 1 ? offered[0] : defaultOf(wanted);
+      if (first && !untracked(this.wallet)) this.wallet.set(first);
     });
   }
 

@@ -1,7 +1,7 @@
 import { Component, computed, input, model, output, signal, viewChild } from '@angular/core';
 
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
-import type { CardBillingDetails } from '@app/domain/cards/saved.cards.action';
+import type { CardBillingDetails } from '@app/domain/wallets/saved.card.record';
 import {
   type AcquirerResponse,
   type FailedPayment,

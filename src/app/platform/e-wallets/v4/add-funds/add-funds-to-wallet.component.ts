@@ -11,6 +11,7 @@ import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
+import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -117,7 +118,8 @@ export class AddFundsToWalletComponent extends WalletFunding {
     this.searching.set(false);
     this.found.set((answer?.items ?? []).filter(({ type }) => type !== WalletType.FX_BALANCE));
     this.hasNone.set(!!answer && !searchQuery && !this.wallet() && !this.found().length);
-    if (!this.wallet() && !searchQuery && this.found().length === 1) this.wallet.set(this.found()[0]);
+    const isSure = !!currencyId || this.found().length === 1;
+    if (!this.wallet() && !searchQuery && isSure) this.wallet.set(defaultOf(this.found()));
   }
 
   protected override async addFunds(): Promise<void> {

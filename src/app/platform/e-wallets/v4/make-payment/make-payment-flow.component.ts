@@ -15,11 +15,12 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpModalService } from '@app/core/codes/otp.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { amountText, readAmount } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -27,8 +28,10 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
+import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
+import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
@@ -50,6 +53,7 @@ const titles = ['Choose amount', 'Select a recipient', 'Payment Purpose', 'Confi
   imports: [
     BrioArrivalDirective,
     AwaitsApprovalComponent,
+    BrioAmountComponent,
     BrioAmountInputComponent,
     BrioBannerComponent,
     BrioButtonComponent,
@@ -83,6 +87,8 @@ export class MakePaymentFlowComponent {
   private readonly externalAccount = viewChild(ToExternalAccountComponent);
 
   protected readonly busy = this.action.busy;
+  protected readonly moneyText = moneyText;
+  protected readonly nameOfWallet = nameOfWallet;
   protected readonly position = signal(0);
   protected readonly steps = computed(() =>
     titles.map((title, index) => ({
@@ -163,6 +169,7 @@ export class MakePaymentFlowComponent {
     if (searchQuery !== this.latestSearch) return;
     this.isWalletLoading.set(false);
     this.walletList.set(answer?.items ?? []);
+    if (!this.sourceWallet() && !searchQuery) this.sourceWallet.set(defaultOf(this.walletList()) ?? null);
   }
 
   /** Another way or currency needs another recipient. */

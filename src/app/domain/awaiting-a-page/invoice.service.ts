@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
-import type { Invoice } from './invoices.service';
+import type { Invoice } from '@app/domain/subscriptions/invoices.service';
 
 type Id = number | string;
 

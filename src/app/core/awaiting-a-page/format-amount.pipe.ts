@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-import { type Amount, fixed } from './amount';
+import { type Amount, fixed } from '@app/core/format/amount';
 
 /** Any amount with two decimals, without code or symbol. */
 @Pipe({ name: 'formatAmount' })

@@ -24,10 +24,18 @@ const badges: Record<Tone, string> = {
       <ng-template brColumn="Date" [of]="orders()" let-order><app-moment [at]="order.createdAt" /></ng-template>
       <ng-template brColumn="Order" [of]="orders()" let-order>{{ order.reference }}</ng-template>
       <ng-template brColumn="Sold" align="right" [of]="orders()" let-order>
-        <br-amount [text]="moneyText('', order.amountFrom)" [code]="order.currencyFrom.currencyName" />
+        <br-amount
+          [text]="moneyText('', order.amountFrom)"
+          [code]="order.currencyFrom.currencyName"
+          [returned]="!!order.isCancelled"
+        />
       </ng-template>
       <ng-template brColumn="Bought" align="right" [of]="orders()" let-order>
-        <br-amount [text]="moneyText('', order.amountTo)" [code]="order.currencyTo.currencyName" />
+        <br-amount
+          [text]="moneyText('', order.amountTo)"
+          [code]="order.currencyTo.currencyName"
+          [returned]="!!order.isCancelled"
+        />
       </ng-template>
       <ng-template brColumn="Status" [of]="orders()" let-order>
         @let status = statusOf(order);

@@ -1,7 +1,7 @@
 import type { Store } from '@ngrx/store';
 
-import * as actions from './verification.action';
-import type { UboVerification } from './verification.state';
+import * as actions from '@app/domain/onboarding/verification.action';
+import type { UboVerification } from '@app/domain/onboarding/verification.state';
 
 /** Records how far a company and its owners are verified, for the screen that hands over its store. */
 export class VerificationStateUtility {

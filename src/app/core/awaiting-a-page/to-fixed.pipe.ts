@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-import { type Amount, fixed } from './amount';
+import { type Amount, fixed } from '@app/core/format/amount';
 
 @Pipe({ name: 'fixed' })
 export class ToFixedPipe implements PipeTransform {

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-import { type Amount, digitsOf } from './amount';
+import { type Amount, digitsOf } from '@app/core/format/amount';
 
 /** The digits and points of an amount; nothing for a missing one. */
 @Pipe({ name: 'stripForDecimal' })

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-import { AuditLog, AuditLogSubTypeEnum, AuditLogTypeEnum } from './audit';
+import { AuditLog, AuditLogSubTypeEnum, AuditLogTypeEnum } from '@app/domain/audit/audit';
 import { parseJson } from '@app/core/helpers/parse.json';
 
 /** An entry of the onboarding's audit log in one line. */

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-import { EPaymentLinkStatus } from './payment.link';
+import { EPaymentLinkStatus } from '@app/domain/payment-links/payment.link';
 
 /** The state of a link as people read it: what is active waits for its payer. */
 @Pipe({ name: 'paymentLinkStatus' })

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { BrioStateComponent } from '@brio/state.component';
-import { NotesCardComponent } from './notes-card.component';
+import { NotesCardComponent } from '@app/admin/notes/notes-card.component';
 
 /** The notes on the client on screen, which its host has loaded. A note that is not for all shows to its author alone. */
 @Component({

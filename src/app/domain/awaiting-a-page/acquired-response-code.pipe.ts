@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-import { acquiredResponse } from './acquired.response';
+import { acquiredResponse } from '@app/domain/cards/acquired.response';
 
 @Pipe({ name: 'acquiredResponseCode' })
 export class AcquiredResponseCodePipe implements PipeTransform {

@@ -1,7 +1,7 @@
 import type { ValidatorFn } from '@angular/forms';
 import type { ZodType } from 'zod';
 
-import { schemaValidator } from './schema.validator';
+import { schemaValidator } from '@app/core/forms/schema.validator';
 
 export class FormValidationFactory {
   /** Gives each failing field its last message, as an error under its own path, and the group all of them. */

@@ -1,0 +1,450 @@
+import { createMiddleware } from 'hono/factory';
+
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import type { CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
+import type { CurrencyRate } from '../../src/app/admin/treasury/custom-rates/currency.rates.service';
+import type { LiquidityTopUpRecord } from '../../src/app/admin/treasury/liquidity.service';
+import type { ApiAccess, LoginPayload, NewPassword, VerifyOtpPayload } from '../../src/app/core/session/session';
+import type { CompanySettings } from '../../src/app/core/session/user.record';
+import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
+import type { CardLimit, CardOrder, CorporateCard } from '../../src/app/domain/company-cards/corporate.card';
+import type { Currency } from '../../src/app/domain/currencies/currency';
+import type { LockInRule } from '../../src/app/domain/people/operator.records';
+import type { DealPnl, NewDeal, OtcDeal } from '../../src/app/domain/marketplace/otc.state';
+import type { ChangeDecision, FieldDecision } from '../../src/app/domain/onboarding/profile.action';
+import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
+import type { BidRequest } from '../../src/app/domain/orders/offer';
+import type { OrderRecipient } from '../../src/app/domain/orders/order.service';
+import type { ConversionPayment, ConversionPayout, OrderFunding, OrderPayout } from '../../src/app/domain/orders/order';
+import type { CreatePaymentLinkRq } from '../../src/app/domain/payment-links/payment.link';
+import type { AdminActionRequest } from '../../src/app/domain/people/admin.action.request';
+import type {
+  InboundPayment,
+  RoleGrants,
+  RoleRecord,
+  WalletCorrection,
+} from '../../src/app/domain/people/admin.service';
+import type {
+  Acknowledgement,
+  FreezeRequest,
+  FxLimit,
+  PaymentNotice,
+  PayoutWish,
+  PlatformAccount,
+  PlatformTransfer,
+  UnfreezeRequest,
+} from '../../src/app/domain/people/operator.records';
+import type { RecipientDraft } from '../../src/app/domain/wallets/recipient';
+import type { CardChange } from '../../src/app/domain/wallets/saved.card.record';
+import type {
+  BankAccountRequest,
+  BusinessTransfer,
+  ClassicRefund,
+  FundRequest,
+  FundTransfer,
+  WalletTransfer,
+} from '../../src/app/domain/wallets/wallet.payments';
+import type { WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
+import type { WebhookSetting } from '../../src/app/profile/api/webhooks/webhook';
+
+import { routeOf } from './access';
+import { refuse } from './caller';
+
+const { session, users, authenticator, developerApi, companies, wallets, clientWallets, bankAccounts } = endpoints;
+const { recipients, savedCards, marketplace, orders, cards, paymentLinks, subscriptions, onboarding } = endpoints;
+
+/** All fields of a record, whatever form it takes. */
+type FieldsOf<Body> = Body extends unknown ? keyof Body : never;
+type Words<Text extends string> = Text extends `${infer Word} ${infer Rest}` ? Word | Words<Rest> : Text;
+/** Does not compile where a record and its list differ; the message names the field. */
+type Same<Own, Listed> = [Exclude<Own, Listed>, Exclude<Listed, Own>] extends [never, never]
+  ? string
+  : { isMissing: Exclude<Own, Listed>; isUnknown: Exclude<Listed, Own> };
+const of =
+  <Body>() =>
+  <const Text extends string>(...fields: Text[]) =>
+    fields.join(' ') as Same<FieldsOf<Body>, Words<Text>>;
+
+const conversion = of<ConversionOrder>()(
+  'id currencyFrom currencyTo amountFrom amountTo spread rate isLiveRate isCurrent expiry customRate',
+  'preselectPayment customReferenceLabel lfx_token',
+);
+const recipient = of<RecipientDraft>()(
+  'id currency isAdminAccount modalContextUserId skipValidation reference companyId currencyId name',
+  'accountNumber nationalId isDefault userRecord ccValidationId paymentMode paymentCapabilities country',
+  'isSelfAccount isVerified isValidated provider adminVerified customLabel customReferenceLabel',
+  'representativeName beneficiaryEntityType beneficiaryCompanyName beneficiaryFirstName',
+  'beneficiaryLastName beneficiaryEmail beneficiaryAddress beneficiaryAddressSecondary beneficiaryCity',
+  'beneficiaryPostcode beneficiaryStateOrProvince beneficiaryCountryCode bankName bankAddress bankCity',
+  'bankPostcode bankStateOrProvince bankCountryCode ffcBankName ffcBankAddress ffcAccountNumber',
+  'ffcRoutingNumber ffcBeneficiaryCountryCode fundType isAccountActive smartWalletEnabled',
+  'incoming_capability rangeMinimumAmount rangeMaximumAmount',
+);
+const link = of<CreatePaymentLinkRq>()(
+  'customerName customerEmail walletId amount paymentPurposeId dueDate expiryDate',
+  'notifyViaEmailUponGeneration notifyViaSmsUponGeneration isRecurring companyName comments',
+  'customerPhone duration invoiceDocumentLink invoiceReferenceId occurrence paymentFrequency',
+  'paymentReminder',
+);
+const lockIn = of<LockInRule>()(
+  'id companyId currencyId tradeLockedPercent offerLockedPercent status userRecordId currency',
+);
+const limit = of<FxLimit>()(
+  'id companyId currencyId currencyName minimumTransactionAmount maximumTransactionAmount dailyLimit',
+);
+const rate = of<CurrencyRate>()('id currencyFromId currencyToId overriddenRate updatedAt');
+const account = of<PlatformAccount>()('accountReference iban accountNumber sortCode name currencyName realAccountId');
+const topUp = of<LiquidityTopUpRecord>()(
+  'id providerId provider currencyFromId currencyToId currencyFrom currencyTo topUpAmountFrom',
+  'topUpAmount dealRate sellRate allocation reference tradeReference remainingAmount createdAt',
+);
+const role = of<RoleRecord>()('id name parentRoleId overrideTimeout overrideMFATimeout isClient permissions');
+
+/**
+ * What the body of a request may hold that moves money or changes what somebody may do. Where a path is our own choice,
+ * so are these names; those of settled paths are settled.
+ */
+const bodies: [method: string, paths: string | readonly string[], fields: string][] = [
+  // Sessions, passwords and keys
+  ['POST', session.login, of<LoginPayload>()('email password mode browser txnData')],
+  ['POST', agreed.session.verifyOtp, of<VerifyOtpPayload>()('email password otp deviceLabel reference userRecordId')],
+  ['POST', [session.setPassword, session.resetPassword], of<NewPassword>()('password confirmPassword')],
+  ['POST', session.forgotPassword, 'email'],
+  ['POST', users.password, 'password newPassword confirmPassword'],
+  ['POST', users.newPassword, 'profile'],
+  ['POST', authenticator.save, 'token secret'],
+  ['PUT', developerApi.whitelist, of<ApiAccess>()('id userId rateLimit isApiEnabled permission ips')],
+  ['POST', developerApi.keys, 'userRecordId'],
+  ['PATCH', developerApi.keyStatus, ''],
+  ['PUT', developerApi.certification, 'apiCertification'],
+  ['PATCH', office.clients.apiAccess, 'ips'],
+  ['PATCH', agreed.webhooks.setting, of<WebhookSetting>()('type url enabled userId')],
+
+  // People, roles and what is forbidden to whom
+  ['PATCH', users.status, 'status'],
+  ['POST', office.roles.grants, of<RoleGrants>()('roleId allowAllPermission menus submenus tabs miscs')],
+  ['POST', office.roles.all, role],
+  ['PATCH', office.roles.one, role],
+  ['POST', onboarding.access, 'access reason'],
+  [
+    'POST',
+    office.actions.all,
+    of<AdminActionRequest>()('entity entityReference action actionLabel reason state isCompany withdrawalReference'),
+  ],
+  [
+    'POST',
+    office.actions.freezes,
+    of<FreezeRequest>()('entity entityReference action actionLabel reason state withdrawalReference amount'),
+  ],
+  ['POST', office.actions.unfreeze, of<UnfreezeRequest>()('entity reference walletId type amount comment id')],
+  [
+    'PATCH',
+    office.policies.ofUser,
+    of<CompanySettings>()(
+      'walletOutDisabled bankOutDisabled blockB2BTransfer blockBeneficiary allowTopupViaCard',
+      'cardTopUpBlockedAt forcedPobo eligibleForGlobalAndLocalAccount eligibleForClearbankUK',
+      'eligibleForClearbankMCCY eligibleForBankingCircle eligibleForCFSB eligibleForProvidus',
+      'triggerEDDQuestions triggerChasers apiCertification transactionSizeMultiplier',
+      'transactionVolumeMultiplier transactionQuantityMultiplier transactionCounterPartyMultiplier',
+      'allowInboundIndividuals allowInboundThirdParties allowOutboundIndividuals allowOutboundThirdParties',
+      'firstPartyAltNames otcOfflineAccept otcAutoDebitDefault expectedPricing salePricingNotes',
+    ),
+  ],
+  ['PATCH', office.companies.disabledVendors, 'companyId disabledVendors'],
+  ['POST', office.companies.newRule, lockIn],
+  ['PATCH', office.companies.rule, lockIn],
+  ['PATCH', office.companies.limit, limit],
+  ['POST', office.companies.newLimit, limit],
+  ['PATCH', office.changes.field, of<FieldDecision>()('action field isAllApproved isAllRejected userRecordId data')],
+  ['PATCH', office.changes.one, of<ChangeDecision>()('isAllApproved isAllRejected userRecordId data')],
+  ['PATCH', [agreed.approvals.approve, agreed.approvals.reject], of<Decision>()('otp claimResponse')],
+
+  // Wallets, bank accounts and recipients
+  [
+    'POST',
+    agreed.payments.all,
+    of<WalletPaymentRequest>()(
+      'paymentType sourceWalletId sourceAmount targetAccountId targetCompanyId purposeId',
+      'customPaymentReference supportingDocS3Key verificationOTP usageToken',
+    ),
+  ],
+  [
+    'POST',
+    agreed.wallets.refund,
+    of<Omit<ClassicRefund, 'walletID'>>()(
+      'usageId overageFee expiry subscriptionId deductOverageFee amount account customReferenceLabel',
+      'purposeId key otp lfx_token',
+    ),
+  ],
+  ['POST', agreed.wallets.transfer, of<Omit<BusinessTransfer, 'walletID'>>()('toUser amount purposeId key otp')],
+  ['POST', orders.walletTransfer, of<WalletTransfer>()('paymentType sourceWalletId sourceAmount targetWalletId otp')],
+  [
+    'POST',
+    agreed.wallets.addFunds,
+    of<FundRequest>()('currencyId amount modeOfPayment purposeId key walletId accountId otp'),
+  ],
+  ['POST', agreed.wallets.addTransaction, of<FundTransfer>()('accountToID accountFrom transaction useGateway mode')],
+  ['POST', bankAccounts.transfers, of<BankAccountRequest>()('amount accountId recipient customReferenceLabel')],
+  ['POST', companies.withdrawalClaim, 'companyId destinationCountry existingUsage currency'],
+  ['POST', companies.exchangeClaim, 'companyId currencyFrom currencyTo destinationCountry existingUsage'],
+  ['POST', wallets.all, 'currencyId userRecordId customReferenceLabel'],
+  ['PATCH', wallets.label, 'customReferenceLabel'],
+  [
+    'POST',
+    wallets.cardPage,
+    of<CardPageRequest>()('amount reference currencyId subscriptionType billing type originalTransactionId'),
+  ],
+  ['PATCH', savedCards.one, of<CardChange>()('billing originalTransactionId merchantOrderId')],
+  ['POST', recipients.all, recipient],
+  ['PUT', recipients.one, recipient],
+
+  // Orders and bids
+  ['POST', orders.all, conversion],
+  ['POST', orders.withinWallet, conversion],
+  ['PUT', orders.one, conversion],
+  ['POST', agreed.orders.rate, 'bypassSubscriptionProcessing currencyFrom currencyTo'],
+  ['PATCH', orders.rate, 'rate'],
+  [
+    'POST',
+    agreed.payments.withinWallets,
+    of<ConversionPayment & Pick<WalletPaymentRequest, 'paymentType'>>()(
+      'paymentType sourceWalletId sourceAmount targetWalletId targetAmount purposeId lfxToken',
+      'customPaymentReference',
+    ),
+  ],
+  [
+    'POST',
+    orders.walletPayout,
+    of<ConversionPayout & Pick<WalletPaymentRequest, 'paymentType'>>()(
+      'paymentType targetAccountId usageToken supportingDocS3Key purposeId sourceWalletId sourceAmount',
+      'targetAmount lfxToken customPaymentReference',
+    ),
+  ],
+  [
+    'POST',
+    [agreed.orders.recipient, agreed.orders.recipientAsWallet],
+    of<Omit<OrderRecipient, 'orderID' | 'accountID' | 'otp'> & { recipient: unknown; order: unknown }>()(
+      'deliverToWallet sendEmailToReceipient purposeId customReferenceLabel key lfx_token overageFee',
+      'subscriptionId usageId recipient order',
+    ),
+  ],
+  [
+    'POST',
+    orders.transactions,
+    of<OrderFunding>()(
+      'order paymentMode virtualAccountId subscriptionId usageId sendEmailToReceipient accountToID',
+      'accountFrom transaction incoming_capability',
+    ),
+  ],
+  ['POST', orders.archive, 'reason archive'],
+  [
+    'POST',
+    agreed.offers.all,
+    of<BidRequest & { shouldAcceptDirectly: boolean }>()(
+      'shouldAcceptDirectly amount amountTo rate originalRate originalAmount destinationOrderId',
+      'sourceOrderId fee',
+    ),
+  ],
+  [
+    'POST',
+    agreed.offers.ofOrder,
+    of<BidRequest>()('amount amountTo rate originalRate originalAmount destinationOrderId sourceOrderId fee'),
+  ],
+  ['PATCH', agreed.offers.one, 'rate amount amountTo'],
+  ['POST', agreed.offers.accept, 'id state'],
+  ['PUT', agreed.offers.reject, 'offerId'],
+  ['PUT', agreed.offers.transfer, 'orderId offerId'],
+
+  // Cards, payment links and plans
+  [
+    'POST',
+    cards.all,
+    of<CardOrder>()('type currencyId isShareholder cardFee cardUserId deliveryAddress billingAddress cardUser'),
+  ],
+  ['PUT', cards.limits, of<CardLimit>()('type dailyLimit weeklyLimit monthlyLimit')],
+  ['PUT', cards.status, 'status'],
+  ['POST', cards.pin, 'cvc dob'],
+  ['POST', cards.replace, 'operationFlag activateFlag'],
+  ['PUT', cards.profile, 'customerProfile'],
+  ['PUT', cards.properties, 'singleCardProperties'],
+  [
+    'PUT',
+    cards.spendingSettings,
+    of<CorporateCard>()(
+      'id reference companyId currencyId status cardType lastFourDigits cardHolderFirstName',
+      'cardHolderLastName cardHolderEmbossedName cardHolderTitle cardHolderGender cardHolderFamilyStatus',
+      'associatedUserReference addressData isDeleted limits maxTransactionAmount allowAutoConvert settings',
+    ),
+  ],
+  ['POST', [paymentLinks.all, paymentLinks.recurring], link],
+  ['PUT', paymentLinks.one, link],
+  ['POST', [subscriptions.upgrade, subscriptions.downgrade], 'planId'],
+  ['POST', agreed.subscriptions.all, 'companyId planId'],
+  ['POST', agreed.subscriptions.changePlan, 'changeOn newPlanId'],
+  ['POST', agreed.plans.move, 'changeOn newPlanId'],
+
+  // What operators do with money
+  ['POST', orders.state, 'gatewayTransactionID transactionState'],
+  ['POST', orders.referenceState, 'transactionState'],
+  [
+    'POST',
+    [orders.toRecipient, orders.outward],
+    of<OrderPayout>()(
+      'order accountTo accountFrom transaction payFromEscrow paymentMode flutterwaveBankCode fcmbBankCode',
+      'sendPurpose currencyCloudWTR',
+    ),
+  ],
+  ['POST', orders.toWallet, 'orderId reference'],
+  ['POST', orders.fraud, 'percentage loss reason'],
+  ['POST', office.orders.fromEscrow, 'exchangeMethod quoteId'],
+  ['PATCH', office.orders.executedRate, 'rateId'],
+  [
+    'POST',
+    office.requests.acknowledge,
+    of<Acknowledgement & { sourceBankName: string }>()(
+      'sourceBankName proceed paymentMode currencyCloudWTR error flutterwaveBankCode fcmbBankCode',
+      'gatewayTransactionID sendPurpose',
+    ),
+  ],
+  ['POST', office.requests.walletFreeze, 'id amount reference operation'],
+  [
+    'POST',
+    [office.payments.approvals, office.payments.queue],
+    of<PayoutWish>()('reference amount recipientId outwardPaymentType payload'),
+  ],
+  ['POST', agreedOffice.payouts.refund, 'amount currency refundReason provider message'],
+  [
+    'POST',
+    office.accounts.transfers,
+    of<PlatformTransfer>()('withinLumra currency amount senderVirtualAccountId receiver'),
+  ],
+  ['POST', office.accounts.webhook, of<PaymentNotice>()('mode transaction metadata receiver sender handlingBank')],
+  ['POST', office.accounts.virtual, account],
+  ['PATCH', office.accounts.virtualOne, account],
+  ['POST', clientWallets.transactions, of<WalletCorrection>()('actionType actionableAmount comment')],
+  [
+    'POST',
+    clientWallets.inboundPayments,
+    of<InboundPayment>()('amount comment vendorTransactionId collectionAccountBank senderAccount senderName bankCode'),
+  ],
+  [
+    'PUT',
+    agreed.deals.all,
+    of<NewDeal>()(
+      'companyId comments sellAmount buyAmount sellToBuyFxRate expirationPeriodMins inwardSettlementTime',
+      'outwardSettlementTime pnl lumraAccountId',
+    ),
+  ],
+  ['POST', agreed.deals.pnl, of<DealPnl>()('tradeAmount marketAmount comments')],
+  ['POST', agreed.deals.respond, 'accept'],
+  ['POST', agreed.deals.inward, 'body'],
+  [
+    'POST',
+    agreed.deals.outward,
+    of<OtcDeal>()(
+      'id referenceId status companyId companyName companyReference sellAmount buyAmount sellToBuyFxRate',
+      'expirationPeriodMins inwardSettlementTime outwardSettlementTime pnl isPnlRecorded lumraAccountId',
+      'comments logs createdAt modifiedAt',
+    ),
+  ],
+  ['POST', office.ledger.insert, 'payload'],
+  ['POST', office.rates.all, rate],
+  ['PUT', office.rates.one, rate],
+  [
+    'PATCH',
+    office.currency,
+    of<Currency>()(
+      'id currencyName countryName currencySymbol countryFlag referencePrefix nationalId isPayinEnabled',
+      'isPayoutEnabled isDecimal minimumTransactionAmount maximumTransactionAmount dailyLimit',
+      'spreadRatePercent spreadRatePercentForMarketplace spreadRatePercentForWeekend priority',
+      'tradeLockedPercent offerLockedPercent vendors isCardSupported',
+    ),
+  ],
+  ['POST', office.liquidity.newTopUp, topUp],
+  ['PATCH', office.liquidity.topUp, topUp],
+  ['PATCH', office.liquidity.undoTopUp, 'reference'],
+];
+
+const ofList = 'page customPageSize listAll searchQuery';
+const period = 'dateFrom dateTo';
+const ofDeals = 'createdStartDate createdEndDate inwardStartDate inwardEndDate outwardStartDate outwardEndDate';
+
+/** What may stand in the address of a request for money or for people, by the same rule. */
+const queries: [method: string, paths: string | readonly string[], names: string][] = [
+  [
+    'GET',
+    wallets.search,
+    `${ofList} userRecordId walletAccountMode currencyId includeBalances archived defaultWalletsOnly fetchpreference`,
+  ],
+  ['GET', wallets.ofCompany, 'limit offset'],
+  ['GET', [wallets.ofUser, wallets.pending, wallets.lockedLogs, recipients.all], ofList],
+  ['GET', wallets.businesses, 'search'],
+  ['GET', agreed.wallets.accounts, `${ofList} userId accountId currencyId isSelfAccount`],
+  ['GET', bankAccounts.all, `${ofList} userId isSelfAccount`],
+  ['GET', bankAccounts.balance, 'type currencyName'],
+  ['GET', agreed.bankAccounts.transactions, 'type virtualAccountId start end page pageSize'],
+  ['GET', agreed.requests.all, `${ofList} ${period} transactionType toSelf`],
+  ['GET', agreed.history.ofWallet, `${period} currentPage customPageSize companyId`],
+  ['GET', agreed.history.search, `${period} currentPage customPageSize companyId searchText`],
+  ['GET', agreed.history.ofKind, `${ofList} ${period} currencyId walletId marketplace status transactionState`],
+  ['GET', agreed.history.balanceByDate, 'asOf companyId'],
+  ['GET', agreed.history.receipt, 'reference userId'],
+  ['GET', agreed.approvals.all, 'page customPageSize searchQuery status'],
+  [
+    'GET',
+    [marketplace.orders, marketplace.activeBids, agreed.offers.bids],
+    `${ofList} ${period} expired myOrder query status transactionState`,
+  ],
+  ['GET', marketplace.ordersV2, `${ofList} expired myOrder currencyFromId currencyToId`],
+  ['GET', marketplace.bids, ofList],
+  [
+    'GET',
+    agreed.orders.active,
+    `${ofList} ${period} filter nestedFilter marketplace mode modeFilters currencyFromIds currencyToIds`,
+  ],
+  ['GET', orders.opposite, 'currencyFromId currencyToId'],
+  ['GET', orders.recommended, 'currencyFromId currencyToId rate'],
+  ['GET', cards.all, `${ofList} companyId userReference cardType cardStatus cardOwner`],
+  ['GET', paymentLinks.all, `${ofList} status invoiceReferenceId minAmount maxAmount walletId`],
+  ['GET', agreed.invoices.all, 'limit skip startDate endDate'],
+  ['GET', companies.users, ofList],
+  ['GET', office.requests.all, `${ofList} ${period} type transactionType state currencyId`],
+  ['GET', office.recipients.all, `${ofList} filter currency`],
+  ['GET', office.payments.approvals, `${ofList} ${period} vendor filter`],
+  ['PATCH', office.payments.approvals, 'status paymentStatus reference amount'],
+  ['GET', office.orders.escrowBalance, 'accountType'],
+  ['GET', office.liquidity.availableTopUps, 'currencyFromId currencyToId transactionAmount isLiveRate'],
+  ['GET', office.orders.escrowRates, 'conversionType currencyFrom currencyTo amount'],
+  [
+    'GET',
+    agreed.deals.all,
+    `skip limit companyId referenceId status sellCurrency buyCurrency isPnlRecorded ${ofDeals}`,
+  ],
+  ['POST', agreed.deals.inward, 'forceDebit'],
+];
+
+const byRoute = (list: typeof bodies) =>
+  new Map(
+    list.flatMap(([method, paths, names]) => [paths].flat().map((path) => [`${method} ${path}`, names.split(' ')])),
+  );
+const [fields, parameters] = [byRoute(bodies), byRoute(queries)];
+
+/** Refuses what nobody has agreed on: a field under another name would be lost in silence. */
+export const onlyNamed = createMiddleware(async (c, next) => {
+  const route = routeOf(c);
+  const demand = (known: string[] | undefined, given: string[], what: string) => {
+    const unknown = known && given.find((name) => !known.includes(name));
+    if (unknown) refuse(400, `${route} takes no ${what} "${unknown}".`);
+  };
+  demand(parameters.get(route), Object.keys(c.req.query()), 'parameter');
+  if (fields.has(route)) {
+    const body = await c.req.json().catch(() => ({}));
+    demand(
+      fields.get(route),
+      [body].flat().flatMap((one) => Object.keys(one ?? {})),
+      'field',
+    );
+  }
+  return next();
+});
