@@ -1,0 +1,197 @@
+import { DestroyRef, type Signal, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { Utils } from '@app/core/helpers/utils';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import { cardLists } from '@app/domain/company-cards/card.lists';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CardLimit, CardUse, CorporateCard } from '@app/domain/company-cards/corporate.card';
+import {
+  ECartaActivateFlag,
+  ECartaCardOperationFlag as Flag,
+  ECartaCardStatus as Status,
+} from '@app/domain/company-cards/lumra.cards';
+import type { BrioOption } from '@brio/select.component';
+import { cardChanges } from './card.changes';
+
+export type CardAction = 'block' | 'unblock' | 'delete' | 'renew' | 'replace';
+
+interface Circumstances {
+  /** An operator acts for the client. */
+  isAdmin?: boolean;
+  reason?: Flag | null;
+  code?: string;
+  /** Who sees the card change needs no notice. */
+  isQuiet?: boolean;
+}
+
+export const reasonsOfReplacement: readonly BrioOption<Flag>[] = [
+  { name: 'Damaged', value: Flag.DAMAGE },
+  { name: 'Lost', value: Flag.LOST },
+  { name: 'Stolen', value: Flag.STOLEN },
+  { name: 'Fraudulent', value: Flag.FRAUDULENT },
+  { name: 'Change Type', value: Flag.CHANGE_TYPE },
+];
+
+const blocked: readonly string[] = [Status.TEMPORARILY_BLOCKED, Status.SUSPENDED, Status.BLOCKED];
+export const isBlocked = (status: string) => blocked.includes(status);
+
+/** What opens a card to others is for its own user, and for those of the company who may change cards. */
+export function mayReveal(card: Signal<CorporateCard>): Signal<boolean> {
+  const mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  const isOperator = inject(AuthenticatorService).isAdmin();
+  const user = inject(Store).selectSignal(getUserProfileData);
+  return computed(() => {
+    if (isOperator) return false;
+    const { associatedUserReference: reference } = card();
+    return mayChange || (!!reference && reference === user()?.profile?.reference);
+  });
+}
+
+/** What an operator has blocked, only operators unblock. */
+const statusAfter = {
+  block: (isAdmin?: boolean) => (isAdmin ? Status.TEMPORARILY_BLOCKED : Status.SUSPENDED),
+  unblock: () => Status.ACTIVATE,
+  delete: () => Status.BLOCKED,
+};
+
+const told: Record<CardAction, string> = {
+  block: 'Your card is blocked',
+  unblock: 'Your card is unblocked',
+  delete: 'Your card is deleted',
+  renew: 'Your card is renew request is sent',
+  replace: 'Your request for replace card has been raised',
+};
+
+/** What a new card never takes over from the one that it replaces. */
+const ownFields = ['id', 'reference', 'status', 'isDeleted', 'lastFourDigits'];
+
+/**
+ * What can be done to a card, each once. The lists learn of it; a failure is the caller's to tell. Whoever has left by the
+ * end gets no result.
+ */
+export function cardActions() {
+  const service = inject(LumraCardsService);
+  const toaster = inject(ToasterService);
+  const lists = cardLists();
+  const page = inject(DestroyRef);
+  const { busy, run, read, change } = cardChanges();
+
+  const setStatus = (card: CorporateCard, status: Status, code?: string) =>
+    change(
+      card,
+      ['status', status],
+      async () => (await firstValueFrom(service.updateCardStatus(card.reference, status, code))).card,
+      (held) => held.status === status,
+    );
+
+  const renew = (card: CorporateCard, code?: string) => {
+    let before: string | undefined;
+    return run<CorporateCard | undefined>({
+      what: ['card', card.reference, 'renew'],
+      send: async () => (await firstValueFrom(service.renewCard(card.reference, code))).card,
+      done: async () => {
+        const { expiryDate } = await firstValueFrom(service.getExpiry(card.reference));
+        before ??= expiryDate;
+        return expiryDate === before ? undefined : read(card);
+      },
+    });
+  };
+
+  const replace = (card: CorporateCard, reason?: Flag | null, code?: string) =>
+    run<CorporateCard | undefined>({
+      what: ['card', card.reference, 'replace'],
+      send: async () =>
+        (await firstValueFrom(service.replaceCard(card.reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
+      made: async () => {
+        const { companyId, associatedUserReference: userReference } = card;
+        return (await firstValueFrom(service.getAllCards({ companyId, userReference, listAll: true }))).items;
+      },
+    });
+
+  const keep = (card: CorporateCard, text: string): CorporateCard | undefined => {
+    lists.update(card);
+    toaster.success(text);
+    return page.destroyed ? undefined : card;
+  };
+
+  return {
+    busy,
+
+    /** Gives whether it is done. */
+    async perform(
+      action: CardAction,
+      card: CorporateCard,
+      { isAdmin, reason, code, isQuiet }: Circumstances,
+    ): Promise<boolean> {
+      if (action === 'unblock' && !isAdmin && card.status === Status.TEMPORARILY_BLOCKED) {
+        toaster.warning('Card is blocked by Lumra.');
+        return false;
+      }
+      if (action === 'replace') {
+        const added = await replace(card, reason, code);
+        if (!added) return false;
+        lists.update({ ...card, status: Status.BLOCKED, isDeleted: true });
+        lists.add({ ...Utils.omit(ownFields, card), ...added });
+      } else if (action === 'renew') {
+        const renewed = await renew(card, code);
+        if (!renewed) return false;
+        lists.update(renewed);
+      } else {
+        const status = statusAfter[action](isAdmin);
+        const changed = await setStatus(card, status, code);
+        if (!changed) return false;
+        lists.update({ ...changed, status });
+      }
+      if (!isQuiet || page.destroyed) toaster.success(told[action]);
+      return !page.destroyed;
+    },
+
+    /** Gives whether it is done. */
+    async resetPINAttempts({ reference }: CorporateCard): Promise<boolean> {
+      const { success } = await firstValueFrom(service.resetPINAttempts(reference));
+      if (success) toaster.success('Card PIN attempts is reset');
+      return success && !page.destroyed;
+    },
+
+    /** Gives the card with its new limits; `held` tells it as it is by then. */
+    async setLimits(held: () => CorporateCard, limit: CardLimit): Promise<CorporateCard | undefined> {
+      const isTaken = await change(
+        held(),
+        ['limits', limit],
+        async () =>
+          (await firstValueFrom(service.updateCardLimits(held().reference, limit))).cardLimit ? held() : undefined,
+        ({ limits }) => limits?.some((one) => isSameLimit(one, limit)) ?? false,
+      );
+      if (!isTaken) return undefined;
+      const limits = held().limits?.map((one) => (one.type === limit.type ? limit : one));
+      return keep({ ...held(), limits }, 'Your card spending settings has been updated');
+    },
+
+    /** Gives the card with its new setting; `held` tells it as it is by then. */
+    async allow(held: () => CorporateCard, use: CardUse, isAllowed: boolean): Promise<CorporateCard | undefined> {
+      const isTaken = await change(
+        held(),
+        ['use', use, isAllowed],
+        async () =>
+          (await firstValueFrom(service.updateCardSettings(held().reference, { [use]: isAllowed })))
+            ? held()
+            : undefined,
+        ({ settings }) => !!settings?.[use] === isAllowed,
+      );
+      if (!isTaken) return undefined;
+      return keep({ ...held(), settings: { ...held().settings, [use]: isAllowed } }, 'Card settings updated');
+    },
+  };
+}
+
+function isSameLimit(one: CardLimit, other: CardLimit): boolean {
+  const figures = ({ type, dailyLimit, weeklyLimit, monthlyLimit }: CardLimit) =>
+    [type, Number(dailyLimit), Number(weeklyLimit), Number(monthlyLimit)].join();
+  return figures(one) === figures(other);
+}

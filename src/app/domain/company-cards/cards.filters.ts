@@ -1,0 +1,135 @@
+import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { Utils } from '@app/core/helpers/utils';
+import type { PagedList } from '@app/core/lists/paged.list';
+import type { UserRecord } from '@app/core/session/user.record';
+import { type CardQuery, companyCardActions, userCardActions } from '@app/domain/company-cards/company.cards.action';
+import { getCompanyCards, getUserCards } from '@app/domain/company-cards/company.cards.feature';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { type ECartaCardStatus, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+
+/** Asks for a list of cards: the user's own, or else those of the company. Made where services can be injected. */
+export class LumraCardsFilters {
+  readonly cardType = signal<ECorporateCardType | ''>('');
+  readonly cardStatus = signal<ECartaCardStatus | ''>('');
+  readonly searchQuery = signal('');
+  readonly cardOwner = signal('');
+  readonly isFiltered = computed(() => !!(this.cardType() || this.cardStatus() || this.searchQuery()));
+
+  private readonly store = inject(Store);
+  private readonly panels = inject(PanelService);
+  private readonly users = this.store.selectSignal(getUserCards);
+  private readonly company = this.store.selectSignal(getCompanyCards);
+  private readonly actions = computed(() => (this.cardOwner() === 'user' ? userCardActions : companyCardActions));
+  readonly list = computed(() => (this.cardOwner() === 'user' ? this.users() : this.company()));
+  /** Nothing until the first answer. The few that another screen has listed are no beginning of this list. */
+  readonly rows = linkedSignal<PagedList<CorporateCard, CardQuery>, CorporateCard[] | null>({
+    source: this.list,
+    computation: ({ filledBy, items, loading }, shown) => (filledBy && (!loading || shown?.value) ? items : null),
+  });
+
+  private companyId = '';
+  private reference = '';
+  private page = 1;
+
+  /** The client for whom an operator acts. */
+  overrideUser?: UserRecord;
+
+  constructor(private pageSize = 5) {}
+
+  setCompanyId(id: string): void {
+    this.companyId = id;
+  }
+
+  /** Whose cards are listed; nobody's are all of the company. */
+  setReference(reference: string): void {
+    this.reference = reference;
+  }
+
+  setCardOwner(owner: string): void {
+    this.cardOwner.set(owner);
+  }
+
+  setCardType(type: ECorporateCardType | ''): void {
+    this.cardType.set(type);
+    this.page = 1;
+  }
+
+  setCardStatus(status: ECartaCardStatus | ''): void {
+    this.cardStatus.set(status);
+    this.page = 1;
+  }
+
+  setSearchQuery(text: string): void {
+    this.searchQuery.set(text);
+    this.page = 1;
+    this.refresh();
+  }
+
+  setPage(page: number): void {
+    this.page = page;
+    this.store.dispatch(this.actions().setPageNumber({ pageNumber: page }));
+    this.refresh();
+  }
+
+  setPageSize(size: number): void {
+    this.pageSize = size;
+    this.page = 1;
+    this.store.dispatch(this.actions().setPageSize({ size }));
+    this.refresh();
+  }
+
+  clear(): void {
+    this.setCardType('');
+    this.setCardStatus('');
+    this.setSearchQuery('');
+  }
+
+  load(): void {
+    this.store.dispatch(this.actions().load(this.query()));
+  }
+
+  refresh(): void {
+    this.store.dispatch(this.actions().refresh(this.query()));
+  }
+
+  /** Opens what the classic interface can do with a card. */
+  setSelectedCard(selectedCard: CorporateCard): void {
+    this.panels.open(() => lazy(import('./classic/card-options.component')).then((m) => m.CardOptionsComponent), {
+      inputs: { selectedCard, isAdmin: !!this.overrideUser },
+      size: 'md',
+    });
+  }
+
+  /** The classic way to a new card begins here. */
+  showTermsConditions(): void {
+    this.panels.open(
+      () => lazy(import('./classic/terms-condition.component')).then((m) => m.CardsTermsConditionComponent),
+      { inputs: { overrideUser: this.overrideUser } },
+    );
+  }
+
+  requestCard(isPhysical: boolean): void {
+    const type = isPhysical ? ECorporateCardType.PHYSICAL : ECorporateCardType.VIRTUAL;
+    this.panels.open(() => lazy(import('./classic/request-card.component')).then((m) => m.RequestCardComponent), {
+      inputs: { type, overrideUser: this.overrideUser },
+    });
+  }
+
+  private query(): CardQuery {
+    return Utils.removeEmptyProps({
+      companyId: this.companyId,
+      cardType: this.cardType(),
+      cardStatus: this.cardStatus(),
+      searchQuery: this.searchQuery().trim(),
+      userReference: this.reference,
+      cardOwner: this.cardOwner(),
+      page: this.page,
+      customPageSize: this.pageSize,
+      listAll: false,
+    }) as CardQuery;
+  }
+}

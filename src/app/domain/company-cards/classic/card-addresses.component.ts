@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { AddressFieldsComponent, addressForm } from '@app/domain/company-cards/address-fields.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { cardSaves } from './card.saves';
+
+const names = { DA: 'Delivery address', HA: 'Home address' };
+
+/** The addresses of a card's user as the card processor keeps them. */
+@Component({
+  selector: 'app-card-addresses',
+  imports: [AddressFieldsComponent, BrioButtonComponent, BrioSkeletonComponent],
+  host: { class: 'block' },
+  template: `
+    @if (failure(); as text) {
+      <p role="alert" class="text-control text-ink-soft">
+        {{ text }} <button type="button" class="br-link" (click)="answer.reload()">Try again</button>
+      </p>
+    } @else if (addresses(); as addresses) {
+      <form class="flex flex-col gap-6" (submit)="$event.preventDefault(); updateAddressProfile()">
+        @for (address of addresses; track address.held) {
+          <section [attr.aria-label]="address.name">
+            <h4 class="mb-3 font-bold">{{ address.name }}</h4>
+            <app-address-fields [form]="address.form" />
+          </section>
+        } @empty {
+          <p class="text-ink-soft">No address is kept for this person.</p>
+        }
+        @if (addresses.length) {
+          <br-button type="submit" variant="secondary" label="Save addresses" [busy]="busy()" />
+        }
+      </form>
+    } @else {
+      <br-skeleton rows="2" />
+    }
+  `,
+})
+export class CardAddressesComponent {
+  readonly selectedCard = input.required<CorporateCard>();
+  readonly saved = output<CorporateCard>();
+
+  private readonly service = inject(LumraCardsService);
+  private readonly toaster = inject(ToasterService);
+  private readonly saves = cardSaves();
+  protected readonly busy = this.saves.busy;
+  protected readonly answer = rxResource({
+    params: () => this.selectedCard().associatedUserReference,
+    stream: ({ params: reference }) =>
+      this.service.getCustomerAddress(reference).pipe(map(({ success, address }) => (success ? address : []))),
+  });
+  protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
+  protected readonly addresses = computed(() => {
+    if (!this.answer.hasValue()) return undefined;
+    return this.answer.value().map((held) => {
+      const form = addressForm();
+      form.patchValue(held);
+      return { held, form, name: names[held.addressCategory] ?? 'Address' };
+    });
+  });
+
+  protected async updateAddressProfile(): Promise<void> {
+    const addresses = this.addresses() ?? [];
+    if (this.busy()) return;
+    if (addresses.some(({ form }) => form.invalid)) return addresses.forEach(({ form }) => form.markAllAsTouched());
+    try {
+      const addressData = addresses.map(({ held, form }) => ({ ...held, ...form.getRawValue() }));
+      const card = await this.saves.addresses(this.selectedCard(), addressData);
+      if (card) this.saved.emit(card);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}

@@ -1,0 +1,107 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { moneyText } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { totalLimits } from '@app/domain/company-cards/card.limits';
+import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { ECartaCardStatus, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import type { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
+import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioTableComponent } from '@brio/table.component';
+import { shownBriefly } from './shown.briefly';
+
+/** A page of cards. The security code of an active one can be looked at for a moment. */
+@Component({
+  selector: 'app-card-list',
+  imports: [
+    BrioAmountComponent,
+    BrioButtonComponent,
+    BrioColumnDirective,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    CardStatusDirective,
+  ],
+  host: { class: 'block' },
+  template: `
+    @let list = filters().list();
+    @let cards = filters().rows();
+    <br-table
+      label="Cards"
+      [rows]="cards"
+      [loading]="list.loading"
+      [expected]="list.pageSize"
+      [failed]="list.error"
+      [filtered]="filters().isFiltered()"
+      (retry)="refreshed.emit()"
+      (clearFilters)="filters().clear()"
+      (opened)="selectedLumraCardEvent.emit($event)"
+    >
+      <ng-template brColumn="Card" phone="title" [of]="cards" let-card>
+        <span class="block truncate font-bold">{{ card.cardHolderFirstName }} {{ card.cardHolderLastName }}</span>
+        <span class="block text-sm text-ink-soft max-md:hidden">Ends {{ card.lastFourDigits }}</span>
+      </ng-template>
+      <ng-template brColumn="Type" phone="note" [of]="cards" let-card>
+        {{ card.cardType === physical ? 'Physical' : 'Virtual'
+        }}<span class="md:hidden">&ngsp;{{ card.lastFourDigits }}</span>
+      </ng-template>
+      <ng-template brColumn="Status" phone="unusual" [of]="cards" let-card>
+        <span cardStatus [status]="card.status"></span>
+      </ng-template>
+      <ng-template brColumn="Monthly limit" align="right" phone="hidden" [of]="cards" let-card>
+        <br-amount [text]="monthlyLimit(card)" />
+      </ng-template>
+      <ng-template brRowMenu [of]="cards" let-card>
+        @if (codes.texts()[card.reference]; as code) {
+          <span class="inline-flex h-control-sm items-center px-3 font-bold" role="status">{{ code }}</span>
+        } @else if (card.status === active) {
+          <br-button
+            variant="quiet"
+            size="sm"
+            label="Show code"
+            [busy]="busy() && asked() === card.reference"
+            (onClick)="showCardCVV(card)"
+          />
+        }
+      </ng-template>
+      <br-state whenEmpty icon="credit_card" heading="No cards yet" text="Ordered cards will stand here." />
+    </br-table>
+  `,
+})
+export class CardListComponent {
+  readonly filters = input.required<LumraCardsFilters>();
+  readonly selectedLumraCardEvent = output<CorporateCard>();
+  /** The list is to be read anew. */
+  readonly refreshed = output<void>();
+
+  private readonly service = inject(LumraCardsService);
+  private readonly toaster = inject(ToasterService);
+  private readonly peek = oneAtATime();
+  protected readonly busy = this.peek.busy;
+  protected readonly asked = signal('');
+  protected readonly codes = shownBriefly(3000);
+  protected readonly active = ECartaCardStatus.ACTIVATE;
+  protected readonly physical = ECorporateCardType.PHYSICAL;
+  protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
+
+  protected showCardCVV({ reference, status }: CorporateCard): Promise<void> {
+    return this.peek.run(async () => {
+      if (status !== ECartaCardStatus.ACTIVATE) return;
+      this.asked.set(reference);
+      try {
+        const { cvc } = await firstValueFrom(this.service.getCVC(reference));
+        if (cvc) this.codes.show(reference, cvc);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+}

@@ -1,0 +1,86 @@
+import { DestroyRef, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { cardLists } from '@app/domain/company-cards/card.lists';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CardAddress, CorporateCard, CustomerProfile } from '@app/domain/company-cards/corporate.card';
+import { cardChanges } from '@app/domain/company-cards/card.changes';
+
+type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'cardHolderFamilyStatus'>;
+
+/** Both are saved together. */
+export type SpendingSettings = Pick<CorporateCard, 'maxTransactionAmount' | 'allowAutoConvert'>;
+
+const UPDATED = 'Card details updated successfully';
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** What the classic panels change of a card. Who is still there gets the card as it is then; a failure is theirs to tell. */
+export function cardSaves() {
+  const service = inject(LumraCardsService);
+  const toaster = inject(ToasterService);
+  const lists = cardLists();
+  const page = inject(DestroyRef);
+  const { busy, change, read } = cardChanges();
+
+  const save = async (told: string, ...changed: Parameters<typeof change>): Promise<CorporateCard | undefined> => {
+    const card = await change(...changed);
+    if (!card) return undefined;
+    lists.update(card);
+    toaster.success(told);
+    return page.destroyed ? undefined : card;
+  };
+  const profile = async ({ reference }: CorporateCard, customerProfile: CustomerProfile) => {
+    const { success, card } = await firstValueFrom(service.updateCustomerProfile(reference, customerProfile));
+    return success ? card : undefined;
+  };
+
+  return {
+    busy,
+
+    embossedName: (card: CorporateCard, embossedName: string) =>
+      save(
+        UPDATED,
+        card,
+        ['embossed name', embossedName],
+        async () => {
+          const answer = await firstValueFrom(service.updateCardProperties(card.reference, { embossedName }));
+          return answer.success ? answer.card : undefined;
+        },
+        (held) => held.cardHolderEmbossedName === embossedName,
+      ),
+
+    holder: (card: CorporateCard, holder: Holder) => {
+      const { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus } = holder;
+      const isDone = (held: CorporateCard) =>
+        isSame(
+          [held.cardHolderGender, held.cardHolderTitle, held.cardHolderFamilyStatus],
+          [gender, title, familyStatus],
+        );
+      return save(UPDATED, card, ['holder', holder], () => profile(card, { gender, title, familyStatus }), isDone);
+    },
+
+    addresses: (card: CorporateCard, addressData: CardAddress[]) =>
+      save(
+        UPDATED,
+        card,
+        ['addresses', addressData],
+        () => profile(card, { addressData }),
+        (held) => isSame(held.addressData, addressData),
+      ),
+
+    /** Over the card as it is by then: a colleague may have changed the other of the two. */
+    spendingSettings: async (card: CorporateCard, edited: SpendingSettings) => {
+      const changed = { ...(await read(card)), ...edited };
+      return save(
+        'Your card spending settings has been updated',
+        card,
+        ['spending settings', changed.maxTransactionAmount, changed.allowAutoConvert],
+        async () => (await firstValueFrom(service.updateCardSpendingSettings(changed))).card,
+        (held) =>
+          Number(held.maxTransactionAmount) === Number(changed.maxTransactionAmount) &&
+          held.allowAutoConvert === changed.allowAutoConvert,
+      );
+    },
+  };
+}

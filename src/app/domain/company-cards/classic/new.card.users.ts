@@ -1,0 +1,46 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { DateUtils } from '@app/core/format/date.utils';
+import { onceOnly } from '@app/core/requests/once.only';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { CardPostalAddress } from '@app/domain/company-cards/address-fields.component';
+
+interface NewCardUser {
+  firstName: string;
+  lastName: string;
+  email: string;
+  /** The dial code, a hyphen and the number. */
+  telephone: string;
+  dob: Date | null;
+  country: string;
+  homeAddress: CardPostalAddress;
+  deliveryAddress: CardPostalAddress;
+}
+
+/** Makes people known to a company, who then can have its cards. */
+export function newCardUsers() {
+  const admin = inject(AdminService);
+  const { busy, run } = onceOnly();
+  return {
+    busy,
+
+    /** Gives the id of the new person. */
+    async create({ dob, ...person }: NewCardUser, companyId: number): Promise<number | undefined> {
+      const [countryCode, telephone = ''] = person.telephone.split('-');
+      const { email, homeAddress, deliveryAddress } = person;
+      const address = [homeAddress, deliveryAddress];
+      const profile = { ...person, countryCode, telephone, dob: DateUtils.convertToUTCISO(dob), address };
+      const { user } = await run({
+        what: ['add a card user', companyId, email],
+        send: () => firstValueFrom(admin.saveUserProfile({ profile }, companyId)),
+        made: async () => {
+          const query = { customPageSize: 10, page: 1, searchQuery: email };
+          const { items } = await firstValueFrom(admin.getClientUsers(query, companyId));
+          return items.filter(({ profile }) => profile?.email === email).map((user) => ({ id: user.id, user }));
+        },
+      });
+      return user.profile?.id;
+    },
+  };
+}

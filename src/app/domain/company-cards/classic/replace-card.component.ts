@@ -1,0 +1,63 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, inject, input, signal } from '@angular/core';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import type { ECartaCardOperationFlag } from '@app/domain/company-cards/lumra.cards';
+import { cardActions, reasonsOfReplacement } from '@app/domain/company-cards/card.actions';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioSelectComponent } from '@brio/select.component';
+
+/** Replaces a card by a new one. */
+@Component({
+  selector: 'app-replace-card',
+  imports: [BrioButtonComponent, BrioSelectComponent],
+  host: { class: 'flex flex-col items-start gap-4' },
+  template: `
+    <p class="text-ink-soft">
+      The card that ends in {{ selectedCard().lastFourDigits }} stops working at once, and a new one with a new number
+      is made.
+    </p>
+    <br-select class="w-full" label="Reason" [options]="reasonOfReplacement" [(value)]="selectedReasonOfReplacement" />
+    <br-button
+      label="Replace card"
+      [busy]="busy()"
+      [disabled]="!selectedReasonOfReplacement()"
+      (onClick)="showConfirmation()"
+    />
+  `,
+})
+export class ReplaceCardComponent {
+  readonly selectedCard = input.required<CorporateCard>();
+  readonly isAdmin = input(false);
+
+  private readonly panel = inject(DialogRef);
+  private readonly confirmation = inject(ConfirmationModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly actions = cardActions();
+  protected readonly busy = this.actions.busy;
+  protected readonly reasonOfReplacement = reasonsOfReplacement;
+  protected readonly selectedReasonOfReplacement = signal<ECartaCardOperationFlag | null>(null);
+
+  protected showConfirmation(): void {
+    this.confirmation.showWithCode({
+      text: 'Replace this card',
+      about: `The card that ends in ${this.selectedCard().lastFourDigits} stops working at once.`,
+      verb: 'Replace card',
+      wayOut: 'Keep card',
+      callback: () => this.replaceCard(),
+      isSidePanel: true,
+    });
+  }
+
+  private async replaceCard(): Promise<void> {
+    const [isAdmin, reason] = [this.isAdmin(), this.selectedReasonOfReplacement()];
+    try {
+      if (await this.actions.perform('replace', this.selectedCard(), { isAdmin, reason })) this.panel.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}

@@ -1,0 +1,267 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, TemplateRef, computed, inject, input, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Store } from '@ngrx/store';
+
+import { Constants } from '@app/core/constants';
+import { amountText } from '@app/core/format/amount';
+import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { REGEX_PATTERN } from '@app/core/forms/patterns';
+import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { getUserProfileData } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
+import type { CardOrder } from '@app/domain/company-cards/corporate.card';
+import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
+import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.selector';
+import { choiceById } from '@app/domain/currencies/currency.choice';
+import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/domain/company-cards/address-fields.component';
+import { CardWalletComponent } from '@app/domain/company-cards/card-wallet.component';
+import { cardOrders } from '@app/domain/company-cards/card.orders';
+import { cardUsers, homeOf, nameOf } from '@app/domain/company-cards/card.users';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioDateComponent } from '@brio/date.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
+import { newCardUsers } from './new.card.users';
+
+type Step = 1 | 2 | 3 | 4;
+
+const amount = 120;
+const fee = 20;
+const total = amount + fee;
+const price = (figure: number) => amountText(figure, Constants.PRICING_PLAN_CURRENCY);
+const needed = () => new FormControl('', { nonNullable: true, validators: Validators.required });
+
+/** Orders a card for an officer of the company, or for a person who is made known first. */
+@Component({
+  selector: 'app-request-card',
+  imports: [
+    AddressFieldsComponent,
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioDateComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioStepperComponent,
+    CardWalletComponent,
+    CountrySelectorComponent,
+    ReactiveFormsModule,
+    TelephoneInputComponent,
+  ],
+  templateUrl: './request-card.component.html',
+})
+export class RequestCardComponent {
+  /** The client for whom an operator acts. */
+  readonly overrideUser = input<UserRecord>();
+  readonly type = input(ECorporateCardType.VIRTUAL);
+
+  private readonly panel = inject(DialogRef);
+  private readonly store = inject(Store);
+  private readonly toaster = inject(ToasterService);
+  private readonly orders = cardOrders();
+  private readonly people = newCardUsers();
+  protected readonly busy = computed(() => this.orders.busy() || this.people.busy());
+
+  private readonly profile = this.store.selectSignal(getUserProfileData);
+  private readonly companyId = computed(() => this.overrideUser()?.companyId ?? this.profile()?.company?.id);
+  protected readonly companyCountry = computed(() => (this.overrideUser() ?? this.profile())?.company?.country);
+  protected readonly isPhysical = computed(() => this.type() === ECorporateCardType.PHYSICAL);
+  protected readonly heading = computed(() => `Order a ${this.type().toLowerCase()} card`);
+
+  // Currency
+  private readonly currencies = this.store.selectSignal(getCardsAvailableCurrencies);
+  protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
+  protected readonly selectedCurrency = signal<number | null>(null);
+  protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));
+  /** An operator sees the client's wallets elsewhere. */
+  private readonly wallet = viewChild(CardWalletComponent);
+
+  // The card user
+  protected readonly userChoice = [
+    { name: 'Yes, this user exists', value: 1 },
+    { name: 'No, this user does not exist', value: 2 },
+  ];
+  protected readonly selectedUserChoice = signal(1);
+  protected readonly users = cardUsers(
+    computed(() => {
+      const client = this.overrideUser();
+      return { userRecordId: client?.id ?? this.profile()?.id, onlyShareholders: !!client };
+    }),
+  );
+  protected readonly selectedUser = signal<Officer | null>(null);
+  protected readonly isSame = (one: Officer, other: Officer) => one.id === other.id;
+  protected readonly today = new Date();
+  protected readonly personForm = new FormGroup({
+    firstName: needed(),
+    lastName: needed(),
+    email: new FormControl('', {
+      nonNullable: true,
+      validators: [Validators.required, Validators.pattern(REGEX_PATTERN.EMAIL)],
+    }),
+    telephone: needed(),
+    dob: new FormControl<Date | null>(null, Validators.required),
+    country: needed(),
+    homeAddress: addressForm(),
+  });
+  /** The person made known here. */
+  private readonly created = signal<{ id?: number; name: string } | null>(null);
+  protected readonly cardUser = computed(() => {
+    if (this.selectedUserChoice() === 2) return this.created();
+    const officer = this.selectedUser();
+    return officer && { id: officer.id, name: nameOf(officer) };
+  });
+
+  // The delivery address
+  protected readonly deliveryForm = addressForm();
+  protected readonly sameAddresses = signal(false);
+  /** An operator's own addresses are none of the client's. */
+  protected readonly availableAddress = computed(() => {
+    const { address = [], country = '' } = (!this.overrideUser() && this.profile()?.company) || {};
+    return address.slice(0, 2).map(({ addressLine1 = '', addressLine2, zipcode = '' }, index) => ({
+      label: index ? 'Operating Address' : 'Company Address',
+      address: { ...emptyAddress, addressLine1, addressLine2: addressLine2 ?? '', zipcode, country },
+    }));
+  });
+  private readonly deliveryState = toSignal(this.deliveryForm.statusChanges);
+
+  protected readonly prices = [
+    { name: 'Card', price: price(amount) },
+    { name: 'Fee', price: price(fee) },
+    { name: 'Total', price: price(total) },
+  ];
+
+  // The steps
+  protected readonly step = signal<Step>(1);
+  private readonly reached = signal<Step>(1);
+  private readonly currencyView = viewChild.required<TemplateRef<unknown>>('currencyView');
+  private readonly userView = viewChild.required<TemplateRef<unknown>>('userView');
+  private readonly addressView = viewChild.required<TemplateRef<unknown>>('addressView');
+  private readonly confirmationView = viewChild.required<TemplateRef<unknown>>('confirmationView');
+  private readonly currencySummary = viewChild.required<TemplateRef<unknown>>('currencySummary');
+  private readonly userSummary = viewChild.required<TemplateRef<unknown>>('userSummary');
+  private readonly addressSummary = viewChild.required<TemplateRef<unknown>>('addressSummary');
+  protected readonly stepperContents = computed((): BrioStep[] =>
+    [
+      { id: 1, title: 'Base currency', open: this.currencyView(), summary: this.currencySummary() },
+      { id: 2, title: 'Card user', open: this.userView(), summary: this.userSummary() },
+      {
+        id: 3,
+        title: 'Delivery address',
+        open: this.addressView(),
+        summary: this.addressSummary(),
+        hidden: !this.isPhysical(),
+      },
+      { id: 4, title: 'Confirmation', open: this.confirmationView() },
+    ].map((step) => ({
+      ...step,
+      active: step.id === this.step(),
+      completed: step.id < this.reached() && step.id !== this.step(),
+    })),
+  );
+  protected readonly mayOrder = computed(() => {
+    this.deliveryState();
+    const hasWallet = !!this.overrideUser() || !!this.wallet()?.isReady();
+    return (
+      !!this.selectedCurrency() && hasWallet && !!this.cardUser()?.id && (!this.isPhysical() || this.deliveryForm.valid)
+    );
+  });
+
+  constructor() {
+    inject(WalletService)
+      .getCurrencies()
+      .catch((failure) => this.toaster.error(messageOf(failure)));
+  }
+
+  protected onCurrencySelect(currency: number | null): void {
+    this.selectedCurrency.set(currency);
+    if (currency) this.open(2);
+  }
+
+  /** Opens a step that was done before. */
+  protected selectStepper({ id }: BrioStep): void {
+    this.step.set(id as Step);
+  }
+
+  protected selectCardUser(officer: Officer | null): void {
+    this.selectedUser.set(officer);
+    if (this.sameAddresses()) this.deliveryAddressChecked({ checked: true });
+  }
+
+  /** Leaves the step of the card user, for whom a new person is made known first. */
+  protected async continueClicked(): Promise<void> {
+    if (this.selectedUserChoice() === 2 && !this.created()) await this.createNewUser();
+    if (this.cardUser()?.id) this.open(this.isPhysical() ? 3 : 4);
+  }
+
+  protected deliveryAddressChecked({ checked }: { checked: boolean }): void {
+    const officer = this.selectedUser();
+    this.sameAddresses.set(checked);
+    this.deliveryForm.setValue(checked && officer ? homeOf(officer) : emptyAddress);
+  }
+
+  protected take(address: typeof emptyAddress): void {
+    this.sameAddresses.set(false);
+    this.deliveryForm.setValue(address);
+  }
+
+  protected saveDeliveryAddress(): void {
+    if (this.deliveryForm.invalid) return this.deliveryForm.markAllAsTouched();
+    this.open(4);
+  }
+
+  protected async orderNow(): Promise<void> {
+    if (!this.mayOrder() || this.busy()) return;
+    const officer = this.selectedUserChoice() === 1 ? this.selectedUser() : null;
+    const order: CardOrder = {
+      currencyId: this.selectedCurrency()!,
+      type: this.type(),
+      cardFee: total,
+      cardUserId: this.cardUser()!.id,
+      isShareholder: !!officer,
+      deliveryAddress: this.deliveryForm.getRawValue(),
+      billingAddress: officer ? homeOf(officer) : this.personForm.controls.homeAddress.getRawValue(),
+    };
+    try {
+      if (await this.orders.send(order, this.companyId())) this.close();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private async createNewUser(): Promise<void> {
+    if (this.personForm.invalid) return this.personForm.markAllAsTouched();
+    const person = this.personForm.getRawValue();
+    try {
+      const id = await this.people.create({ ...person, deliveryAddress: person.homeAddress }, this.companyId()!);
+      this.created.set({ id, name: `${person.firstName} ${person.lastName}` });
+      // Without another wish the card goes home.
+      this.deliveryForm.setValue(person.homeAddress);
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+
+  private open(step: Step): void {
+    this.step.set(step);
+    this.reached.update((reached) => Math.max(reached, step) as Step);
+  }
+}

@@ -1,0 +1,130 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { CardExpiryDateFormatterPipe } from '@app/domain/company-cards/card-expiry-formatter.pipe';
+import { CardNumberFormatterPipe } from '@app/domain/company-cards/card-number-formatter.pipe';
+import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CardSecrets, CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { mayReveal } from '@app/domain/company-cards/card.actions';
+import { CardUserComponent } from '@app/domain/company-cards/card-user.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { lazy } from '@brio/lazy';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { CardBlockComponent } from './card-block.component';
+import { CardSwitchesComponent } from './card-switches.component';
+import { CardTransactionComponent } from './card-transaction.component';
+import { SpendingSummaryComponent } from './spending-summary.component';
+import { VelocitySummaryComponent } from './velocity-summary.component';
+
+type Detail = keyof CardSecrets;
+const number = new CardNumberFormatterPipe();
+const expiry = new CardExpiryDateFormatterPipe();
+const details: readonly { name: Detail; label: string; write?: (text: string) => string }[] = [
+  { name: 'cardNumber', label: 'Card number', write: (text) => number.transform(text) },
+  { name: 'expiryDate', label: 'Expires', write: (text) => expiry.transform(text) },
+  { name: 'cvc', label: 'Security code' },
+  { name: 'pin', label: 'PIN' },
+];
+const none: ReadonlySet<Detail> = new Set();
+
+/** All about one card. What opens it to others is shown after a one-time code, and is gone with the panel. */
+@Component({
+  selector: 'v-card-sidepanel',
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPanelComponent,
+    CardBlockComponent,
+    CardStatusDirective,
+    CardSwitchesComponent,
+    CardTransactionComponent,
+    CardUserComponent,
+    SpendingSummaryComponent,
+    VelocitySummaryComponent,
+  ],
+  templateUrl: './card-sidepanel.component.html',
+})
+export class CardSidepanelComponent {
+  readonly selectedCard = input.required<CorporateCard>();
+  readonly isAdmin = input(false);
+  readonly isBlocked = input(false);
+
+  private readonly panel = inject(DialogRef);
+  private readonly panels = inject(PanelService);
+  private readonly sharedPanels = inject(SharedPanels);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly service = inject(LumraCardsService);
+  protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+
+  /** As the changes made here leave it. */
+  protected readonly card = linkedSignal(() => this.selectedCard());
+  protected readonly mayReveal = mayReveal(this.card);
+  protected readonly getTitle = computed(() => {
+    const { cardHolderFirstName, cardHolderLastName, cardType } = this.card();
+    return `${cardHolderFirstName} ${cardHolderLastName}'s ${cardType} card`;
+  });
+
+  private readonly secrets = signal<CardSecrets | null>(null);
+  private readonly shown = signal(none);
+  protected readonly isRevealed = computed(() => !!this.secrets()?.cardNumber);
+  protected readonly verb = computed(() => (this.shown().size ? 'Hide details' : 'Show details'));
+  protected readonly details = computed(() => {
+    const masks: CardSecrets = {
+      cardNumber: `•••• •••• •••• ${this.card().lastFourDigits}`,
+      expiryDate: '••/••',
+      cvc: '•••',
+      pin: '••••',
+    };
+    return details.map(({ name, label, write = (text) => text }) => {
+      const isShown = this.shown().has(name);
+      return { name, label, isShown, text: isShown ? write(this.secrets()![name]) : masks[name] };
+    });
+  });
+
+  /** Shows or hides a detail that is at hand. */
+  protected toggle(name: Detail): void {
+    if (!this.secrets()?.[name]) return;
+    this.shown.update((shown) => {
+      const others = [...shown].filter((one) => one !== name);
+      return new Set(shown.has(name) ? others : [...others, name]);
+    });
+  }
+
+  protected revealPCIDetails(): void {
+    for (const { name } of details) this.toggle(name);
+    if (!this.isRevealed()) {
+      const releases = `see number, expiry date and security code of the card that ends in ${this.card().lastFourDigits}`;
+      void this.codes.open({ releases, callbackFn: (code) => this.revealPCICallback(code) });
+    }
+  }
+
+  protected openCardSettings(): void {
+    if (this.card().isDeleted) return;
+    const inputs = { selectedCard: this.card(), isAdmin: this.isAdmin(), isBlocked: this.isBlocked() };
+    this.panels.open(() => lazy(import('./card-settings.component')).then((m) => m.CardSettingsComponent), { inputs });
+  }
+
+  protected chatWithMilo(): void {
+    this.close();
+    this.sharedPanels.open('RaiseTicketComponent', { inputs: { againstReference: this.card().reference } });
+  }
+
+  protected close(): void {
+    this.panel.close();
+  }
+
+  private async revealPCICallback(code: string): Promise<void> {
+    const secrets = await firstValueFrom(this.service.getCardPCIDetails(this.card().reference, code));
+    if (!secrets) return;
+    this.secrets.set(secrets);
+    this.shown.set(new Set(details.map(({ name }) => name)));
+  }
+}

@@ -1,0 +1,132 @@
+import { Component, computed, inject, input, linkedSignal, model, signal } from '@angular/core';
+
+import { numberOf } from '@app/core/format/amount';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import type { CardLimit, CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
+import { cardActions } from '@app/domain/company-cards/card.actions';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { CardSwitchesComponent } from './card-switches.component';
+
+const periods = [
+  { name: 'dailyLimit', label: 'A day' },
+  { name: 'weeklyLimit', label: 'A week' },
+  { name: 'monthlyLimit', label: 'A month' },
+] as const;
+
+/** Changes what a card may spend at cash machines and online, and what it may be used for. */
+@Component({
+  selector: 'v-edit-spending-sidepanel',
+  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, CardSwitchesComponent],
+  template: `
+    <br-panel heading="Edit limits" [busy]="busy()" [done]="isSaved()">
+      @for (section of sections; track section.mode) {
+        <section class="border-b border-line pb-6">
+          <h3 class="font-bold">{{ section.heading }}</h3>
+          @if (section.limit(); as limit) {
+            <form class="mt-3" (submit)="$event.preventDefault(); section.update()">
+              <div class="grid gap-4 sm:grid-cols-3">
+                @for (period of periods; track period.name) {
+                  <br-input
+                    figure="amount"
+                    [label]="period.label"
+                    [value]="figureOf(limit[period.name])"
+                    (valueChange)="type(section.limit, period.name, $event)"
+                  />
+                }
+              </div>
+              <br-button
+                class="mt-4"
+                type="submit"
+                variant="secondary"
+                [label]="'Save ' + section.noun + ' limits'"
+                [busy]="busy() && saving() === section.mode"
+              />
+            </form>
+          } @else {
+            <p class="mt-1 text-ink-soft">This card has no limits of its own {{ section.place }}.</p>
+          }
+        </section>
+      }
+      <section>
+        <h3 class="mb-4 font-bold">This card may</h3>
+        <v-card-switches [(card)]="selectedCard" />
+      </section>
+    </br-panel>
+  `,
+})
+export class EditSpendingSidepanelComponent {
+  readonly selectedCard = model.required<CorporateCard>();
+  readonly atmSpendingLimit = input<CardLimit>();
+  readonly onlineSpendingLimit = input<CardLimit>();
+
+  private readonly toaster = inject(ToasterService);
+  private readonly actions = cardActions();
+  protected readonly busy = this.actions.busy;
+  protected readonly saving = signal<Mode | null>(null);
+  protected readonly periods = periods;
+  /** Stored as a text or as a number. */
+  protected readonly figureOf = (limit: number | string) =>
+    typeof limit === 'number' ? limit : (numberOf(limit) ?? null);
+
+  // What is typed stays here until the back end has taken it.
+  private readonly atm = linkedSignal(() => this.atmSpendingLimit());
+  private readonly online = linkedSignal(() => this.onlineSpendingLimit());
+  protected readonly isSaved = computed(() =>
+    [this.atm(), this.online()].every((draft) => {
+      const held = this.selectedCard().limits?.find(({ type }) => type === draft?.type);
+      return !draft || periods.every(({ name }) => `${draft[name]}` === `${held?.[name]}`);
+    }),
+  );
+  protected readonly sections = [
+    {
+      mode: Mode.ATM,
+      heading: 'Cash machines',
+      noun: 'cash',
+      place: 'at cash machines',
+      limit: this.atm,
+      update: () => this.updateATM(),
+    },
+    {
+      mode: Mode.ONLINE,
+      heading: 'Online payments',
+      noun: 'online',
+      place: 'online',
+      limit: this.online,
+      update: () => this.updateOnline(),
+    },
+  ];
+
+  protected type(
+    limit: typeof this.atm,
+    period: (typeof periods)[number]['name'],
+    amount: number | string | null,
+  ): void {
+    limit.update((held) => held && { ...held, [period]: amount ?? '' });
+  }
+
+  protected updateATM(): Promise<void> {
+    return this.updateCardSpendingLimits({ ...this.atm()!, type: Mode.ATM });
+  }
+
+  protected updateOnline(): Promise<void> {
+    return this.updateCardSpendingLimits({ ...this.online()!, type: Mode.ONLINE });
+  }
+
+  private async updateCardSpendingLimits({ type, ...typed }: CardLimit): Promise<void> {
+    if (this.busy() || periods.some(({ name }) => Number.isNaN(typed[name]))) return;
+    this.saving.set(type);
+    const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${numberOf(typed[name]) ?? ''}`);
+    try {
+      const card = await this.actions.setLimits(this.selectedCard, { type, dailyLimit, weeklyLimit, monthlyLimit });
+      if (!card) return;
+      this.selectedCard.set(card);
+      (type === Mode.ATM ? this.atm : this.online).set({ type, dailyLimit, weeklyLimit, monthlyLimit });
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
+  }
+}

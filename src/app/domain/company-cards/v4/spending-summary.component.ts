@@ -1,0 +1,70 @@
+import { Component, computed, inject, input, model } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+
+import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { totalLimits } from '@app/domain/company-cards/card.limits';
+import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
+import { CardUsageComponent } from '@app/domain/company-cards/card-usage.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { lazy } from '@brio/lazy';
+import { PanelService } from '@brio/panel.service';
+import { CardBlockComponent } from './card-block.component';
+
+/** What a card has spent, beside its limits. */
+@Component({
+  selector: 'v-spending-summary',
+  imports: [BrioButtonComponent, CardBlockComponent, CardUsageComponent],
+  host: { class: 'block' },
+  template: `
+    <v-card-block heading="Spending" [failure]="failure()" (retry)="answer.reload()">
+      @if (mayEdit()) {
+        <br-button blockTools class="-mr-3" variant="quiet" size="sm" label="Edit limits" (onClick)="edit()" />
+      }
+      <app-card-usage [used]="used()" [allowed]="allowed()" [write]="write" />
+    </v-card-block>
+  `,
+})
+export class SpendingSummaryComponent {
+  readonly selectedCard = model.required<CorporateCard>();
+  readonly isBlocked = input(false);
+
+  private readonly service = inject(LumraCardsService);
+  private readonly panels = inject(PanelService);
+  private readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  protected readonly mayEdit = computed(
+    () => this.writeCardsPermission && !this.isBlocked() && !this.selectedCard().isDeleted,
+  );
+
+  protected readonly answer = rxResource({
+    params: () => this.selectedCard().reference,
+    stream: ({ params: reference }) => this.service.getCardSpending(reference),
+  });
+  private readonly spending = computed(() => (this.answer.hasValue() ? this.answer.value() : undefined));
+  protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
+  protected readonly used = computed(() => {
+    const { todayUsage = 0, weeklyUsage = 0, monthlyUsage = 0 } = this.spending() ?? {};
+    return [todayUsage, weeklyUsage, monthlyUsage] as const;
+  });
+  protected readonly allowed = computed(() => {
+    const { dailyLimit, weeklyLimit, monthlyLimit } = totalLimits(this.spending() && this.selectedCard().limits);
+    return [dailyLimit, weeklyLimit, monthlyLimit] as const;
+  });
+  protected readonly write = (amount: number) => `${new HumanizeAmountPipe().transform(amount, 0)}`;
+
+  protected edit(): void {
+    const selectedCard = this.selectedCard();
+    const limitOf = (mode: Mode) => selectedCard.limits?.find(({ type }) => type === mode);
+    this.panels.open(
+      () => lazy(import('./edit-spending-sidepanel.component')).then((m) => m.EditSpendingSidepanelComponent),
+      {
+        inputs: { selectedCard, atmSpendingLimit: limitOf(Mode.ATM), onlineSpendingLimit: limitOf(Mode.ONLINE) },
+        outputs: { selectedCardChange: (card: CorporateCard) => this.selectedCard.set(card) },
+      },
+    );
+  }
+}
