@@ -11,7 +11,7 @@ import type {
   NewPassword,
   VerifyOtpPayload,
 } from '../../src/app/core/session/session';
-import type { CompanySettings, UserRecord } from '../../src/app/core/session/user.record';
+import type { CompanySettings, UserFlag, UserRecord } from '../../src/app/core/session/user.record';
 import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
 import type { CardLimit, CardOrder, CorporateCard } from '../../src/app/domain/company-cards/corporate.card';
 import type { Currency } from '../../src/app/domain/currencies/currency';
@@ -77,6 +77,9 @@ const user = of<UserRecord>()(
   'id reference accessType companyId company profile profileId companySettings onboardingData profileSettings',
   'permissions roleName roleId emailHashForIntercom kycVendorData amStatus cmStatus riskScores bankRiskScores',
   'bankRisk updatedAt',
+);
+const flags = of<Record<UserFlag, unknown>>()(
+  'isUserDetailsApproved isCompanyDetailsApproved isDemoConducted showNewOnboarding triggerEDDQuestions triggerChasers',
 );
 const conversion = of<ConversionOrder>()(
   'id currencyFrom currencyTo amountFrom amountTo spread rate isLiveRate isCurrent expiry customRate',
@@ -146,8 +149,9 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', agreed.webhooks.setting, of<WebhookSetting>()('type url enabled userId')],
 
   // People, roles and what is forbidden to whom
-  ['PUT', session.profile, user],
-  ['PATCH', [users.one, users.details, companies.user], user],
+  ['PUT', session.profile, `${user} triggerEDDQuestions`],
+  ['PATCH', [users.one, companies.user], user],
+  ['PATCH', users.details, `${user} ${flags}`],
   ['POST', [users.operators, companies.users], user],
   [
     'POST',

@@ -10,7 +10,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import type { UserRecord } from '@app/core/session/user.record';
+import type { UserFlag, UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
@@ -26,7 +26,7 @@ import {
 import { AddShareholderPanelComponent } from '../clients/details/shareholders/add-shareholder-panel.component';
 
 interface Approval {
-  field: string;
+  field: UserFlag;
   /** Where the record holds it. */
   part: 'profile' | 'company' | 'onboardingData' | 'companySettings';
   label: string;

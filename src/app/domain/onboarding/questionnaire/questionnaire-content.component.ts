@@ -169,9 +169,7 @@ export class QuestionnaireContentComponent implements OnInit {
   private async endQuestionnair(): Promise<void> {
     try {
       const { user: held } = await firstValueFrom(this.session.getProfile());
-      const { user } = await firstValueFrom(
-        this.session.saveProfile({ ...held, triggerEDDQuestions: false } as UserRecord),
-      );
+      const { user } = await firstValueFrom(this.session.saveProfile({ ...held, triggerEDDQuestions: false }));
       this.store.dispatch(SetProfile(user));
       this.store.dispatch(QuestionnaireCompleted(true));
       await this.router.navigateByUrl('/');
