@@ -61,3 +61,23 @@ test('a page opens whose code had not arrived while the connection was gone', as
   await page.getByRole('link', { name: 'Team' }).click();
   await expect(page.getByRole('row', { name: /Jonas Reid/ })).toBeVisible();
 });
+
+test('without a line a session still ends, in all its tabs', async ({ page, context }) => {
+  await page.clock.install();
+  await signIn(page, 'mara@northgate.example');
+  // Of a page that was loaded anew, the sign-in page has not arrived yet.
+  await page.reload();
+  const popup = context.waitForEvent('page');
+  await page.evaluate(() => void window.open('/platform/dashboard'));
+  const other = await popup;
+  for (const tab of [page, other])
+    await expect(tab.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
+  await context.setOffline(true);
+  await page.clock.runFor('25:00');
+  for (const tab of [page, other]) {
+    await expect(tab.getByText('You are signed out.')).toBeVisible();
+    await expect(tab.getByRole('navigation')).toHaveCount(0);
+  }
+  await context.setOffline(false);
+  for (const tab of [page, other]) await expect(tab).toHaveURL('/auth/login');
+});

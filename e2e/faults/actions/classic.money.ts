@@ -72,7 +72,7 @@ export const classicMoney: Action[] = [
       await panel.getByLabel('You send', { exact: true }).fill('1000');
       await panel.getByRole('button', { name: 'Continue' }).click();
     },
-    button: (page) => page.getByRole('button', { name: 'Confirm this transaction' }),
+    button: (page) => page.getByRole('button', { name: /^Exchange \d/ }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
     told: (page) =>
@@ -136,7 +136,7 @@ export const classicMoney: Action[] = [
       await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
       await page.getByRole('button', { name: 'Post order' }).click();
     },
-    button: (page) => page.getByRole('button', { name: 'Confirm this transaction' }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Post order' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
     told: (page) => page.getByText('Stands until'),

@@ -1,7 +1,8 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { Utils } from '@app/core/helpers/utils';
+import type { PagedList } from '@app/core/lists/paged.list';
 import type { UserRecord } from '@app/core/session/user.record';
 import { type CardQuery, companyCardActions, userCardActions } from '@app/domain/company-cards/company.cards.action';
 import { getCompanyCards, getUserCards } from '@app/domain/company-cards/company.cards.feature';
@@ -24,8 +25,11 @@ export class LumraCardsFilters {
   private readonly company = this.store.selectSignal(getCompanyCards);
   private readonly actions = computed(() => (this.cardOwner() === 'user' ? userCardActions : companyCardActions));
   readonly list = computed(() => (this.cardOwner() === 'user' ? this.users() : this.company()));
-  /** Nothing until the first answer. */
-  readonly rows = computed(() => (this.list().filledBy ? this.list().items : null));
+  /** Nothing until the first answer. The few that another screen has listed are no beginning of this list. */
+  readonly rows = linkedSignal<PagedList<CorporateCard, CardQuery>, CorporateCard[] | null>({
+    source: this.list,
+    computation: ({ filledBy, items, loading }, shown) => (filledBy && (!loading || shown?.value) ? items : null),
+  });
 
   private companyId = '';
   private reference = '';

@@ -38,6 +38,8 @@ export class CurrencySelectorComponent {
   /** The element in which the list opens, as a selector: for a field inside one that covers the page. */
   readonly container = input('');
   readonly showSymbol = input(true, { transform: booleanAttribute });
+  /** Flags are none of our look: in the list, the round mark stands for them. */
+  readonly showFlag = input(true, { transform: booleanAttribute });
   /** Without a border, to stand inside another field. */
   readonly isTransparent = input(false, { transform: booleanAttribute });
   /** As wide as the fields around it. */

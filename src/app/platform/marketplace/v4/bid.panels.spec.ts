@@ -3,12 +3,15 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
 import { layerStub } from '@brio/layer.testing';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
+import { offersMoveMoney$ } from '@app/domain/marketplace/offer.effects';
+import { PushNotification } from '@app/domain/messages/notifications.action';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { MyBidsDetailsComponent } from './my-bids-details.component';
@@ -62,7 +65,7 @@ describe('the panels of trades and bids', () => {
   async function open<T>(panel: Type<T>, inputs: Record<string, unknown>, companyId = 501) {
     TestBed.configureTestingModule({
       providers: [
-        ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+        ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce, provideEffects({ offersMoveMoney$ })],
         { provide: DialogRef, useValue: layerStub() },
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       ],
@@ -129,6 +132,16 @@ describe('the panels of trades and bids', () => {
     const { press, text } = await open(OrderDetailsComponent, { order });
     await press('Accept trade');
     expect(text()).toContain('12,000.00 EUR is still to be sent');
+  });
+
+  it('shows a bid of which only a message has told', async () => {
+    const { text } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    bids.unshift({ ...bid, id: 63, amount: 250 });
+    TestBed.inject(Store).dispatch(PushNotification({ id: 9, referenceToEntity: 'offers' } as never));
+    await vi.waitFor(async () => {
+      await settle(TestBed.inject(HttpTestingController));
+      expect(text()).toContain('250.00 EUR');
+    });
   });
 
   it('accepts only the bid that was asked about, with the terms that were shown', async () => {
