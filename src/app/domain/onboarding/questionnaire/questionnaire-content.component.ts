@@ -10,7 +10,6 @@ import { messageOf } from '@app/core/requests/failure';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import type { UserRecord } from '@app/core/session/user.record';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import {
