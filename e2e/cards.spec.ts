@@ -155,3 +155,22 @@ test('a refused order costs nothing, and keeps what was typed', async ({ page, w
   await expect(page.getByText('Your card order has been placed successfully')).toBeVisible();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(Number(before) - 140 * world.unitsPerDollar['GBP']);
 });
+
+test('an operator blocks a card of a client, and unblocks one that Lumra has blocked', async ({ page, world }) => {
+  const [card] = world.cards;
+  await signIn(page, 'idris@lumra.example');
+  await page.goto(`/admin/onboarding/profile/1?companyId=${card.companyId}&section=Account%20Details`);
+  await page.getByText('Cards', { exact: true }).click();
+  for (const [verb, status] of [
+    ['Block card', 'T'],
+    ['Unblock card', 'A'],
+  ]) {
+    await page.getByRole('row', { name: new RegExp(card.lastFourDigits) }).click();
+    await expect(panel(page).getByRole('button', { name: 'Show details' })).toHaveCount(0);
+    await press(panel(page), 'Card settings');
+    await press(panel(page), verb);
+    await enterCode(page);
+    await expect.poll(() => card.status).toBe(status);
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
+});

@@ -150,24 +150,43 @@ test('a document is approved, and another one deleted for a reason', async ({ pa
 test('who may only read about clients finds nothing to change on the earlier page', async ({ page }) => {
   await signIn(page, 'tomas@lumra.example');
   await page.goto('/admin/users/business/C-48231');
+  await page.getByRole('button', { name: 'Settings' }).click();
   const approved = page.getByRole('switch', { name: 'User details approved' });
   await expect(approved).toBeVisible();
   await expect(approved).toBeDisabled();
-  await expect(page.getByRole('button', { name: 'Set a password' })).toHaveCount(0);
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await expect(page.getByRole('menuitem')).toHaveText(['Contego report']);
 });
 
 test('what is saved on the earlier page stays when something else is switched there', async ({ page, world }) => {
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
   const { record } = world.people.find(({ record }) => record.id === 101)!;
+  await page.getByRole('button', { name: 'Addresses' }).click();
   await page.getByRole('button', { name: 'Edit Home address' }).click();
   await page.getByLabel('Zip/Post/Area code').fill('M1 2AB');
   // A colleague corrects another line of it.
   record.profile!.address = [{ ...record.profile!.address?.[0], city: 'Salford' }];
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(page.getByText('Profile updated successfully')).toBeVisible();
+  await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByRole('switch', { name: 'Demo held' }).click();
   await expect(page.getByText('Demo successfully conducted')).toBeVisible();
+  await page.getByRole('button', { name: 'Addresses' }).click();
   await expect(page.getByText('M1 2AB')).toBeVisible();
   await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB', city: 'Salford' });
+});
+
+test('a profile leads from step to step, and each approval can be taken back', async ({ page, world }) => {
+  const { record } = world.people.find((one) => one.record.company?.companyName === 'Alderbrook Provisions')!;
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/v2/users/onboarding');
+  await page.getByRole('button', { name: /^Alderbrook Provisions/ }).click();
+  await page.getByRole('button', { name: 'Approve company details' }).click();
+  await expect.poll(() => record.company!.isCompanyDetailsApproved).toBe(true);
+  await expect(page.getByRole('button', { name: 'Approve company details' })).toHaveCount(0);
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('switch', { name: 'Company details approved' }).click();
+  await expect(page.getByRole('button', { name: 'Approve company details' })).toBeVisible();
 });

@@ -133,6 +133,7 @@ test('an operator finds only the pages and controls of the own rights', async ({
 
   record.permissions = rights('write', 'Account Manager', ['Clients', 'User Details']);
   await page.goto('/admin/users/business/C-48231');
-  await expect(page.getByRole('button', { name: 'Set a password' })).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Add shareholder' })).toBeHidden();
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await expect(page.getByRole('menuitem', { name: 'Set a password' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: 'Add shareholder' })).toBeHidden();
 });

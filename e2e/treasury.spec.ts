@@ -103,7 +103,7 @@ test('a changed spread counts in the next quote of a client', async ({ page, wor
   await page.getByLabel('Search currencies').fill('kingdom');
   await page.getByRole('row', { name: /GBP/ }).click();
   const panel = page.getByRole('dialog', { name: /GBP/ });
-  await panel.getByRole('button', { name: 'Edit Spread rates' }).click();
+  await panel.getByRole('button', { name: 'Edit Spread' }).click();
   await panel.getByLabel('Spread Rate (%)').fill('2,5');
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Save' }).click();

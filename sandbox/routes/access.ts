@@ -271,6 +271,8 @@ const forRightsOfOperators: Route[] = [
   ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
   ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],
   ['GET', [agreed.requests.one, agreed.requests.receipt], desk],
+  ['POST', agreed.wallets.addFunds, 'addFundsWrite', [Kind.WALLETS, 'Money Asked For']],
+  ['POST', agreed.wallets.addTransaction, 'addFundsWrite', [Kind.WALLETS, 'Payment Told']],
   ['GET', recipients.all, 'showClient'],
   ['POST', recipients.all, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
   ['PUT', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],

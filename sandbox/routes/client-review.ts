@@ -10,6 +10,7 @@ import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.ac
 import type { World } from '../world';
 import { newOnboarding } from '../world/onboarding';
 import { newClient } from '../world/people';
+import { bankNumbers } from '../world/ledger';
 import { clientGroups } from '../world/statistics';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -98,7 +99,7 @@ export function clientReviewRoutes(world: World) {
           const onboardingData = { ...one.onboardingData, amStatus, cmStatus, onboardedAt };
           return { ...one, onboardingData, updatedAt: modifiedAt ?? lastLoginAt };
         });
-      return c.json(paged(c, found));
+      return c.json(paged(c, found, undefined, ({ companyId }) => bankNumbers(world, companyId)));
     })
     .post(office.clients.all, async (c) => {
       const { email, password, countryCode, telephone, ...names } = await c.req.json();

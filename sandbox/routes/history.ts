@@ -128,11 +128,12 @@ export function historyRoutes(world: World) {
         card: 'card_to_wallet',
         bank_account: 'bank_account_to_wallet',
       };
-      const { companyId } = c.get('caller').record;
       const wallet =
-        byId(money.wallets, given.walletId) ??
-        usualWallet(world, companyId, given.currencyId) ??
-        refuse(400, 'There is no wallet for this money.');
+        (given.walletId && walletOf(world, c, given.walletId)) ||
+        (usualWallet(world, c.get('caller').record.companyId, given.currencyId) ??
+          refuse(400, 'There is no wallet for this money.'));
+      const { companyId } = wallet;
+      const owner = world.people.find(({ record }) => record.companyId === companyId)?.record;
       const added: TransferRequest = {
         ...given,
         id: 8001 + money.requests.length,
@@ -142,7 +143,7 @@ export function historyRoutes(world: World) {
         ...{ wallet, walletId: wallet.id },
         purposeId: given.purposeId ?? undefined,
         type: types[given.modeOfPayment] ?? 'account_to_wallet',
-        userRecord: c.get('caller').record,
+        userRecord: isOperator(c) ? owner : c.get('caller').record,
         state: 'requested',
         createdAt: new Date().toISOString(),
       };

@@ -24,10 +24,11 @@ import { documentsToSubmit, judge, searchRegister } from '../world/onboarding';
 import { onboardingQuestions } from '../world/questions';
 import { type Signed, demandCompany, isOperator, refuse } from './caller';
 import { captureScript, identityCheckPage } from './identity-check';
+import { bankNumbers } from '../world/ledger';
 import { noteOf } from './client-details';
 import { setStanding } from './standing';
 import { mail, notify } from './messages';
-import { byId } from './paged';
+import { byId, holds } from './paged';
 import { industries } from './people';
 
 const { onboarding } = endpoints;
@@ -159,7 +160,7 @@ export function onboardingRoutes(world: World) {
           (one) =>
             (isStatus(search)
               ? [one.status, one.amStatus, one.cmStatus].some((status) => status === search)
-              : JSON.stringify(one).toLowerCase().includes(search.toLowerCase())) &&
+              : holds([one, bankNumbers(world, one.companyId)], search)) &&
             isChosen('status', one.status) &&
             isChosen('amStatus', one.amStatus) &&
             isChosen('cmStatus', one.cmStatus) &&

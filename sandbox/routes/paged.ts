@@ -1,14 +1,24 @@
 import type { Context } from 'hono';
 
-/** The page that a request asks for, of the entries that hold its search text. Who has searched already gives none. */
-export function paged<T extends object>(c: Context, entries: T[], sought?: string) {
+const squeezed = (text: string) => text.replace(/[\s-]/g, '');
+
+/** Whether the text stands in a record. Numbers of accounts are found as they are stored, and as they are shown. */
+export function holds(record: unknown, sought: string): boolean {
+  const [written, text] = [(JSON.stringify(record) ?? '').toLowerCase(), sought.toLowerCase().trim()];
+  return written.includes(text) || (/\d/.test(text) && squeezed(written).includes(squeezed(text)));
+}
+
+/**
+ * The page that a request asks for, of the entries that hold its search text, themselves or in what is known `besides`.
+ * Who has searched already gives none.
+ */
+export function paged<T extends object>(c: Context, entries: T[], sought?: string, besides?: (entry: T) => unknown) {
   const { currentPage = '1', page = currentPage, customPageSize = '10', listAll, ...sent } = c.req.query();
   const { searchQuery, query, search } = sent;
   const text = (sought ?? searchQuery ?? query ?? search ?? '').toLowerCase();
   // Amounts are kept without the commas that people read and type.
   const texts = /^\d[\d,.]*$/.test(text) ? [text, text.replaceAll(',', '')] : [text];
-  const holds = (entry: T) => texts.some((one) => JSON.stringify(entry).toLowerCase().includes(one));
-  const found = text ? entries.filter(holds) : entries;
+  const found = text ? entries.filter((entry) => texts.some((one) => holds([entry, besides?.(entry)], one))) : entries;
   const size = listAll === 'true' ? found.length : Number(customPageSize);
   const from = (Number(page) - 1) * size;
   return { items: found.slice(from, from + size), metadata: { total: found.length } };

@@ -148,7 +148,7 @@ export const createAuditLogs = (): HeldAudit[] =>
     subType,
     loggedBy: type === AuditLogTypeEnum.USERS ? ('client' as const) : ('admin' as const),
     userRecord: { profile: { fullName: type === AuditLogTypeEnum.USERS ? 'Mara Okafor' : 'Idris Vance' } },
-    reference: 'C-48231',
+    reference: type === AuditLogTypeEnum.ORDERS ? `EN-${48_110 + index}` : 'C-48231',
     payload: money && JSON.stringify(money),
     metadata: null,
     createdAt: ago(days),

@@ -13,6 +13,15 @@ export function available(world: World, wallet: Wallet): number {
   return cents(wallet.balance) - lockedIn(world, wallet.id);
 }
 
+/** By which a company's bank accounts are known. */
+export function bankNumbers({ money }: World, companyId?: number): unknown[] {
+  return money.wallets
+    .filter((wallet) => wallet.companyId === companyId)
+    .flatMap(({ walletAccounts = [] }) =>
+      walletAccounts.map(({ virtualAccount: { iban, accountNumber } }) => [iban, accountNumber]),
+    );
+}
+
 /** Moves money into a wallet, or out of it when the amount is negative, and writes it down. Forced, it may overdraw. */
 export function move(
   world: World,

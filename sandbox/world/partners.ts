@@ -73,7 +73,11 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
     ({ currency, walletAccounts }) => currency.currencyName === 'GBP' && walletAccounts?.length,
   )!;
   const userRecord = { company: { companyName: 'Northgate Trading', reference: 'C-48231' } };
-  const account = { ...wallet.walletAccounts![0].virtualAccount, userRecord } as WithdrawalRequest['account'];
+  const account = {
+    ...wallet.walletAccounts![0].virtualAccount,
+    userRecordId: 101,
+    userRecord,
+  } as WithdrawalRequest['account'];
   const to = recipients.filter(({ currency }) => currency?.currencyName === 'GBP');
   const states = ['requested', 'requested', 'requested', 'disputed', 'processing', 'completed', 'rejected'] as const;
   const withdrawals = states.map((state, index): WithdrawalRequest => ({

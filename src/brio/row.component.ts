@@ -38,7 +38,8 @@ export class BrioRowComponent<T> {
   protected readonly context = computed(() => ({ $implicit: this.row() }));
   protected readonly look = computed(() =>
     [
-      this.phone() ? 'h-16' : 'h-row',
+      // Two lines need room, also where rows are dense.
+      this.phone() ? 'h-16' : 'h-row has-[.block.text-sm]:h-[max(3rem,var(--spacing-row))]',
       this.selected() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50',
       this.openable() ? 'cursor-pointer' : '',
     ].join(' '),

@@ -20,6 +20,7 @@ export interface BrioSideMenuEntry {
 
 /** How entries look on the ground that they stand on. */
 const list = 'min-h-9 gap-2 px-3 py-1.5 text-left text-base max-md:min-h-10';
+const denseList = 'min-h-8 gap-2 px-3 py-1 text-left text-control max-md:min-h-10';
 const grounds = {
   rail: {
     shape: 'flex-col justify-center gap-1 px-1 py-2 text-center text-xs leading-tight',
@@ -27,7 +28,7 @@ const grounds = {
     selected: 'bg-rail-active font-bold text-rail-ink',
   },
   surface: { shape: list, rest: 'text-ink hover:bg-sunken', selected: 'bg-raised font-bold text-brand-strong' },
-  raised: { shape: list, rest: 'text-ink hover:bg-sunken', selected: 'bg-brand-soft font-bold text-brand-strong' },
+  raised: { shape: denseList, rest: 'text-ink hover:bg-sunken', selected: 'bg-brand-soft font-bold text-brand-strong' },
 };
 
 /**

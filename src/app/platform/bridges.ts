@@ -40,8 +40,9 @@ export class BeneficiariesHistoryBridgeComponent extends VersionBridge {
 export class CardsBridgeComponent extends VersionBridge {
   protected override screens() {
     return {
-      current: () => lazy(import('./cards/v4/corporate-card.component')).then((m) => m.CorporateCardComponent),
-      classic: () => lazy(import('./cards/classic/cards.component')).then((m) => m.CardsComponent),
+      current: () =>
+        lazy(import('@app/domain/company-cards/v4/corporate-card.component')).then((m) => m.CorporateCardComponent),
+      classic: () => lazy(import('@app/domain/company-cards/classic/cards.component')).then((m) => m.CardsComponent),
     };
   }
 }

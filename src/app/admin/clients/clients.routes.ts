@@ -7,7 +7,7 @@ import { lazy } from '@brio/lazy';
 const earlierList = (path: string, isNewOnboarding: boolean): Routes =>
   [path, path.replace('onboarding', 'business/:reference')].map((address) => ({
     path: address,
-    title: 'User Profiles',
+    title: 'Admin - Profiles',
     data: { isNewOnboarding },
     canActivate: [AdminPermissionGuard],
     loadComponent: () => lazy(import('../users/users.component')).then((m) => m.UsersComponent),

@@ -26,7 +26,7 @@ export class SearchedRows<T> {
     const query = text.trim();
     if (query === this.searchQuery() || (query ? query.length < SHORTEST : !!text)) return;
     this.searchQuery.set(query);
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   clear(): void {

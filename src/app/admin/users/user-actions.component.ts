@@ -1,22 +1,23 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { RegistrationMessages } from '@app/core/forms/registration.messages';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { NewTab } from '@app/core/pages/new.tab';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import type { UserFlag, UserRecord } from '@app/core/session/user.record';
+import type { UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioIconComponent } from '@brio/icon.component';
+import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
-import { BrioSwitchComponent } from '@brio/switch.component';
+import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { verdict } from '../clients/details/kyc-documents/document.status';
 import {
   FinalRiskPanelComponent,
@@ -24,155 +25,114 @@ import {
   noAnswers,
 } from '../clients/details/risk-matrix/final-risk-panel.component';
 import { AddShareholderPanelComponent } from '../clients/details/shareholders/add-shareholder-panel.component';
+import { type Approval, approvalSaves, clientRights, companyDetails, isOn, userDetails } from './user.approvals';
 
-interface Approval {
-  field: UserFlag;
-  /** Where the record holds it. */
-  part: 'profile' | 'company' | 'onboardingData' | 'companySettings';
-  label: string;
-  on: string;
-  off: string;
-  /** It moves the client between the lists. */
-  reloads?: boolean;
+interface Action extends BrioMenuEntry {
+  isOpen: boolean;
 }
 
-const moved = (what: string) => ({ on: `${what} moved to Approved status`, off: `${what} moved to Pending status` });
-
-const approvals: Approval[] = [
-  { field: 'isUserDetailsApproved', part: 'profile', label: 'User details approved', ...moved('User Details') },
-  {
-    field: 'isCompanyDetailsApproved',
-    part: 'company',
-    label: 'Company details approved',
-    ...moved('Company Details'),
-  },
-  {
-    field: 'showNewOnboarding',
-    part: 'onboardingData',
-    label: 'New onboarding',
-    on: 'User switched to access the new onboarding flow',
-    off: 'User switched to use the old onboarding flow',
-    reloads: true,
-  },
-  {
-    field: 'isDemoConducted',
-    part: 'company',
-    label: 'Demo held',
-    on: 'Demo successfully conducted',
-    off: 'demo pending',
-  },
-  {
-    field: 'triggerEDDQuestions',
-    part: 'companySettings',
-    label: 'Ask the due diligence questions',
-    on: 'User will be asked EDD questionnaire',
-    off: 'User wont be asked EDD questionnaire',
-  },
-  {
-    field: 'triggerChasers',
-    part: 'companySettings',
-    label: 'Reminder emails',
-    on: 'Automated Emails are turned on for the user',
-    off: 'Automated Emails are turned off for the user',
-    reloads: true,
-  },
-];
-
-type Flags = Record<string, boolean | undefined> | undefined;
-
-/** What operators do about a client on the earlier page. */
+/** How far a client of the earlier page is, the next step, and all else that operators do about it. */
 @Component({
   selector: 'app-admin-user-actions',
-  imports: [BrioButtonComponent, BrioSwitchComponent],
-  host: { class: 'block' },
+  imports: [BrioButtonComponent, BrioButtonDirective, BrioIconComponent, BrioMenuComponent, BrioStepperComponent],
+  host: { class: 'flex flex-wrap items-center gap-x-8 gap-y-3' },
   template: `
-    <div class="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
-      @for (approval of approvals; track approval.field) {
-        <br-switch
-          [label]="approval.label"
-          [checked]="isOn(approval)"
-          [busy]="saving() === approval.field"
-          [disabled]="!mayChange(approval.part)"
-          (checkedChange)="toggle(approval, $event)"
-        />
+    <br-stepper class="min-w-0 flex-1 basis-80" [steps]="steps()" />
+    <span class="flex gap-3">
+      @if (next(); as step) {
+        <br-button [label]="step.title" [busy]="isBusy()" (onClick)="step.action()" />
       }
-    </div>
-    <div class="mt-5 flex flex-wrap gap-3 empty:hidden">
-      @if (may.changeCompany) {
-        <br-button
-          size="sm"
-          variant="secondary"
-          label="Run automatic verification"
-          [busy]="verifying.busy()"
-          (onClick)="triggerAutoVerification()"
-        />
-        <br-button size="sm" variant="secondary" label="Final risk questions" (onClick)="showFinalRisk()" />
-        <br-button size="sm" variant="secondary" label="Add shareholder" (onClick)="addShareholder()" />
-      }
-      @if (may.changePeople) {
-        <br-button
-          size="sm"
-          variant="secondary"
-          label="Send password reset email"
-          (onClick)="confirmAndSendResetPasswordEmail()"
-        />
-        <br-button
-          size="sm"
-          variant="secondary"
-          label="Send email verification link"
-          (onClick)="confirmAndResendVerificationEmail()"
-        />
-        <br-button size="sm" variant="secondary" label="Set a password" (onClick)="onChangePassword()" />
-      }
-    </div>
+      <button type="button" brButton variant="secondary" [brMenu]="more()">
+        More<br-icon class="-mr-2" name="arrow_drop_down" />
+      </button>
+    </span>
   `,
 })
 export class AdminUserActionsComponent {
   readonly user = input.required<UserRecord>();
   readonly changed = output<UserRecord>();
-  readonly onReload = output<boolean>();
 
-  private readonly rights = inject(AppDataService);
-  protected readonly may = {
-    changePeople: this.rights.checkIfPermissionExist(CorePermission.userDetailsWrite),
-    changeCompany: this.rights.checkIfPermissionExist(CorePermission.companyDetailsWrite),
-  };
+  private readonly may = clientRights();
+  private readonly saves = approvalSaves();
   private readonly admin = inject(AdminService);
-  private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly panels = inject(PanelService);
   private readonly people = inject(AdminUserModalService);
   private readonly confirmation = inject(ConfirmationModalService);
-  protected readonly verifying = oneAtATime();
-  protected readonly saving = signal('');
-  protected readonly approvals = approvals;
+  private readonly tabs = inject(NewTab);
+  private readonly verifying = oneAtATime();
+  private readonly reporting = oneAtATime();
   private readonly answers = signal<RiskAnswers>(noAnswers);
+  protected readonly isBusy = computed(() => !!this.saves.saving() || this.verifying.busy());
 
-  protected mayChange(part: Approval['part']): boolean {
-    return part === 'profile' ? this.may.changePeople : this.may.changeCompany;
-  }
+  private readonly verification: Action = {
+    title: 'Run automatic verification',
+    icon: 'verified_user',
+    isOpen: this.may.changeCompany,
+    action: () => void this.triggerAutoVerification(),
+  };
+  private readonly verificationLink: Action = {
+    title: 'Send email verification link',
+    icon: 'mail',
+    isOpen: this.may.changePeople,
+    action: () => this.confirmAndResendVerificationEmail(),
+  };
 
-  protected isOn({ part, field }: Approval): boolean {
-    return !!(this.user()[part] as Flags)?.[field];
-  }
-
-  protected async toggle(approval: Approval, isOn: boolean): Promise<void> {
-    const { part, field, on, off, reloads } = approval;
-    if (this.saving()) return;
-    this.saving.set(field);
-    try {
-      await firstValueFrom(this.session.updateUserDetails({ id: this.user().id, [field]: isOn }));
-      const user = this.user();
-      this.take({ ...user, [part]: { ...user[part], [field]: isOn } });
-      if (reloads) this.onReload.emit(true);
-      this.toaster.success(isOn ? on : off);
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
-    } finally {
-      this.saving.set('');
-    }
-  }
+  /** Each with what takes it, in the order in which they are taken. */
+  private readonly way = computed(() => {
+    const user = this.user();
+    return [
+      { title: 'Email', isDone: !!user.profile?.isEmailVerified, taking: this.verificationLink },
+      {
+        title: 'User details',
+        isDone: isOn(user, userDetails),
+        taking: this.approving('Approve user details', userDetails),
+      },
+      {
+        title: 'Company details',
+        isDone: isOn(user, companyDetails),
+        taking: this.approving('Approve company details', companyDetails),
+      },
+      { title: 'KYC', isDone: !!user.company?.isKYBDone, taking: this.verification },
+    ];
+  });
+  private readonly open = computed(() => this.way().find(({ isDone }) => !isDone));
+  protected readonly steps = computed(() =>
+    this.way().map((step): BrioStep => ({
+      id: step.title,
+      title: step.title,
+      completed: step.isDone,
+      active: step === this.open(),
+    })),
+  );
+  protected readonly next = computed(() => {
+    const taking = this.open()?.taking;
+    return taking?.isOpen ? taking : undefined;
+  });
+  protected readonly more = computed((): BrioMenuEntry[] => {
+    const { changeCompany, changePeople } = this.may;
+    const actions: Action[] = [
+      this.verification,
+      {
+        title: 'Final risk questions',
+        icon: 'fact_check',
+        isOpen: changeCompany,
+        action: () => this.showFinalRisk(),
+      },
+      { title: 'Add shareholder', icon: 'groups', isOpen: changeCompany, action: () => this.addShareholder() },
+      { title: 'Contego report', icon: 'description', isOpen: true, action: () => void this.getContegoReport() },
+      this.verificationLink,
+      {
+        title: 'Send password reset email',
+        icon: 'send',
+        isOpen: changePeople,
+        action: () => this.confirmAndSendResetPasswordEmail(),
+      },
+      { title: 'Set a password', icon: 'lock', isOpen: changePeople, action: () => this.onChangePassword() },
+    ];
+    return actions.filter((action) => action.isOpen && action !== this.next());
+  });
 
   protected triggerAutoVerification(): Promise<void> {
     return this.verifying.run(async () => {
@@ -180,14 +140,26 @@ export class AdminUserActionsComponent {
         const { user } = await firstValueFrom(this.admin.triggerAutoVerification({ userRecordId: this.user().id }));
         this.take(user);
         const isKYBDone = !!user.company?.isKYBDone;
-        const [isCompany, isUser] = [approvals[1], approvals[0]].map((one) => this.flagOf(user, one));
+        const [isCompany, isUser] = [isOn(user, companyDetails), isOn(user, userDetails)];
         if (isKYBDone && isCompany && isUser)
           return this.toaster.success('KYC, Company Details and User Details are moved to Approved Status!');
         this.toaster.success(verdict(isKYBDone));
-        this.toaster.success(isCompany ? approvals[1].on : approvals[1].off);
-        this.toaster.success(isUser ? approvals[0].on : approvals[0].off);
+        this.toaster.success(isCompany ? companyDetails.on : companyDetails.off);
+        this.toaster.success(isUser ? userDetails.on : userDetails.off);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
+      }
+    });
+  }
+
+  protected getContegoReport(): Promise<void> {
+    return this.reporting.run(async () => {
+      try {
+        const { reportLink } = await firstValueFrom(this.admin.getContegoReport(`${this.user().id}`));
+        if (reportLink) this.tabs.open(reportLink);
+        else this.toaster.warning('There is no report yet.');
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
       }
     });
   }
@@ -231,8 +203,12 @@ export class AdminUserActionsComponent {
     if (id && email) this.people.resetPasswordModal(id, email);
   }
 
-  private flagOf(user: UserRecord, { part, field }: Approval): boolean {
-    return !!(user[part] as Flags)?.[field];
+  private approving(title: string, approval: Approval): Action {
+    const action = async () => {
+      const saved = await this.saves.save(this.user(), approval, true);
+      if (saved) this.changed.emit(saved);
+    };
+    return { title, isOpen: this.saves.may(approval), action: () => void action() };
   }
 
   private take(user: UserRecord): void {

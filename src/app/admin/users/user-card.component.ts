@@ -10,52 +10,67 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { ProfilePermissions } from '../clients/details/profile.permissions';
-import { getToolTip, profileStatus, riskBadge, riskScore, showActiveStripColor } from './user.card.texts';
+import {
+  NO_SCORE,
+  getToolTip,
+  profileStatus,
+  riskBadge,
+  riskScore,
+  showActiveStripColor,
+  userColumns,
+} from './user.card.texts';
 import { AdminUserDetailComponent } from './user-detail.component';
 
 /** One client of the earlier list. A click opens all that is known of it. */
 @Component({
   selector: 'app-admin-user-card',
   imports: [AdminUserDetailComponent, BrioIconComponent, BrioSkeletonComponent, BrioStateComponent, FormatDatePipe],
-  host: { class: 'relative block border-b border-line text-control' },
+  host: { class: 'block border-b border-line text-control' },
   template: `
-    <span
-      class="absolute inset-y-1.5 left-0 w-1 rounded-r-sm"
-      [class]="isThrough() ? 'bg-success' : 'bg-line'"
-      aria-hidden="true"
-    ></span>
     @let client = shown();
     <button
       type="button"
-      class="flex min-h-14 w-full flex-wrap items-center gap-x-4 gap-y-1 px-gutter py-2 text-left hover:bg-sunken/50"
+      class="relative flex min-h-row w-full flex-wrap items-center gap-x-4 gap-y-1 px-gutter text-left max-lg:min-h-14 max-lg:py-2"
+      [class]="columns + (verticallyCollapsed() ? ' bg-sunken' : ' hover:bg-sunken/50')"
       [attr.aria-expanded]="verticallyCollapsed()"
       (click)="loadFullUserData()"
     >
-      <span class="mr-auto min-w-0 max-md:basis-full">
-        <b class="block truncate">{{ client.company?.companyName || client.profile?.fullName }}</b>
-        <span class="text-sm text-ink-soft">
-          {{ client.profile?.fullName }} · {{ client.company?.reference }} · joined
-          {{ client.profile?.createdAt | formatDate }}
-        </span>
-      </span>
-      <span class="text-sm text-ink-soft max-lg:hidden">{{ tip('onboarding') }}</span>
-      <span class="br-badge" [class]="client.company?.isKYBDone ? 'br-badge-success' : 'br-badge-warning'">{{
-        tip('kyc')
-      }}</span>
-      @if (risk(); as badge) {
-        <span class="br-badge" [class]="badge.look">
-          {{ badge.name }}<span class="font-normal max-md:hidden">&nbsp;· {{ score() }}</span>
+      <span
+        class="absolute inset-y-1 left-0 w-1 rounded-r-sm"
+        [class]="isThrough() ? 'bg-success' : 'bg-warning'"
+        aria-hidden="true"
+      ></span>
+      <b class="truncate max-lg:basis-full" [class.text-base]="verticallyCollapsed()">{{
+        client.company?.companyName || client.profile?.fullName
+      }}</b>
+      <span class="truncate">{{ client.profile?.fullName }}</span>
+      <span class="text-ink-soft">{{ client.company?.reference }}</span>
+      <span class="max-lg:hidden">{{ client.profile?.createdAt | formatDate }}</span>
+      @for (badge of badges; track badge.key) {
+        @let state = tip(badge.key);
+        <span [class]="state === 'Pending' ? 'font-bold' : 'max-lg:hidden'">
+          <span class="lg:sr-only">{{ badge.name }}</span> {{ state }}
         </span>
       }
-      <span class="br-badge" [class]="status().look">{{ status().name }}</span>
+      <span>
+        @if (risk(); as badge) {
+          <span class="br-badge" [class]="badge.look">
+            {{ badge.name }}
+            @if (score(); as score) {
+              <span class="font-normal">&nbsp;· {{ score }}</span>
+            }
+          </span>
+        }
+      </span>
+      <span [class]="status().look">{{ status().name }}</span>
       <br-icon
         name="keyboard_arrow_down"
-        class="text-ink-soft transition-transform duration-quick"
+        class="text-ink-soft transition-transform duration-quick max-lg:absolute max-lg:top-4 max-lg:right-gutter"
         [class.rotate-180]="verticallyCollapsed()"
       />
     </button>
     @if (verticallyCollapsed()) {
-      <div class="px-gutter pt-2 pb-8">
+      <div class="px-gutter pt-3 pb-6">
         @if (user(); as full) {
           <!-- The list does not wait for all that can be done with one client. -->
           @defer (on immediate) {
@@ -100,15 +115,25 @@ export class AdminUserCardComponent implements OnInit {
   protected readonly shown = linkedSignal(() => this.leanUser());
   protected readonly status = computed(() => profileStatus(this.shown().company?.status));
   protected readonly risk = computed(() => riskBadge(this.shown().company?.risk));
-  protected readonly score = computed(() => riskScore(this.shown().company?.riskScores));
+  /** Without scores there is nothing to tell. */
+  protected readonly score = computed(() => {
+    const score = riskScore(this.shown().company?.riskScores);
+    return score === NO_SCORE ? '' : score.trim();
+  });
+  protected readonly columns = userColumns;
+  protected readonly badges = [
+    { key: 'onboarding', name: 'Onboarding' },
+    { key: 'kyc', name: 'KYC' },
+  ] as const;
   protected readonly isThrough = computed(() => showActiveStripColor(this.shown()));
 
   ngOnInit(): void {
     if (this.activeUserID() && isSameId(this.activeUserID(), this.leanUser().id)) this.loadFullUserData(false);
   }
 
+  /** The last word of the badge's text: the column says the rest. */
   protected tip(badge: 'onboarding' | 'kyc'): string {
-    return getToolTip(this.shown(), badge);
+    return getToolTip(this.shown(), badge).split(' ').at(-1)!;
   }
 
   protected loadFullUserData(isReported = true): void {

@@ -1,19 +1,31 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, resource, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  resource,
+  signal,
+  untracked,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, firstValueFrom, of } from 'rxjs';
 
-import { NewTab } from '@app/core/pages/new.tab';
 import { moneyText } from '@app/core/format/amount';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
-import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
+import { CaseManagementService } from '@app/domain/cases/case-management.service';
+import { ListTicketsComponent } from '@app/domain/cases/operators/list-tickets.component';
 import { AdminService } from '@app/domain/people/admin.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { BrioAmountComponent } from '@brio/amount.component';
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioSideMenuComponent } from '@brio/side-menu.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
@@ -31,7 +43,8 @@ import { MessagesComponent } from '../onboarding/profile/review/messages/message
 import { AdminUserAccountsComponent } from './user-accounts.component';
 import { AdminUserActionsComponent } from './user-actions.component';
 import { AdminUsersQuestionsComponent } from './user-questions.component';
-import { getRiskScore, sectionsOf } from './user.sections';
+import { AdminUserSwitchesComponent } from './user-switches.component';
+import { type Chapter, chapters, getRiskScore, sectionsOf } from './user.sections';
 import { VirtualAccountsComponent } from './virtual-accounts.component';
 
 /** One client on the earlier page: the whole record, what belongs to it, and what operators do about it. */
@@ -42,11 +55,13 @@ import { VirtualAccountsComponent } from './virtual-accounts.component';
     AdminUserAccountsComponent,
     AdminUserActionsComponent,
     AdminUserKycComponent,
+    AdminUserSwitchesComponent,
     AdminUsersQuestionsComponent,
     AuditLogsComponent,
     BrioAmountComponent,
-    BrioButtonComponent,
     BrioColumnDirective,
+    BrioSelectComponent,
+    BrioSideMenuComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     BrioTabDirective,
@@ -54,6 +69,7 @@ import { VirtualAccountsComponent } from './virtual-accounts.component';
     BrioTabsComponent,
     IdentityPicturesComponent,
     InformationCardComponent,
+    ListTicketsComponent,
     MessagesComponent,
     UnnumberedPagesComponent,
     VirtualAccountsComponent,
@@ -68,16 +84,23 @@ export class AdminUserDetailComponent {
   readonly onUpdateUser = output<UserRecord>();
 
   private readonly admin = inject(AdminService);
-  private readonly toaster = inject(ToasterService);
-  private readonly tabs = inject(NewTab);
-  protected readonly reporting = oneAtATime();
   protected readonly moneyText = moneyText;
   protected readonly getRiskScore = getRiskScore;
 
   /** With what has been done to it here. */
   protected readonly client = linkedSignal(() => this.user());
   private readonly clientId = computed(() => this.client().id);
-  protected readonly sections = computed(() => sectionsOf(this.client()));
+  private readonly sections = computed(() => sectionsOf(this.client()));
+  protected readonly chapters = chapters;
+  protected readonly chapterOptions = chapters.map((name) => ({ name, value: name }));
+  protected readonly chapter = signal<Chapter>(chapters[0]);
+  protected readonly menu = computed(() =>
+    chapters.map((title) => ({
+      title,
+      selected: title === this.chapter(),
+      callback: () => this.chapter.set(title),
+    })),
+  );
   protected readonly identity = computed(() => {
     const { kycVendorData: checks } = this.client();
     const photo = photoOf(checks);
@@ -115,6 +138,17 @@ export class AdminUserDetailComponent {
     return (await firstValueFrom(this.admin.getAnswers(id, { listAll: true }))).items;
   });
 
+  protected readonly seesCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);
+  private readonly support = inject(CaseManagementService);
+  protected readonly cases = resource({
+    params: () => (this.seesCases ? this.client().profile?.reference : undefined),
+    loader: ({ params }) => this.support.checkForCaseAgainstReference(params, 'open', 'Normal User', 50, 0),
+  });
+
+  protected sectionsIn(name: Chapter) {
+    return this.sections().filter(({ chapter }) => chapter === name);
+  }
+
   protected allowAction(name: ProfilePermission): boolean {
     return !!this.permissions()[name];
   }
@@ -123,18 +157,6 @@ export class AdminUserDetailComponent {
   protected take(saved: UserRecord): void {
     this.client.update((client) => ({ ...client, ...saved }));
     this.onUpdateUser.emit(this.client());
-  }
-
-  protected getContegoReport(): Promise<void> {
-    return this.reporting.run(async () => {
-      try {
-        const { reportLink } = await firstValueFrom(this.admin.getContegoReport(`${this.client().id}`));
-        if (reportLink) this.tabs.open(reportLink);
-        else this.toaster.warning('There is no report yet.');
-      } catch (failure) {
-        this.toaster.warning(messageOf(failure));
-      }
-    });
   }
 
   /** Only what its tab may show is asked for. */

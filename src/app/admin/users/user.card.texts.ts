@@ -8,10 +8,14 @@ export interface CardBadge {
   look: string;
 }
 
+/** The rows and the line above them share their columns. */
+export const userColumns =
+  'lg:grid lg:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_2.5fr_3fr_2.5fr_2.5fr_3.5fr_2fr_1.25rem] lg:flex-nowrap';
+
 export function profileStatus(status?: string): CardBadge {
-  if (status === EClientStatus.ACTIVE) return { name: 'Active', look: 'br-badge-success' };
-  if (status === EClientStatus.INACTIVE) return { name: 'Archived', look: 'br-badge-error' };
-  return { name: 'Inactive', look: 'br-badge-warning' };
+  if (status === EClientStatus.ACTIVE) return { name: 'Active', look: 'max-lg:hidden' };
+  if (status === EClientStatus.INACTIVE) return { name: 'Archived', look: 'font-bold text-error' };
+  return { name: 'Inactive', look: 'font-bold text-warning' };
 }
 
 /** Older records write their risk in small letters and with blanks. */
@@ -27,11 +31,14 @@ export function riskBadge(risk?: string | null): CardBadge | undefined {
   return looks[name] ? { name: name.charAt(0).toUpperCase() + name.slice(1), look: looks[name] } : undefined;
 }
 
-/** "NA" without a single score; one that misses some of the five base scores is partial. */
+/** Without a single score. */
+export const NO_SCORE = 'NA';
+
+/** One that misses some of the five base scores is partial. */
 export function riskScore(text?: string | null): string {
   const scores = readScores(text);
   const isGiven = (name: string) => !!scores && scoreOf(scores, name, 0) !== 0;
-  if (!scores || !handSet.some(isGiven)) return 'NA';
+  if (!scores || !handSet.some(isGiven)) return NO_SCORE;
   const isWhole = handSet.filter((name) => name !== 'UBORisk').every(isGiven);
   return `${olderRisk(scores).final} ${isWhole ? '' : '(Partial)'}`;
 }

@@ -12,8 +12,20 @@ import { bvnRows } from '../clients/details/shareholders/shareholder.rows';
 import type { InformationRow } from '../clients/information-card/card.fields';
 import { NOT_KNOWN } from '../clients/risk.scores';
 
+/** What the record is read by. */
+export const chapters = [
+  'Person and company',
+  'Addresses',
+  'Identity and registry',
+  'Risk',
+  'Activity',
+  'Settings',
+] as const;
+export type Chapter = (typeof chapters)[number];
+
 export interface Section {
   title: string;
+  chapter: Chapter;
   rows: InformationRow[];
   /** Its card changes the scores. */
   isRisk?: boolean;
@@ -48,6 +60,7 @@ export function sectionsOf(client: UserRecord): Section[] {
   const sections: Section[] = [
     {
       title: 'Activity',
+      chapter: 'Activity',
       isFixed: true,
       rows: [
         day('Last activity', profile?.lastActivityAt),
@@ -60,6 +73,7 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Account',
+      chapter: 'Activity',
       isFixed: true,
       rows: [
         yes('KYC Verified', company?.isKYBDone),
@@ -71,6 +85,7 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Person',
+      chapter: 'Person and company',
       rows: [
         { key: 'Full name', value: `${profile?.firstName ?? ''} ${profile?.lastName ?? ''}`.trim() },
         { key: 'Email', value: profile?.email ?? '' },
@@ -85,10 +100,12 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Home address',
+      chapter: 'Addresses',
       rows: addressRows(client, 'profile', 0, [['Country', 'country']]),
     },
     {
       title: 'Company',
+      chapter: 'Person and company',
       rows: [
         row('Country', company?.country),
         row('Name', company?.companyName),
@@ -107,6 +124,7 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Company owner',
+      chapter: 'Person and company',
       rows: [
         { key: 'Full name', value: `${profile?.firstName || NOT_KNOWN} ${profile?.lastName ?? ''}`.trim() },
         row('DOB', profile?.dob),
@@ -116,12 +134,14 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Registered address',
+      chapter: 'Addresses',
       rows: [...addressRows(client, 'company', 0), row('Country', company?.country)],
     },
-    { title: 'Trading address', rows: addressRows(client, 'company', 1) },
-    { title: 'BVN check', isFixed: true, rows: bvn },
+    { title: 'Trading address', chapter: 'Addresses', rows: addressRows(client, 'company', 1) },
+    { title: 'BVN check', chapter: 'Identity and registry', isFixed: true, rows: bvn },
     {
       title: 'Company registry',
+      chapter: 'Identity and registry',
       isFixed: true,
       rows:
         registry && !registry.error
@@ -137,6 +157,7 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'User Risk Information',
+      chapter: 'Risk',
       isRisk: true,
       rows: [
         score('Company Jurisdiction Code Risk Score', 'companyJurisdictionCodeRisk'),
@@ -149,6 +170,7 @@ export function sectionsOf(client: UserRecord): Section[] {
     },
     {
       title: 'Admin Risk Information',
+      chapter: 'Risk',
       isRisk: true,
       rows: [
         score(BENEFICIAL_OWNERS_RISK, 'beneficialOwnersRisk'),

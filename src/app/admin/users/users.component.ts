@@ -28,6 +28,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type ProfilePermissions, allProfilePermissions, profileActions } from '../clients/details/profile.permissions';
 import { AdminUserCardComponent } from './user-card.component';
+import { userColumns } from './user.card.texts';
 import {
   type UserChoices,
   choicesIn,
@@ -59,7 +60,7 @@ import {
     ListPagesComponent,
     RouterLink,
   ],
-  host: { class: 'block' },
+  host: { class: 'flex flex-1 flex-col md:min-h-0' },
   template: `
     @if (reference()) {
       <a brButton variant="quiet" class="m-3" [routerLink]="wholeList">
@@ -103,7 +104,16 @@ import {
         <br-date-filter label="Registered" [max]="today" [value]="days()" (valueChange)="choose($event ?? noDays)" />
       </div>
     }
-    <div class="border-t border-line">
+    <div class="flex-1 border-t border-line md:min-h-0 md:overflow-y-auto">
+      <p
+        aria-hidden="true"
+        class="sticky top-0 z-sticky hidden h-8 items-center gap-x-4 border-b border-line bg-raised px-gutter text-xs font-bold text-ink-soft"
+        [class]="columns"
+      >
+        @for (heading of headings; track heading) {
+          <span>{{ heading }}</span>
+        }
+      </p>
       @if (list.failure(); as text) {
         <br-state kind="failed" heading="The clients did not load" [text]="text" (action)="list.load()" />
       } @else {
@@ -125,7 +135,7 @@ import {
         }
       }
     </div>
-    <app-list-pages class="px-gutter py-4" label="clients" [list]="list" />
+    <app-list-pages class="border-t border-line px-gutter py-3" label="clients" [list]="list" />
   `,
 })
 export class UsersComponent {
@@ -148,6 +158,8 @@ export class UsersComponent {
     { name: 'papers', label: 'Documents', options: paperCounts },
     { name: 'deals', label: 'Trades', options: deals },
   ] as const;
+  protected readonly headings = [...['Client', 'Person', 'Client ID', 'Joined', 'Onboarding', 'KYC', 'Risk', 'Status']];
+  protected readonly columns = userColumns;
   protected readonly noDays = { from: null, to: null };
   protected readonly today = new Date();
   protected readonly exporting = oneAtATime();

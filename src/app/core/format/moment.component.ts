@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, booleanAttribute, input } from '@angular/core';
 
 import { FormatDatePipe } from './format-date.pipe';
 import { FormatTimePipe } from './format-time.pipe';
@@ -8,12 +8,14 @@ import type { Moment } from './read.date';
 @Component({
   selector: 'app-moment',
   imports: [FormatDatePipe, FormatTimePipe],
-  host: { class: 'block' },
+  host: { '[class]': "inLine() ? 'flex items-baseline gap-2' : 'block'" },
   template: `
     {{ at() | formatDate }}
-    <span class="block text-sm text-ink-soft max-md:hidden">{{ at() | formatTime }}</span>
+    <span class="text-sm text-ink-soft max-md:hidden" [class.block]="!inLine()">{{ at() | formatTime }}</span>
   `,
 })
 export class MomentComponent {
   readonly at = input.required<Moment>();
+  /** Day and time beside each other, in the dense lists of operators. */
+  readonly inLine = input(false, { transform: booleanAttribute });
 }

@@ -23,19 +23,25 @@ interface Identified {
 /** Fields of a query that say whose rows it asks for. */
 const clientFields = ['userId', 'userRecordId', 'userReference', 'companyId', 'company'];
 
+/** Fields of a query that only say which part of the rows it asks for. */
+const pageFields = ['page', 'customPageSize', 'pageSize', 'limit', 'skip'];
+
 export function emptyList<T, Query = object>(pageSize = 10): PagedList<T, Query> {
   return { items: [], total: 0, pageNumber: 1, pageSize, filledBy: null, loading: false, error: null };
 }
 
 /** The changes of a paged list, for the reducer of its store to call under its own action names. */
 export const listChanges = {
-  /** A query is on its way. Rows and page of another client go at once; rows of the very same query can stay, unless refreshed. */
+  /**
+   * A query is on its way. Rows and count of another client or filter go at once, and with another client the page; rows of
+   * the very same query can stay, unless refreshed.
+   */
   ask<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
     const { page: pageNumber = list.pageNumber } = query as { page?: number };
     const asked = { ...list, pageNumber, loading: refresh || !isSame(query, list.filledBy), error: null };
-    return list.filledBy && clientOf(query) !== clientOf(list.filledBy)
-      ? { ...asked, items: [], total: 0, pageNumber: 1, filledBy: null }
-      : asked;
+    if (!list.filledBy || filterOf(query) === filterOf(list.filledBy)) return asked;
+    const isOfClient = clientOf(query) === clientOf(list.filledBy);
+    return { ...asked, items: [], total: 0, pageNumber: isOfClient ? pageNumber : 1, filledBy: null };
   },
 
   set<T, Query>(list: PagedList<T, Query>, answer: PagedAnswer<T>, query: Query | null = null): PagedList<T, Query> {
@@ -88,6 +94,11 @@ export function pageToRefill(list: Omit<PagedList<unknown>, 'filledBy'>, hasLost
 
 export function isSame(one: object | null | undefined, other: object | null | undefined): boolean {
   return !!one && !!other && JSON.stringify(one) === JSON.stringify(other);
+}
+
+/** All that the rows are chosen by, whatever page of them is on show. */
+function filterOf(query: object): string {
+  return JSON.stringify(Object.entries(query).filter(([name]) => !pageFields.includes(name)));
 }
 
 function clientOf(query: object): string {

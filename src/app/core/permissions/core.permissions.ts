@@ -30,7 +30,8 @@ export const CorePermission = {
   showPaymentLinkMenu: client('SHOW_COLLECT_PAYMENT_MENU'),
   writePaymentLinkMenu: client('WRITE_COLLECT_PAYMENT_MENU'),
   showCardMenu: client('SHOW_CARD_MENU'),
-  writeCardMenu: client('WRITE_CARD_MENU'),
+  /** Operators change the cards of a client through the same panels. */
+  writeCardMenu: [...client('WRITE_CARD_MENU'), ...operator('WRITE_COMPANY_DETAILS')],
   showTransactionHistoryMenu: client('SHOW_TRANSACTION_HISTORY_MENU'),
   showBeneficiaryMenu: client('SHOW_BENEFICIARY_MENU'),
   writeBeneficiaryMenu: client('WRITE_BENEFICIARY_MENU'),

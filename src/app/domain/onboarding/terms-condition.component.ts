@@ -35,7 +35,9 @@ const NONE = '<p>No Document Available...</p>';
         [busy]="downloading()"
         (onClick)="download()"
       />
-      @if (terms.error()) {
+      @if (!isSigned()) {
+        <br-state heading="Nothing signed yet" text="The terms stand here once the checks of the company are done." />
+      } @else if (terms.error()) {
         <br-state kind="failed" heading="The terms did not load" (action)="terms.reload()" />
       } @else if (terms.hasValue()) {
         <div class="rich-text max-w-prose" [innerHTML]="terms.value() | sanitizeHtml"></div>
@@ -50,6 +52,8 @@ const NONE = '<p>No Document Available...</p>';
 })
 export class TermsConditionComponent {
   readonly user = input<UserRecord | null>();
+  /** Before its checks are done a company has signed nothing that could be shown. */
+  readonly isSigned = input(true);
 
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
@@ -58,7 +62,7 @@ export class TermsConditionComponent {
 
   protected readonly reader = computed(() => this.user() ?? this.signedIn());
   protected readonly terms = rxResource({
-    params: () => this.reader()?.id,
+    params: () => (this.isSigned() ? this.reader()?.id : undefined),
     stream: ({ params: id }) => this.fetchTemplate(id),
   });
   protected readonly downloading = signal(false);

@@ -75,7 +75,7 @@ export class OperationsModalService {
   }
 
   showSpreadRateSidePanel({ currency, userId }: { currency: Currency; userId?: string }): void {
-    this.panels.open('SpreadRateSidepanelComponent', { inputs: { currency, userId }, size: 'xl' });
+    this.panels.open('SpreadRateSidepanelComponent', { inputs: { currency, userId } });
   }
 
   /** Without an action, the operator chooses one there. */

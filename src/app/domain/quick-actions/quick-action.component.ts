@@ -31,7 +31,12 @@ import { ADD_MONEY, PLANS, permitted, shortcuts } from './quick.actions';
         (emitActiveMenu)="selectedOption($event)"
       />
     } @else {
-      <app-quick-action-dropdown class="max-md:w-full" [role]="auth().role" (emitActiveMenu)="selectedOption($event)" />
+      <app-quick-action-dropdown
+        variant="primary"
+        class="max-md:w-full"
+        [role]="auth().role"
+        (emitActiveMenu)="selectedOption($event)"
+      />
       <div
         class="flex gap-2 max-md:-mr-gutter max-md:w-full max-md:overflow-x-auto md:flex-wrap [scrollbar-width:none]"
       >

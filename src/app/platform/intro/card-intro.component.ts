@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
-import { cardOrder } from '@app/platform/cards/v4/card.order';
+import { cardOrder } from '@app/domain/company-cards/v4/card.order';
 import { BrioButtonComponent } from '@brio/button.component';
 import { IntroFrameComponent } from './intro-frame.component';
 import { ProductIntro } from './product.intro';

@@ -61,7 +61,7 @@ interface ClientLogin {
       }}</ng-template>
       <ng-template brColumn="Email" [of]="rows()" let-row>{{ row.userRecord?.profile?.email || '-' }}</ng-template>
       <ng-template brColumn="Signed in" phone="end" [of]="rows()" let-row
-        ><app-moment [at]="row.createdAt"
+        ><app-moment inLine [at]="row.createdAt"
       /></ng-template>
       <br-state whenEmpty heading="Nobody signed in" text="Choose a longer period to see more." />
     </br-table>

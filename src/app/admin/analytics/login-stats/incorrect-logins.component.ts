@@ -65,7 +65,9 @@ interface Attempt {
       </ng-template>
       <ng-template brColumn="Belongs to" phone="note" [of]="rows" let-row>{{ ownerOf(row) }}</ng-template>
       <ng-template brColumn="From" [of]="rows" let-row>{{ row.ipAddress || '-' }}</ng-template>
-      <ng-template brColumn="Tried" phone="end" [of]="rows" let-row><app-moment [at]="row.createdAt" /></ng-template>
+      <ng-template brColumn="Tried" phone="end" [of]="rows" let-row
+        ><app-moment inLine [at]="row.createdAt"
+      /></ng-template>
       <br-state whenEmpty heading="No failed sign-ins" text="Wrong passwords and unknown addresses stand here." />
     </br-table>
     <app-list-pages class="py-3" label="incorrect logins" [list]="attempts" />

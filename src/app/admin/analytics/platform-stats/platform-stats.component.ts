@@ -54,14 +54,7 @@ interface SoldCurrency {
             <br-state kind="failed" heading="The summary did not load" [text]="text" (action)="load()" />
           } @else if (summary(); as entries) {
             @if (entries.length) {
-              <br-chart
-                fromZero
-                told
-                label="Aggregate Flow of Funds"
-                [height]="240"
-                [labels]="labels()"
-                [series]="series()"
-              />
+              <br-chart kind="rows" label="Aggregate Flow of Funds" [labels]="labels()" [series]="series()" />
             } @else {
               <br-state heading="No orders yet" text="What clients sell stands here by currency." />
             }

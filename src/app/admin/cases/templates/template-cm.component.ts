@@ -60,7 +60,7 @@ import { audiences, nameIn } from './template.fields';
       [failed]="list.failure()"
       [filtered]="!!list.searchText() || list.activeLabel() !== 'all'"
       (retry)="list.load()"
-      (clearFilters)="list.activeLabel.set('all'); list.clear(); list.show(1)"
+      (clearFilters)="list.activeLabel.set('all'); list.clear(); list.restart()"
       (opened)="selectTemplate($event)"
     >
       <ng-template brColumn="Title" phone="title" [of]="rows" let-row>

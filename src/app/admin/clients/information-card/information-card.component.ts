@@ -90,6 +90,8 @@ export class InformationCardComponent {
   readonly isUBO = input(false, { transform: booleanAttribute });
   readonly isRisk = input(false, { transform: booleanAttribute });
   readonly isBlockPolicy = input(false, { transform: booleanAttribute });
+  /** Its figures lead the page: they stand large, side by side. */
+  readonly headline = input(false, { transform: booleanAttribute });
   readonly onUpdateUser = output<boolean>();
   /** The client's record as it stands by now. */
   readonly userSaved = output<UserRecord>();

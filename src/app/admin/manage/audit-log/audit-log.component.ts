@@ -155,7 +155,7 @@ export class AuditLogComponent {
   }
 
   protected narrow(): void {
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   /** Takes over what was pressed in the list. */

@@ -6,7 +6,7 @@ import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { amountText } from '@app/core/format/amount';
-import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { MomentComponent } from '@app/core/format/moment.component';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { BankingCircleTransaction } from '@app/domain/people/operator.records';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
@@ -18,7 +18,7 @@ import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered
     BrioColumnDirective,
     BrioStateComponent,
     BrioTableComponent,
-    FormatTimePipe,
+    MomentComponent,
     UnnumberedPagesComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
@@ -40,9 +40,9 @@ import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered
       <ng-template brColumn="Reference" phone="hidden" [of]="rows" let-row>{{
         row.transactionReference || '-'
       }}</ng-template>
-      <ng-template brColumn="Date" phone="note" [of]="rows" let-row>{{
-        row.processedTimestamp | formatTime: 'day'
-      }}</ng-template>
+      <ng-template brColumn="Date" phone="note" [of]="rows" let-row
+        ><app-moment inLine [at]="row.processedTimestamp"
+      /></ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="rows" let-row>
         <span [class]="'br-badge br-badge-' + (row.status === 'Processed' ? 'success' : 'warning')">{{
           row.status || '-'

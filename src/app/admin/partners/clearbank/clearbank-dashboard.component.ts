@@ -14,6 +14,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { type BrioSort, BrioTableComponent } from '@brio/table.component';
 import { amountText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
+import { ClientLinkComponent } from '@app/admin/clients/client-link.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -48,6 +49,7 @@ const SHORTEST = 3;
     BrioPillsComponent,
     BrioStateComponent,
     BrioTableComponent,
+    ClientLinkComponent,
     ListPagesComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },

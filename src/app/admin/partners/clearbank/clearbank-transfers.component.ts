@@ -8,6 +8,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { amountText } from '@app/core/format/amount';
+import { ClientLinkComponent } from '@app/admin/clients/client-link.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { WithdrawalRequest } from '@app/domain/banks/bank-request-card/bank-request-card.component';
 import type { WithdrawalState } from '@app/domain/banks/bank-request-card/withdrawal.actions';
@@ -28,6 +29,7 @@ const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'reje
     BrioPillsComponent,
     BrioStateComponent,
     BrioTableComponent,
+    ClientLinkComponent,
     ListPagesComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
@@ -52,7 +54,11 @@ const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'reje
       (opened)="selectRequest($event)"
     >
       <ng-template brColumn="Client" phone="title" [of]="rows" let-row>
-        <b>{{ row.account?.userRecord?.company?.companyName || row.account?.name || '-' }}</b>
+        <app-client-link
+          class="font-bold"
+          [name]="row.account?.userRecord?.company?.companyName || row.account?.name"
+          [userId]="row.account?.userRecordId"
+        />
       </ng-template>
       <ng-template brColumn="Reference" phone="hidden" [of]="rows" let-row>{{ row.reference || '-' }}</ng-template>
       <ng-template brColumn="To" phone="note" [of]="rows" let-row>{{ titleOf(row.recipient) || '-' }}</ng-template>

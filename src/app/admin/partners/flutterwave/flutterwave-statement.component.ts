@@ -14,7 +14,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { today } from '@app/core/helpers/now';
 import { amountText } from '@app/core/format/amount';
-import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { MomentComponent } from '@app/core/format/moment.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -41,7 +41,7 @@ const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warnin
     BrioFilterComponent,
     BrioStateComponent,
     BrioTableComponent,
-    FormatTimePipe,
+    MomentComponent,
     UnnumberedPagesComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
@@ -54,13 +54,13 @@ const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warnin
         label="Currency"
         [options]="currencies()"
         [value]="currency()"
-        (valueChange)="currency.set($event); page.show(1)"
+        (valueChange)="currency.set($event); page.restart()"
       />
       <br-filter
         label="Status"
         [options]="statuses"
         [value]="status()"
-        (valueChange)="status.set($event); page.show(1)"
+        (valueChange)="status.set($event); page.restart()"
       />
       <br-button
         class="ml-auto"
@@ -89,9 +89,9 @@ const badges: Record<string, string> = { SUCCESSFUL: 'success', PENDING: 'warnin
       <ng-template brColumn="Reference" phone="hidden" [of]="rows" let-row>{{
         row[fields.reference] || '-'
       }}</ng-template>
-      <ng-template brColumn="Date" phone="note" [of]="rows" let-row>{{
-        $any(row[fields.date]) | formatTime: 'day'
-      }}</ng-template>
+      <ng-template brColumn="Date" phone="note" [of]="rows" let-row
+        ><app-moment inLine [at]="$any(row[fields.date])"
+      /></ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="rows" let-row>
         <span [class]="'br-badge br-badge-' + badgeOf(row)">{{ statusOf(row) }}</span>
       </ng-template>
@@ -155,13 +155,13 @@ export class FlutterwaveStatementComponent implements OnInit {
 
   protected onDateChange(range: BrioDateRange): void {
     this.dateRange.set(range);
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   protected clear(): void {
     this.currency.set(null);
     this.status.set(null);
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   protected open(movement: Movement): void {

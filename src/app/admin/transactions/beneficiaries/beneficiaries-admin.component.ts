@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { bankText } from '@app/core/format/bank.text';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -17,7 +18,6 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -35,7 +35,6 @@ const SHORTEST = 3;
 @Component({
   selector: 'app-admin-beneficiaries',
   imports: [
-    BrioButtonComponent,
     BrioColumnDirective,
     BrioFilterComponent,
     BrioIconButtonComponent,
@@ -92,29 +91,25 @@ export class BeneficiariesAdminComponent {
     titles.setDashboardHeader('Beneficiaries');
     void inject(WalletService).getCurrencies();
     void this.list.load();
+    onSearch(this.text, () => this.searchIt());
   }
 
   protected onFiltersChange(filter: string): void {
     this.activeFilter.set(filter);
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   protected onChangeCurrency(id: number | string | null): void {
     this.selectedCurrency.set(id);
-    void this.list.show(1);
-  }
-
-  protected type(text: string): void {
-    this.text.set(text);
-    if (!text && this.searchQuery()) this.searchIt();
+    void this.list.restart();
   }
 
   /** One or two characters change nothing. */
   protected searchIt(): void {
     const length = this.text().trim().length;
-    if (length && length < SHORTEST) return;
+    if (this.text() === this.searchQuery() || (length && length < SHORTEST)) return;
     this.searchQuery.set(length ? this.text() : '');
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   protected clear(): void {

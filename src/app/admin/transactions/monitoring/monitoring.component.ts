@@ -7,6 +7,7 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
 import { Company } from '@app/core/session/company';
@@ -15,7 +16,6 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { MonitoredTransaction } from '@app/domain/people/operator.records';
 import { BrioAmountComponent } from '@brio/amount.component';
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -35,7 +35,6 @@ const words = new EnumFormatterPipe();
   selector: 'app-monitoring',
   imports: [
     BrioAmountComponent,
-    BrioButtonComponent,
     BrioColumnDirective,
     BrioIconButtonComponent,
     BrioInputComponent,
@@ -82,6 +81,7 @@ export class MonitoringComponent {
     titles.set('Transaction Monitoring');
     titles.setDashboardHeader('Transaction Monitoring');
     void this.list.load();
+    onSearch(this.text, () => this.search());
   }
 
   protected factsOf({ order, request, report }: MonitoredTransaction) {
@@ -98,20 +98,15 @@ export class MonitoringComponent {
 
   protected narrow(kind: string): void {
     this.kind.set(kind);
-    void this.list.show(1);
-  }
-
-  protected type(text: string): void {
-    this.text.set(text);
-    if (!text && this.searchQuery()) this.search();
+    void this.list.restart();
   }
 
   /** One or two characters keep the search as it was. */
   protected search(): void {
     const text = this.text().trim();
-    if (text && text.length < SHORTEST) return;
+    if (text === this.searchQuery() || (text && text.length < SHORTEST)) return;
     this.searchQuery.set(text);
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   protected clear(): void {

@@ -133,7 +133,7 @@ export class OrderFilters extends RowsPage<Order> {
 
   narrow(changes: Partial<OrderParams>): void {
     this.orderParams.update((params) => ({ ...params, ...changes }));
-    void this.show(1);
+    void this.restart();
   }
 
   /** Leaves the status, which is no filter but the list that was opened. */

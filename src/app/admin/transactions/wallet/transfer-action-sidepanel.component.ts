@@ -24,6 +24,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminTicketsComponent } from '@app/domain/cases/operators/admin-tickets.component';
+import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cases.component';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -69,6 +70,7 @@ type Section = 'order-details' | 'client' | 'notes' | 'cases';
     FormatTimePipe,
     MarkFraudDetailsBadgeComponent,
     MessageBoxComponent,
+    PreviousCasesComponent,
     QuickNotesComponent,
     TransactionBeneficiaryCasesComponent,
     TransactionBeneficiaryNotesComponent,
@@ -146,6 +148,7 @@ export class TransferActionSidepanelComponent {
   });
   protected readonly paymentTrackingDetails = computed(() => this.routing()?.paymentTracking ?? []);
 
+  protected readonly seesCases = this.permissions.checkIfPermissionExist(CorePermission.workOnCases);
   protected readonly oneColumn = hasOneColumn();
   protected readonly sections = computed((): { name: string; value: Section }[] => [
     { name: 'Details', value: 'order-details' },

@@ -99,6 +99,6 @@ export class TransferRequestFilters extends RowsPage<TransferRequest> {
   /** From page 1. */
   narrow(change: Partial<RequestParams>): void {
     this.requestParams.update((params) => ({ ...params, ...change }));
-    void this.show(1);
+    void this.restart();
   }
 }

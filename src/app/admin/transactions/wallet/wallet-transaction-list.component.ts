@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -29,7 +29,7 @@ import type { RequestListType } from './transfer.request.filters';
     BrioStateComponent,
     BrioTableComponent,
     EnumFormatterPipe,
-    FormatTimePipe,
+    MomentComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
@@ -48,8 +48,10 @@ import type { RequestListType } from './transfer.request.filters';
       (opened)="selectRequest($event)"
     >
       <ng-template brColumn="Reference" phone="note" [of]="rows" let-row>
-        <span class="mr-3 inline-block h-4 w-1 rounded-full align-middle max-md:hidden" [class]="getSatus(row)"></span
-        >{{ row.reference }}
+        <span class="relative">
+          <span class="absolute -inset-y-1 -left-gutter w-1 rounded-r-sm max-md:hidden" [class]="getSatus(row)"></span
+          >{{ row.reference }}
+        </span>
       </ng-template>
       <ng-template brColumn="Client" phone="title" [of]="rows" let-row>
         <b>{{ row.userRecord?.company?.companyName || '-' }}</b>
@@ -71,9 +73,9 @@ import type { RequestListType } from './transfer.request.filters';
           [returned]="row.state === 'refunded'"
         />
       </ng-template>
-      <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row>{{
-        row.createdAt | formatTime: 'day'
-      }}</ng-template>
+      <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row
+        ><app-moment inLine [at]="row.createdAt"
+      /></ng-template>
       <ng-template brRowMenu [of]="rows" let-row>
         @if (opens(row)) {
           <br-icon-button

@@ -145,7 +145,7 @@ export class LumraAccountsComponent {
   }
 
   protected narrow(): void {
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   protected clear(): void {

@@ -132,7 +132,7 @@ export class LedgerListComponent {
       to: to && endOfDay(to),
       userId: this.user() ?? undefined,
     });
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   protected onChangeUserType(type: UserType): void {

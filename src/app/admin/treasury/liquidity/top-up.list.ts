@@ -35,7 +35,7 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
   /** Without days it is this month again. */
   onDateChange({ from, to }: BrioDateRange): void {
     this.chosenDays.set(from && to ? { from, to } : null);
-    void this.show(1);
+    void this.restart();
   }
 
   addNewTopUp(topUp: LiquidityTopUpRecord): void {

@@ -46,7 +46,7 @@ export class OtcDealsComponent {
 
   protected refresh(filter: DealFilter): void {
     this.filter.set(filter);
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   private take(items: OtcDeal[]): void {

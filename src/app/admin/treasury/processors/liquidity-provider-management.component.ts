@@ -94,7 +94,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
 
   protected onChangeFxType(id: number): void {
     this.selectedFxProcessor.set(id);
-    void this.page.show(1);
+    void this.page.restart();
   }
 
   /** After a refusal the list shows what holds, too. */

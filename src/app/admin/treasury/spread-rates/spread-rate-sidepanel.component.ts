@@ -39,48 +39,51 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
     InformationCardComponent,
   ],
   template: `
-    <br-panel
-      [heading]="record().currencyName + (record().countryName ? ', ' + record().countryName : '')"
-      [done]="isSaved()"
-    >
-      <div class="grid items-start gap-x-12 gap-y-8 lg:grid-cols-2">
-        @for (card of cards(); track card.title) {
-          <app-information-card [title]="card.title" [data]="card.rows" [currency]="record()" />
+    <br-panel class="text-control" [heading]="record().currencyName" [done]="isSaved()">
+      <span panelStatus class="text-ink-soft">{{ record().countryName }}</span>
+      <div class="flex flex-col gap-8">
+        @for (card of cards().slice(0, 2); track card.title) {
+          <app-information-card [title]="card.title" [headline]="$first" [data]="card.rows" [currency]="record()" />
         }
-        <section class="flex flex-col gap-4">
-          <h3 class="border-b border-line pb-2 font-bold">Open for</h3>
+        <section>
+          <h3 class="flex min-h-10 items-center border-b border-line text-base font-bold">Open to clients</h3>
           @for (flag of flags; track flag.field) {
-            <br-switch
-              [label]="flag.label"
-              [checked]="!!record()[flag.field]"
-              [busy]="running().includes(flag.field)"
-              [disabled]="!allowPermission"
-              (checkedChange)="toggle(flag.field, $event)"
-            />
+            <div class="flex min-h-row items-center gap-3 border-b border-line">
+              <span class="mr-auto" aria-hidden="true">{{ flag.label }}</span>
+              <span class="text-ink-soft" aria-hidden="true">{{ record()[flag.field] ? 'On' : 'Off' }}</span>
+              <br-switch
+                hideLabel
+                class="flex!"
+                [label]="flag.label"
+                [checked]="!!record()[flag.field]"
+                [busy]="running().includes(flag.field)"
+                [disabled]="!allowPermission"
+                (checkedChange)="toggle(flag.field, $event)"
+              />
+            </div>
           }
         </section>
-        <section class="flex flex-col items-start gap-4">
-          <h3 class="w-full border-b border-line pb-2 font-bold">Vendors</h3>
+        <section class="flex flex-col items-start gap-3">
+          <h3 class="flex min-h-10 w-full items-center border-b border-line text-base font-bold" aria-hidden="true">
+            Who pays out
+          </h3>
           <br-select
             multiple
+            hideLabel
             class="w-full"
             label="Who pays out"
-            hint="The first one chosen is tried first."
+            hint="The first one is tried first."
             [options]="vendorOptions()"
             [disabled]="!allowPermission"
             [(value)]="vendors"
           />
-          @if (vendors().length) {
-            <ol class="list-inside list-decimal text-control">
-              @for (vendor of vendors(); track vendor) {
-                <li>{{ nameOf(vendor) }}</li>
-              }
-            </ol>
-          }
           @if (vendorsUpdated()) {
             <br-button label="Save vendors" [busy]="running().includes('vendors')" (onClick)="updateVendors()" />
           }
         </section>
+        @for (card of cards().slice(2); track card.title) {
+          <app-information-card [title]="card.title" [data]="card.rows" [currency]="record()" />
+        }
       </div>
     </br-panel>
   `,
@@ -104,18 +107,11 @@ export class SpreadRateSidepanelComponent {
     const one = this.record();
     return [
       {
-        title: 'Spread rates',
+        title: 'Spread',
         rows: [
           { key: 'Spread Rate (%)', value: one.spreadRatePercent || 0 },
           { key: 'Spread Rate (MarketPlace %)', value: one.spreadRatePercentForMarketplace || 0 },
           { key: 'Spread Rate for Weekend (%)', value: one.spreadRatePercentForWeekend || 0 },
-        ],
-      },
-      {
-        title: 'Configuration',
-        rows: [
-          { key: 'Reference Prefix', value: one.referencePrefix || '-NA-' },
-          { key: 'Priority', value: one.priority || 0 },
         ],
       },
       {
@@ -127,10 +123,12 @@ export class SpreadRateSidepanelComponent {
         ],
       },
       {
-        title: 'Lock-in',
+        title: 'Lock-in and references',
         rows: [
           { key: 'Trade Lock-In Percent (%)', value: one.tradeLockedPercent || 0 },
           { key: 'Offer Lock-In Percent (%)', value: one.offerLockedPercent || 0 },
+          { key: 'Reference Prefix', value: one.referencePrefix || '-NA-' },
+          { key: 'Priority', value: one.priority || 0 },
         ],
       },
     ];
@@ -152,10 +150,10 @@ export class SpreadRateSidepanelComponent {
   });
   protected readonly vendorsUpdated = computed(() => this.vendors().join() !== (this.record().vendors ?? []).join());
   protected readonly vendorOptions = computed(() =>
-    [...new Set([...knownVendors, ...(this.record().vendors ?? [])])].map((value) => ({
-      name: this.nameOf(value),
-      value,
-    })),
+    [...new Set([...knownVendors, ...(this.record().vendors ?? [])])].map((value) => {
+      const place = this.vendors().indexOf(value);
+      return { name: `${place < 0 ? '' : `${place + 1}. `}${this.nameOf(value)}`, value };
+    }),
   );
 
   protected nameOf(vendor: string): string {

@@ -7,6 +7,8 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { onSearch } from '@app/core/lists/on.search';
 import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -40,7 +42,7 @@ import { BankAccountListComponent } from './bank-account-list.component';
       />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
       <br-icon-button label="Export" icon="download" (onClick)="export()" />
-      @if (isAdmin() && overrideUser()?.companySettings?.eligibleForClearbankUK) {
+      @if (isAdmin() && mayOpen && overrideUser()?.companySettings?.eligibleForClearbankUK) {
         <br-button variant="secondary" icon="add" label="New account" (onClick)="createVirtualAccount()" />
       }
     </div>
@@ -87,6 +89,8 @@ export class BankAccountsComponent implements OnInit {
   private readonly titles = inject(TitleService);
   private readonly panels = inject(PanelService);
 
+  /** Operators open accounts for clients. */
+  protected readonly mayOpen = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
   protected readonly filters = new BankAccountFilters();
   protected readonly searchQuery = signal('');
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));

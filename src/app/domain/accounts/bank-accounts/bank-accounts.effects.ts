@@ -29,5 +29,8 @@ export const bankAccounts$ = listEffect<actions.BankAccountQuery, PagedAnswer<Ba
   fromStore: actions.loadBankAccountsFromStore,
 });
 
-/** For the routes that show the bank accounts. */
-export const provideBankAccounts = () => [provideState(bankAccountsFeature), provideEffects({ bankAccounts$ })];
+/** Always the same object: the store runs the effects of each object once. */
+const effects = { bankAccounts$ };
+
+/** For the routes and panels that show the bank accounts. */
+export const provideBankAccounts = () => [provideState(bankAccountsFeature), provideEffects(effects)];

@@ -31,7 +31,7 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
 
   onActivate(label: L): void {
     this.activeLabel.set(label);
-    void this.show(1);
+    void this.restart();
   }
 
   clear(): void {
@@ -43,6 +43,6 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
     const isEnough = text.trim().length >= SHORTEST;
     if ((!isEnough && text.trim()) || text === this.search()) return;
     this.search.set(isEnough ? text : '');
-    void this.show(1);
+    void this.restart();
   }
 }

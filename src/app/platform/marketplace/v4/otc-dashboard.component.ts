@@ -106,7 +106,7 @@ export class OtcDashboardComponent {
 
   protected search(): void {
     this.searched.set(this.searchQuery().trim());
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   protected selectedOTC(deal: OtcDeal): void {

@@ -120,12 +120,12 @@ export class ApiWebhookInfoComponent {
 
   protected onChangeSearch(search: Search | null): void {
     this.search.set(search);
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   protected onChangeDays(days: BrioDateRange): void {
     this.days.set(days);
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   protected reset(): void {

@@ -65,7 +65,7 @@ import { AdminUserModalService } from '@app/domain/people/admin.user.modal.servi
       </ng-template>
       <ng-template brColumn="Role" phone="note" [of]="rows" let-row>{{ row.roleName || '-' }}</ng-template>
       <ng-template brColumn="Last signed in" phone="hidden" [of]="rows" let-row>
-        <app-moment [at]="row.profile?.lastLoginAt" />
+        <app-moment inLine [at]="row.profile?.lastLoginAt" />
       </ng-template>
       <ng-template brColumn="Can sign in" phone="end" [of]="rows" let-row>
         <br-switch

@@ -51,7 +51,7 @@ export class ApplicantList extends RowsPage<OnboardingRecord> {
     clearTimeout(this.waiting);
     this.waiting = setTimeout(() => {
       this.filters.set(noFilters);
-      void this.show(1);
+      void this.restart();
     }, QUIET);
   }
 

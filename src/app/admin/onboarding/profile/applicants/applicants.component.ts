@@ -20,6 +20,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { ClientUserModalService } from '../client-user.modal.service';
 import { ReviewOpener } from '../review.opener';
 import { getClassNameForRisk } from '../risk.badge';
+import { standingText } from '../standing.words';
 import { amStatusOptions, cmStatusOptions, onboardingStatusOptions } from './applicant.query';
 import { ApplicantList } from './applicant.list';
 
@@ -48,6 +49,7 @@ export class ApplicantsComponent {
   protected readonly statuses = { onboardingStatusOptions, amStatusOptions, cmStatusOptions };
   protected readonly today = today;
   protected readonly getClassNameForRisk = getClassNameForRisk;
+  protected readonly standingText = standingText;
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly isOpen = ({ company }: OnboardingRecord) => !Company.isDeleted(company?.status);
 

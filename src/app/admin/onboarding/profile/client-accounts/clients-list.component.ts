@@ -13,6 +13,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { ReviewOpener } from '../review.opener';
 import { getClassNameForRisk } from '../risk.badge';
+import { standingText } from '../standing.words';
 import { ClientStripComponent } from './strip.component';
 import { type TableColumn, offeredColumns, storedColumns } from './table.columns';
 
@@ -47,6 +48,7 @@ export class ClientsListComponent {
   private readonly panels = inject(OnboardingModalService);
   private readonly store = inject(Store);
   protected readonly getClassNameForRisk = getClassNameForRisk;
+  protected readonly standingText = standingText;
   private readonly stored = storedColumns();
   private readonly columns = computed(() => {
     const chosen = this.allowedTableFields();

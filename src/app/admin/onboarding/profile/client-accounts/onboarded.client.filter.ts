@@ -100,6 +100,6 @@ export class OnboardedClientFilter extends RowsPage<UserRecord> {
 
   /** From page 1. */
   refresh(): void {
-    void this.show(1);
+    void this.restart();
   }
 }

@@ -66,7 +66,9 @@ const QUIET = 500;
       (opened)="selectUser($event)"
     >
       <ng-template brColumn="Client" phone="title" [of]="rows" let-row>
-        <app-client-strip [client]="row" /><b>{{ row.company?.companyName || '-' }}</b>
+        <span class="relative"
+          ><app-client-strip [client]="row" /><b>{{ row.company?.companyName || '-' }}</b></span
+        >
       </ng-template>
       <ng-template brColumn="Asked by" phone="note" [of]="rows" let-row>{{ row.profile?.fullName || '-' }}</ng-template>
       <ng-template brColumn="Changes" phone="note" [of]="rows" let-row>
@@ -122,12 +124,12 @@ export class ClientChangesComponent {
   protected type(text: string): void {
     this.searchQuery.set(text);
     clearTimeout(this.waiting);
-    this.waiting = setTimeout(() => void this.list.show(1), QUIET);
+    this.waiting = setTimeout(() => void this.list.restart(), QUIET);
   }
 
   protected filterChange(status: string): void {
     this.status.set(status);
-    void this.list.show(1);
+    void this.list.restart();
   }
 
   protected selectUser(request: ClientChange): void {

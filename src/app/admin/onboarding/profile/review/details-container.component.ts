@@ -32,7 +32,6 @@ import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.c
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { HalfTypedNote } from '@app/admin/notes/half.typed.note';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
@@ -47,7 +46,7 @@ import { AuditComponent } from './audit/audit.component';
 import { MessagesComponent } from './messages/messages.component';
 import { NotesComponent } from './notes/notes.component';
 import { UserDetailsProfilesComponent } from './profiles/user-details-profiles.component';
-import { UserDetailsWalletsComponent } from './wallets/user-details-wallets.component';
+import { UserDetailsAccountsComponent } from './wallets/user-details-accounts.component';
 import { UserDetailsSupportingDocsComponent } from './supporting-docs/user-details-supporting-docs.component';
 import { UserDetailsControlsComponent } from './controls/user-details-controls.component';
 import { UserDetailsPricingComponent } from './pricing/user-details-pricing.component';
@@ -65,7 +64,6 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     AuditComponent,
     MessagesComponent,
     NotesComponent,
-    BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPanelComponent,
     BrioPillsComponent,
@@ -79,7 +77,7 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     EnumFormatterPipe,
     QuickNotesComponent,
     UserDetailsProfilesComponent,
-    UserDetailsWalletsComponent,
+    UserDetailsAccountsComponent,
     ViewCaseComponent,
     UserDetailsSupportingDocsComponent,
     UserDetailsControlsComponent,

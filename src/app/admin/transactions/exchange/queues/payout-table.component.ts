@@ -5,10 +5,10 @@ import { amountText, moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { onSearch } from '@app/core/lists/on.search';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
-import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -31,7 +31,6 @@ const labels = [
   selector: 'app-payout-table',
   imports: [
     BrioAmountComponent,
-    BrioButtonComponent,
     BrioColumnDirective,
     BrioDateFilterComponent,
     BrioIconButtonComponent,
@@ -70,15 +69,15 @@ export class PayoutTableComponent {
   protected readonly bankText = bankText;
   protected readonly title = AccountUtils.getTitle;
 
-  protected type(text: string): void {
-    this.text.set(text);
-    if (!text && this.params().searchQuery) this.searchIt();
+  constructor() {
+    onSearch(this.text, () => this.searchIt());
   }
 
   /** One or two characters keep the search as it was. */
   searchIt(): void {
     const text = this.text();
     const length = text.trim().length;
+    if (text === this.params().searchQuery) return;
     if (!length || length >= SHORTEST) this.queue().narrow({ searchQuery: length ? text : '' });
   }
 }

@@ -57,7 +57,7 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
   /** From page 1. */
   narrow(changes: Partial<QueueParams>): void {
     this.params.update((params) => ({ ...params, ...changes }));
-    void this.show(1);
+    void this.restart();
   }
 
   /** Leaves the status: it is where the operator is. */

@@ -80,7 +80,9 @@ function inWords(name: string, value: unknown): string[] {
         <ng-template brColumn="Recorded" phone="note" [of]="rows" let-row>
           <span class="block max-w-100 truncate">{{ recorded(row) }}</span>
         </ng-template>
-        <ng-template brColumn="When" phone="end" [of]="rows" let-row><app-moment [at]="row.createdAt" /></ng-template>
+        <ng-template brColumn="When" phone="end" [of]="rows" let-row
+          ><app-moment inLine [at]="row.createdAt"
+        /></ng-template>
         <br-state whenEmpty icon="fact_check" heading="Nothing yet" text="What operators decide here is recorded." />
       </br-table>
       <app-list-pages class="mt-4" label="the audit log" [smallest]="5" [list]="logs" />

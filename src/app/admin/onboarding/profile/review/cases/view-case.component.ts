@@ -8,7 +8,8 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 @Component({
   selector: 'v-view-case',
   imports: [AdminTicketsComponent],
-  host: { class: 'flex h-160' },
+  // The page's header and the client's stand above it.
+  host: { class: 'sticky top-0 flex h-[calc(100dvh-7.5rem)] min-h-120' },
   template: `<app-admin-tickets viewType="order" [againstId]="reference()" />`,
 })
 export class ViewCaseComponent {

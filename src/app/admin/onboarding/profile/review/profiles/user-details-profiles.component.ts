@@ -3,28 +3,25 @@ import { Component, input, signal } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import { TermsConditionComponent } from '@app/domain/onboarding/terms-condition.component';
 import { TeamListComponent } from '@app/domain/team/team-list.component';
+import { TeamRolesComponent } from '@app/domain/team/team-roles.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 
-/** The people of the client company, and the terms that it has signed. */
+/** The people of the client company, what their roles let them do, and the terms that it has signed. */
 @Component({
   selector: 'v-user-details-profiles',
-  imports: [BrioPillsComponent, TeamListComponent, TermsConditionComponent],
+  imports: [BrioPillsComponent, TeamListComponent, TeamRolesComponent, TermsConditionComponent],
   host: { class: 'block' },
   template: `
-    <!-- Without its checks a company has signed nothing. -->
-    @if (user().company?.isKYBDone) {
-      <br-pills
-        class="mb-4"
-        label="View"
-        [options]="menus"
-        [value]="currentSelectedMenu()"
-        (onChange)="currentSelectedMenu.set($event.value)"
-      />
-    }
-    @if (currentSelectedMenu() === 'tnc' && user().company?.isKYBDone) {
-      <app-terms-condition [user]="user()" />
-    } @else {
-      <v-team-list isAdmin class="-mx-gutter" [overrideUser]="user()" />
+    <br-pills class="mb-4" label="View" [options]="menus" [(value)]="currentSelectedMenu" />
+    <!-- The list also loads the roles. -->
+    <v-team-list isAdmin class="-mx-gutter" [hidden]="currentSelectedMenu() !== 'users'" [overrideUser]="user()" />
+    @switch (currentSelectedMenu()) {
+      @case ('misc') {
+        <app-team-roles class="max-w-160" />
+      }
+      @case ('tnc') {
+        <app-terms-condition [user]="user()" [isSigned]="!!user().company?.isKYBDone" />
+      }
     }
   `,
 })
@@ -34,6 +31,7 @@ export class UserDetailsProfilesComponent {
   protected readonly currentSelectedMenu = signal('users');
   protected readonly menus = [
     { name: 'Users', value: 'users' },
+    { name: 'Misc', value: 'misc' },
     { name: 'Terms & Conditions', value: 'tnc' },
   ];
 }

@@ -9,6 +9,9 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { rowsOf } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
@@ -47,9 +50,14 @@ const ALL = 'ALL';
     @let rows = list.rows();
     <div class="mb-4 flex flex-wrap items-start justify-between gap-x-10 gap-y-4">
       <app-user-stats class="text-control" [user]="user()" />
-      @if (mayChange) {
-        <br-button icon="add" label="Add wallet" [busy]="adding.busy()" (onClick)="addWallet()" />
-      }
+      <div class="flex flex-wrap gap-2">
+        @if (mayFund) {
+          <br-button variant="secondary" label="Add money" (onClick)="addMoney()" />
+        }
+        @if (mayChange) {
+          <br-button icon="add" label="Add wallet" [busy]="adding.busy()" (onClick)="addWallet()" />
+        }
+      </div>
     </div>
     <br-table
       label="Wallets"
@@ -82,9 +90,11 @@ export class UserDetailsWalletsComponent {
   private readonly wallets = inject(WalletService);
   private readonly modals = inject(WalletModalService);
   private readonly panels = inject(PanelService);
+  private readonly sharedPanels = inject(SharedPanels);
   private readonly toaster = inject(ToasterService);
   protected readonly adding = oneAtATime();
   protected readonly mayChange = mayChangeCompany();
+  protected readonly mayFund = inject(AppDataService).checkIfPermissionExist(CorePermission.addFundsWrite);
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly moneyText = moneyText;
   protected readonly list = rowsOf<number, Wallet>(
@@ -116,6 +126,11 @@ export class UserDetailsWalletsComponent {
         this.toaster.error(messageOf(failure));
       }
     });
+  }
+
+  /** Asks for the money in the client's place. */
+  addMoney(): void {
+    this.sharedPanels.open('AddMoneyComponent', { inputs: { isAdmin: true, overrideUser: this.user() } });
   }
 
   selectWallet(selectedWallet: Wallet): void {

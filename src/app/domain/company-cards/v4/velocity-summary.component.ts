@@ -4,7 +4,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { CardUsageComponent } from '@app/platform/cards/card-usage.component';
+import { CardUsageComponent } from '@app/domain/company-cards/card-usage.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';

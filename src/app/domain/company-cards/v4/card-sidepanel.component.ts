@@ -11,8 +11,8 @@ import { CardNumberFormatterPipe } from '@app/domain/company-cards/card-number-f
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardSecrets, CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { mayReveal } from '@app/platform/cards/card.actions';
-import { CardUserComponent } from '@app/platform/cards/card-user.component';
+import { mayReveal } from '@app/domain/company-cards/card.actions';
+import { CardUserComponent } from '@app/domain/company-cards/card-user.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';

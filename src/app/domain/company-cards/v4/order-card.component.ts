@@ -39,10 +39,10 @@ import {
   type CardPostalAddress,
   addressForm,
   emptyAddress,
-} from '@app/platform/cards/address-fields.component';
-import { CardWalletComponent } from '@app/platform/cards/card-wallet.component';
-import { cardOrders } from '@app/platform/cards/card.orders';
-import { cardUsers, homeOf, nameOf, personOf } from '@app/platform/cards/card.users';
+} from '@app/domain/company-cards/address-fields.component';
+import { CardWalletComponent } from '@app/domain/company-cards/card-wallet.component';
+import { cardOrders } from '@app/domain/company-cards/card.orders';
+import { cardUsers, homeOf, nameOf, personOf } from '@app/domain/company-cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';

@@ -5,7 +5,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardAddress, CorporateCard, CustomerProfile } from '@app/domain/company-cards/corporate.card';
-import { cardChanges } from '@app/platform/cards/card.changes';
+import { cardChanges } from '@app/domain/company-cards/card.changes';
 
 type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'cardHolderFamilyStatus'>;
 

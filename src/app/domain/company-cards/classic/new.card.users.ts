@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { DateUtils } from '@app/core/format/date.utils';
 import { onceOnly } from '@app/core/requests/once.only';
 import { AdminService } from '@app/domain/people/admin.service';
-import type { CardPostalAddress } from '@app/platform/cards/address-fields.component';
+import type { CardPostalAddress } from '@app/domain/company-cards/address-fields.component';
 
 interface NewCardUser {
   firstName: string;

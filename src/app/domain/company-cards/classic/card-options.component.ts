@@ -11,7 +11,7 @@ import { cardLists } from '@app/domain/company-cards/card.lists';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { isBlocked, mayReveal } from '@app/platform/cards/card.actions';
+import { isBlocked, mayReveal } from '@app/domain/company-cards/card.actions';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';

@@ -7,8 +7,8 @@ import { messageOf } from '@app/core/requests/failure';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import type { ECartaCardOperationFlag } from '@app/domain/company-cards/lumra.cards';
-import { CardStateActionsComponent } from '@app/platform/cards/card-state-actions.component';
-import { type CardAction, cardActions } from '@app/platform/cards/card.actions';
+import { CardStateActionsComponent } from '@app/domain/company-cards/card-state-actions.component';
+import { type CardAction, cardActions } from '@app/domain/company-cards/card.actions';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { TitleService } from '@app/core/pages/title.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
-import { LumraCardsFilters } from '@app/platform/cards/cards.filters';
+import { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { CardListingComponent } from './card-listing.component';
 
 /** All cards of a company. Operators see those of one client. */

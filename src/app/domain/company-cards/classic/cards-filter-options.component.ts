@@ -2,7 +2,7 @@ import { Component, input, linkedSignal, output } from '@angular/core';
 
 import { onSearch } from '@app/core/lists/on.search';
 import { ECartaCardStatus as Status, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
-import type { LumraCardsFilters } from '@app/platform/cards/cards.filters';
+import type { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';

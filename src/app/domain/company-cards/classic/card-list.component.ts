@@ -10,7 +10,7 @@ import { CardStatusDirective } from '@app/domain/company-cards/card.status.direc
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECartaCardStatus, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
-import type { LumraCardsFilters } from '@app/platform/cards/cards.filters';
+import type { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';

@@ -19,10 +19,10 @@ import { getCardsAvailableCurrencies } from '@app/domain/currencies/currencies.s
 import { choiceById } from '@app/domain/currencies/currency.choice';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/platform/cards/address-fields.component';
-import { CardWalletComponent } from '@app/platform/cards/card-wallet.component';
-import { cardOrders } from '@app/platform/cards/card.orders';
-import { cardUsers, homeOf, nameOf } from '@app/platform/cards/card.users';
+import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/domain/company-cards/address-fields.component';
+import { CardWalletComponent } from '@app/domain/company-cards/card-wallet.component';
+import { cardOrders } from '@app/domain/company-cards/card.orders';
+import { cardUsers, homeOf, nameOf } from '@app/domain/company-cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';

@@ -3,7 +3,7 @@ import { Component, inject, model, signal } from '@angular/core';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { CardUse, CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { cardActions } from '@app/platform/cards/card.actions';
+import { cardActions } from '@app/domain/company-cards/card.actions';
 import { BrioSwitchComponent } from '@brio/switch.component';
 
 const uses: { name: CardUse; label: string }[] = [

@@ -9,7 +9,7 @@ import { totalLimits } from '@app/domain/company-cards/card.limits';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
-import { CardUsageComponent } from '@app/platform/cards/card-usage.component';
+import { CardUsageComponent } from '@app/domain/company-cards/card-usage.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';

@@ -7,7 +7,7 @@ import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardTransaction, CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { CardTransactionsTableComponent } from '@app/platform/cards/card-transactions-table.component';
+import { CardTransactionsTableComponent } from '@app/domain/company-cards/card-transactions-table.component';
 import { type BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
 import { BrioInputComponent } from '@brio/input.component';
 
@@ -91,6 +91,6 @@ export class CardTransactionComponent implements OnInit {
 
   private load(params: Filters): void {
     this.params.set(params);
-    void this.list.show(1);
+    void this.list.restart();
   }
 }

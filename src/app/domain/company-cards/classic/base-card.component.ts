@@ -7,7 +7,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import type { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
-import { LumraCardsFilters } from '@app/platform/cards/cards.filters';
+import { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { CardListComponent } from './card-list.component';
 import { CardsFilterOptionsComponent } from './cards-filter-options.component';

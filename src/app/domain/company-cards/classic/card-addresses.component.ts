@@ -6,7 +6,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { AddressFieldsComponent, addressForm } from '@app/platform/cards/address-fields.component';
+import { AddressFieldsComponent, addressForm } from '@app/domain/company-cards/address-fields.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { cardSaves } from './card.saves';

@@ -6,6 +6,7 @@ import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
@@ -40,11 +41,13 @@ export const reasonsOfReplacement: readonly BrioOption<Flag>[] = [
 const blocked: readonly string[] = [Status.TEMPORARILY_BLOCKED, Status.SUSPENDED, Status.BLOCKED];
 export const isBlocked = (status: string) => blocked.includes(status);
 
-/** What opens a card to others is for its own user, and for those who may change cards. */
+/** What opens a card to others is for its own user, and for those of the company who may change cards. */
 export function mayReveal(card: Signal<CorporateCard>): Signal<boolean> {
   const mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
+  const isOperator = inject(AuthenticatorService).isAdmin();
   const user = inject(Store).selectSignal(getUserProfileData);
   return computed(() => {
+    if (isOperator) return false;
     const { associatedUserReference: reference } = card();
     return mayChange || (!!reference && reference === user()?.profile?.reference);
   });

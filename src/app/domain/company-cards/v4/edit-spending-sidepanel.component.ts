@@ -5,7 +5,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { CardLimit, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
-import { cardActions } from '@app/platform/cards/card.actions';
+import { cardActions } from '@app/domain/company-cards/card.actions';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';

@@ -4,7 +4,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
-import { LumraCardsFilters } from '@app/platform/cards/cards.filters';
+import { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';

@@ -6,7 +6,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { messageOf } from '@app/core/requests/failure';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import type { ECartaCardOperationFlag } from '@app/domain/company-cards/lumra.cards';
-import { cardActions, reasonsOfReplacement } from '@app/platform/cards/card.actions';
+import { cardActions, reasonsOfReplacement } from '@app/domain/company-cards/card.actions';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 

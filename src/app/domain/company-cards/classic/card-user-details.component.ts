@@ -6,7 +6,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { familyStatuses, genders, titles } from '@app/domain/company-cards/card.holder';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECartaCustomerTitle } from '@app/domain/company-cards/lumra.cards';
-import { CardUserComponent } from '@app/platform/cards/card-user.component';
+import { CardUserComponent } from '@app/domain/company-cards/card-user.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';

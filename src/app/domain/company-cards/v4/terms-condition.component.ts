@@ -7,7 +7,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { openCardTerms } from '@app/domain/company-cards/card.terms';
 import { CardsConfig, CartaUtils } from '@app/domain/company-cards/cards.utils';
 import { ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
-import { CardKindsComponent } from '@app/platform/cards/card-kinds.component';
+import { CardKindsComponent } from '@app/domain/company-cards/card-kinds.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';

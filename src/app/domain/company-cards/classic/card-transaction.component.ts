@@ -7,8 +7,8 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import { messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardTransaction, CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { CardTransactionsTableComponent } from '@app/platform/cards/card-transactions-table.component';
-import { CardUsageComponent } from '@app/platform/cards/card-usage.component';
+import { CardTransactionsTableComponent } from '@app/domain/company-cards/card-transactions-table.component';
+import { CardUsageComponent } from '@app/domain/company-cards/card-usage.component';
 
 const nothing = { todaySpend: 0, todayLimit: 0, weeklySpend: 0, weeklyLimit: 0, monthlySpend: 0, monthlyLimit: 0 };
 

@@ -1,0 +1,116 @@
+import { inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import type { UserFlag, UserRecord } from '@app/core/session/user.record';
+import { UpdateUser } from '@app/domain/people/admin.action';
+
+export interface Approval {
+  field: UserFlag;
+  /** Where the record holds it. */
+  part: 'profile' | 'company' | 'onboardingData' | 'companySettings';
+  label: string;
+  on: string;
+  off: string;
+  /** It moves the client between the lists. */
+  reloads?: boolean;
+}
+
+const moved = (what: string) => ({ on: `${what} moved to Approved status`, off: `${what} moved to Pending status` });
+
+export const userDetails: Approval = {
+  field: 'isUserDetailsApproved',
+  part: 'profile',
+  label: 'User details approved',
+  ...moved('User Details'),
+};
+export const companyDetails: Approval = {
+  field: 'isCompanyDetailsApproved',
+  part: 'company',
+  label: 'Company details approved',
+  ...moved('Company Details'),
+};
+
+export const approvals: readonly Approval[] = [
+  userDetails,
+  companyDetails,
+  {
+    field: 'showNewOnboarding',
+    part: 'onboardingData',
+    label: 'New onboarding',
+    on: 'User switched to access the new onboarding flow',
+    off: 'User switched to use the old onboarding flow',
+    reloads: true,
+  },
+  {
+    field: 'isDemoConducted',
+    part: 'company',
+    label: 'Demo held',
+    on: 'Demo successfully conducted',
+    off: 'demo pending',
+  },
+  {
+    field: 'triggerEDDQuestions',
+    part: 'companySettings',
+    label: 'Ask the due diligence questions',
+    on: 'User will be asked EDD questionnaire',
+    off: 'User wont be asked EDD questionnaire',
+  },
+  {
+    field: 'triggerChasers',
+    part: 'companySettings',
+    label: 'Reminder emails',
+    on: 'Automated Emails are turned on for the user',
+    off: 'Automated Emails are turned off for the user',
+    reloads: true,
+  },
+];
+
+type Flags = Record<string, boolean | undefined> | undefined;
+
+export const isOn = (user: UserRecord, { part, field }: Approval): boolean => !!(user[part] as Flags)?.[field];
+
+/** Who may change the people of a client, and who the company. */
+export function clientRights() {
+  const rights = inject(AppDataService);
+  return {
+    changePeople: rights.checkIfPermissionExist(CorePermission.userDetailsWrite),
+    changeCompany: rights.checkIfPermissionExist(CorePermission.companyDetailsWrite),
+  };
+}
+
+/** Gives approvals of a client and takes them back, one at a time. */
+export function approvalSaves() {
+  const session = inject(AuthenticatorService);
+  const store = inject(Store);
+  const toaster = inject(ToasterService);
+  const rights = clientRights();
+  const saving = signal('');
+  return {
+    /** The field whose save is under way. */
+    saving: saving.asReadonly(),
+    may: ({ part }: Approval) => (part === 'profile' ? rights.changePeople : rights.changeCompany),
+    /** Gives the client as it is from then on, and nothing where it was not saved. */
+    async save(user: UserRecord, { part, field, on, off }: Approval, isApproved: boolean) {
+      if (saving()) return undefined;
+      saving.set(field);
+      try {
+        await firstValueFrom(session.updateUserDetails({ id: user.id, [field]: isApproved }));
+        const saved: UserRecord = { ...user, [part]: { ...user[part], [field]: isApproved } };
+        store.dispatch(UpdateUser(saved));
+        toaster.success(isApproved ? on : off);
+        return saved;
+      } catch (failure) {
+        toaster.error(messageOf(failure));
+        return undefined;
+      } finally {
+        saving.set('');
+      }
+    },
+  };
+}
