@@ -21,18 +21,21 @@ import { BrioSwitchComponent } from '@brio/switch.component';
     <h3 class="mb-3 font-bold">The client's own record</h3>
     <div class="flex flex-col gap-3">
       <br-switch
+        stated
         label="Identity checked (KYC)"
         [checked]="record().profile?.isKYCDone ?? false"
         [busy]="saving.busy()"
         (onChange)="toggleKYCStatus($event)"
       />
       <br-switch
+        stated
         label="Business checked (KYB)"
         [checked]="record().company?.isKYBDone ?? false"
         [busy]="saving.busy()"
         (onChange)="toggleKYBStatus($event)"
       />
       <br-switch
+        stated
         label="Looks good"
         [checked]="record().company?.looksGood ?? false"
         [busy]="saving.busy()"
