@@ -115,7 +115,8 @@ export function teamRoutes(world: World) {
     .post(companies.users, async (c) => {
       demandCompany(c, c.req.param('companyId'));
       const user: UserRecord = await c.req.json();
-      teamRole(({ name }) => name === user.roleName);
+      // Who only has a card has no role.
+      if (user.roleName) teamRole(({ name }) => name === user.roleName);
       return c.json(add(user, c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
     })
     .patch(companies.user, async (c) => {

@@ -454,7 +454,7 @@ export function newUser(
     accessType,
     userType: userType ?? EUserProfileType.ADMIN,
     roleName: roleName!,
-    permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })),
+    permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })) ?? [],
     hasSignedIn: false,
   });
   Object.assign(user.record.profile!, { countryCode, address, lastLoginAt: undefined, isEmailVerified: false });

@@ -49,6 +49,10 @@ export const orderPayouts: Action[] = [
   {
     name: 'Order desk: transfer into the client’s wallet',
     as: idris,
+    arrange: ({ money: { orders, wallets } }) => {
+      const { companyId, currencyTo: currency } = orders.find(({ reference }) => reference === 'EN-73290')!;
+      wallets.push({ ...wallets[0], id: 9900, companyId, currency, currencyId: currency.id });
+    },
     ready: async (page) => {
       await open(page, 'EN-73290');
       await page.getByRole('button', { name: 'Transfer to wallet' }).click();
@@ -81,9 +85,10 @@ export const orderPayouts: Action[] = [
     as: idris,
     ready: async (page) => {
       await open(page, 'EN-73293');
-      await page.getByRole('button', { name: 'Remove payment from queue' }).click();
+      await page.getByRole('button', { name: 'Stop this order' }).click();
+      await page.getByRole('menuitem', { name: 'Take out of the queue' }).click();
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Remove payment', exact: true }),
+    button: answer(/^Take payment out/),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
     told: /Payment Removed From Queue/,

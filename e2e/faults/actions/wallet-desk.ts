@@ -128,9 +128,9 @@ export const walletDesk: Action[] = [
     ready: async (page) => {
       await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-52352');
       await page.getByRole('row', { name: 'TO-52352' }).click();
-      await page.getByRole('button', { name: 'Remove from queue' }).click();
+      await stop(page, 'Take out of the queue');
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Remove payment', exact: true }),
+    button: answer('Take payment out'),
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('TO-52352')!.paymentQueued),
     told: /Payment Removed From Queue/,
