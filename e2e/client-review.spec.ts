@@ -266,7 +266,7 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await row.click();
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Freeze wallet', exact: true }).click();
-  const freeze = page.getByRole('dialog', { name: 'Freeze' });
+  const freeze = page.getByRole('dialog').last();
   await freeze.getByLabel('Reason').fill('Court order');
   await freeze.getByRole('button', { name: 'Freeze', exact: true }).click();
   await expect(page.getByText('Freezed successfully')).toBeVisible();

@@ -122,7 +122,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeVisible();
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
-  const panel = page.getByRole('dialog', { name: 'Refund EN-73293' });
+  const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-73293' }).last();
   await panel.getByLabel('Amount').fill('6342.55');
   await expect(panel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
   await panel.getByLabel('Amount').fill('6342.54');

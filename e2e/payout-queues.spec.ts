@@ -32,6 +32,8 @@ test('a payout that two operators approve goes out once, and the second is told'
   await mine.getByRole('button', approve).click();
   await expect(page.getByText('Payout approved')).toBeVisible();
   await expect(page.getByRole('row', { name: order.reference })).toHaveCount(0);
+  // The next payout has the focus.
+  await expect(page.locator('tbody [data-open]:focus')).toHaveCount(1);
 
   await hers.getByRole('button', approve).click();
   await expect(second.getByText(/has approved this payout already/)).toBeVisible();

@@ -91,7 +91,7 @@ test('a payout that was refused goes back into the wallet that it came from', as
   const panel = await openPayout(page, payout.reference);
   await panel.getByRole('button', { name: 'Stop this request' }).click();
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
-  const refund = page.getByRole('dialog', { name: 'Refund TO-712000' });
+  const refund = page.getByRole('dialog').filter({ hasText: 'Refund TO-712000' }).last();
   await refund.getByRole('combobox', { name: 'Reason' }).click();
   await page.getByRole('option', { name: 'Account closed' }).click();
   await refund.getByRole('button', { name: /^Refund [\d,]/ }).click();

@@ -117,7 +117,7 @@ const converts: Flag[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...p
 const forRightsOfMembers: Route[] = [
   ['POST', wallets.all, 'addWallets'],
   ['POST', wallets.linkable, ['addWallets', 'addFunds']],
-  ['DELETE', wallets.one, 'writeBeneficiaryMenu'],
+  ['DELETE', [wallets.one, bankAccounts.ibanLink], 'writeBeneficiaryMenu'],
   ['PATCH', wallets.label, 'writeBeneficiaryMenu'],
   ['POST', [agreed.wallets.addFunds, agreed.wallets.addTransaction], 'addFunds'],
   ['PATCH', savedCards.one, ['addFunds', ...pays]],
@@ -273,7 +273,7 @@ const forRightsOfOperators: Route[] = [
   ['GET', [agreed.requests.one, agreed.requests.receipt], desk],
   ['POST', agreed.wallets.addFunds, 'addFundsWrite', [Kind.WALLETS, 'Money Asked For']],
   ['POST', agreed.wallets.addTransaction, 'addFundsWrite', [Kind.WALLETS, 'Payment Told']],
-  ['GET', recipients.all, 'showClient'],
+  ['GET', [recipients.all, agreed.wallets.accounts], 'showClient'],
   ['POST', recipients.all, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
   ['PUT', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite', ...exchanges]],
   ['DELETE', recipients.one, ['lumraAccountsWrite', 'companyDetailsWrite']],

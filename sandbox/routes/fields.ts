@@ -2,21 +2,25 @@ import { createMiddleware } from 'hono/factory';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
-import type { CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
 import type { CurrencyRate } from '../../src/app/admin/treasury/custom-rates/currency.rates.service';
 import type { LiquidityTopUpRecord } from '../../src/app/admin/treasury/liquidity.service';
-import type { ApiAccess, LoginPayload, NewPassword, VerifyOtpPayload } from '../../src/app/core/session/session';
-import type { CompanySettings } from '../../src/app/core/session/user.record';
+import type {
+  ApiAccess,
+  Invitation,
+  LoginPayload,
+  NewPassword,
+  VerifyOtpPayload,
+} from '../../src/app/core/session/session';
+import type { CompanySettings, UserFlag, UserRecord } from '../../src/app/core/session/user.record';
 import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
 import type { CardLimit, CardOrder, CorporateCard } from '../../src/app/domain/company-cards/corporate.card';
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type { LockInRule } from '../../src/app/domain/people/operator.records';
 import type { DealPnl, NewDeal, OtcDeal } from '../../src/app/domain/marketplace/otc.state';
 import type { ChangeDecision, FieldDecision } from '../../src/app/domain/onboarding/profile.action';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
 import type { BidRequest } from '../../src/app/domain/orders/offer';
-import type { OrderRecipient } from '../../src/app/domain/orders/order.service';
 import type { ConversionPayment, ConversionPayout, OrderFunding, OrderPayout } from '../../src/app/domain/orders/order';
+import type { OrderRecipient } from '../../src/app/domain/orders/order.service';
 import type { CreatePaymentLinkRq } from '../../src/app/domain/payment-links/payment.link';
 import type { AdminActionRequest } from '../../src/app/domain/people/admin.action.request';
 import type {
@@ -29,6 +33,8 @@ import type {
   Acknowledgement,
   FreezeRequest,
   FxLimit,
+  LockInRule,
+  NewClient,
   PaymentNotice,
   PayoutWish,
   PlatformAccount,
@@ -36,22 +42,23 @@ import type {
   UnfreezeRequest,
 } from '../../src/app/domain/people/operator.records';
 import type { RecipientDraft } from '../../src/app/domain/wallets/recipient';
-import type { CardChange } from '../../src/app/domain/wallets/saved.card.record';
+import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
 import type {
   BankAccountRequest,
   BusinessTransfer,
   ClassicRefund,
   FundRequest,
   FundTransfer,
+  WalletPaymentRequest,
   WalletTransfer,
 } from '../../src/app/domain/wallets/wallet.payments';
-import type { WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 import type { WebhookSetting } from '../../src/app/profile/api/webhooks/webhook';
 
 import { routeOf } from './access';
 import { refuse } from './caller';
 
-const { session, users, authenticator, developerApi, companies, wallets, clientWallets, bankAccounts } = endpoints;
+const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets, bankAccounts } =
+  endpoints;
 const { recipients, savedCards, marketplace, orders, cards, paymentLinks, subscriptions, onboarding } = endpoints;
 
 /** All fields of a record, whatever form it takes. */
@@ -66,6 +73,14 @@ const of =
   <const Text extends string>(...fields: Text[]) =>
     fields.join(' ') as Same<FieldsOf<Body>, Words<Text>>;
 
+const user = of<UserRecord>()(
+  'id reference accessType companyId company profile profileId companySettings onboardingData profileSettings',
+  'permissions roleName roleId emailHashForIntercom kycVendorData amStatus cmStatus riskScores bankRiskScores',
+  'bankRisk updatedAt',
+);
+const flags = of<Record<UserFlag, unknown>>()(
+  'isUserDetailsApproved isCompanyDetailsApproved isDemoConducted showNewOnboarding triggerEDDQuestions triggerChasers',
+);
 const conversion = of<ConversionOrder>()(
   'id currencyFrom currencyTo amountFrom amountTo spread rate isLiveRate isCurrent expiry customRate',
   'preselectPayment customReferenceLabel lfx_token',
@@ -111,6 +126,18 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', agreed.session.verifyOtp, of<VerifyOtpPayload>()('email password otp deviceLabel reference userRecordId')],
   ['POST', [session.setPassword, session.resetPassword], of<NewPassword>()('password confirmPassword')],
   ['POST', session.forgotPassword, 'email'],
+  ['POST', session.resendOtp, 'email password means'],
+  ['POST', session.accountResendOtp, 'means'],
+  [
+    'POST',
+    registration.invite,
+    of<Invitation>()('firstName lastName companyName email countryCode telephone originSource country companyNumber'),
+  ],
+  ['PATCH', registration.one, 'email countryCode telephone'],
+  ['POST', registration.emailCode, 'id email'],
+  ['POST', registration.phoneCode, 'id countryCode telephone'],
+  ['POST', registration.verifyCode, 'id mode otp'],
+  ['POST', registration.complete, 'password browser'],
   ['POST', users.password, 'password newPassword confirmPassword'],
   ['POST', users.newPassword, 'profile'],
   ['POST', authenticator.save, 'token secret'],
@@ -122,7 +149,18 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', agreed.webhooks.setting, of<WebhookSetting>()('type url enabled userId')],
 
   // People, roles and what is forbidden to whom
+  ['PUT', session.profile, `${user} triggerEDDQuestions`],
+  ['PATCH', [users.one, companies.user], user],
+  ['PATCH', users.details, `${user} ${flags}`],
+  ['POST', [users.operators, companies.users], user],
+  [
+    'POST',
+    office.clients.all,
+    of<NewClient>()('country companyName companyNumber firstName lastName email password countryCode telephone'),
+  ],
   ['PATCH', users.status, 'status'],
+  ['PUT', [onboarding.status, onboarding.amStatus, onboarding.cmStatus], 'status'],
+  ['PUT', onboarding.detailsApproval, 'approved'],
   ['POST', office.roles.grants, of<RoleGrants>()('roleId allowAllPermission menus submenus tabs miscs')],
   ['POST', office.roles.all, role],
   ['PATCH', office.roles.one, role],
@@ -188,6 +226,13 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', bankAccounts.transfers, of<BankAccountRequest>()('amount accountId recipient customReferenceLabel')],
   ['POST', companies.withdrawalClaim, 'companyId destinationCountry existingUsage currency'],
   ['POST', companies.exchangeClaim, 'companyId currencyFrom currencyTo destinationCountry existingUsage'],
+  ['POST', wallets.linkable, 'walletIds'],
+  ['POST', wallets.iban, 'provider'],
+  [
+    'POST',
+    agreedOffice.clients.bankAccounts,
+    'newAccountName isAdminAccount virtualAccountProvider virtualAccountCurrency',
+  ],
   ['POST', wallets.all, 'currencyId userRecordId customReferenceLabel'],
   ['PATCH', wallets.label, 'customReferenceLabel'],
   [

@@ -5,7 +5,10 @@ import { BrioMessageComponent } from './message.component';
 import { BrioRingComponent } from './ring.component';
 import { BrioToggle } from './toggle';
 
-/** A choice that acts at once. While `busy` it shows a ring and ignores further presses. */
+/**
+ * A choice that acts at once. While `busy` it shows a ring and ignores further presses. With `stated` a word says what
+ * holds, for those who look without pressing.
+ */
 @Component({
   selector: 'br-switch',
   imports: [BrioMessageComponent, BrioRingComponent],
@@ -37,12 +40,16 @@ import { BrioToggle } from './toggle';
         </span>
       </span>
       <span [class.sr-only]="hideLabel()">{{ label() }}<ng-content /></span>
+      @if (stated()) {
+        <span aria-hidden="true" class="min-w-6 text-ink-soft">{{ value() ? 'On' : 'Off' }}</span>
+      }
     </label>
     <br-message [of]="this" />
   `,
 })
 export class BrioSwitchComponent extends BrioToggle {
   readonly busy = input(false, { transform: booleanAttribute });
+  readonly stated = input(false, { transform: booleanAttribute });
 
   protected hold(click: Event): void {
     if (this.busy()) click.preventDefault();

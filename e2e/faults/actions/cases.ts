@@ -49,7 +49,6 @@ export const cases: Action[] = [
       await page.goto('/admin/cases/inbox');
       await page.getByRole('button', { name: 'More actions' }).click();
       await page.getByRole('menuitem', { name: 'Archive case' }).click();
-      await page.getByLabel(/Type .* to confirm/).fill('Archive this case');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Archive case' }),
     request: ['DELETE', /cases-api\/cases\//],

@@ -8,7 +8,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
@@ -22,6 +22,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
+import { accountQuestions } from './account.questions';
 import { AccountStatementComponent } from './account-statement.component';
 import { ClearbankTransactionsComponent } from './clearbank-transactions.component';
 import { VirtualAccountRequests } from './virtual-account.requests';
@@ -168,32 +169,30 @@ export class AdminClearbankAccountCardComponent {
   }
 
   showCloseAccountModal(): void {
-    this.ask(
-      'close this account permanently',
-      () => this.requests.close(this.account()),
-      'Account Permanently Closed',
-      true,
-    );
+    const callback = this.done(() => this.requests.close(this.account()), 'Account Permanently Closed');
+    this.confirmation.showWithCode({ ...this.questions().close, callback });
   }
 
   showOpenAccountModal(): void {
-    this.ask('reopen this account', () => this.requests.reopen(this.account()), 'Account Reopened');
+    const callback = this.done(() => this.requests.reopen(this.account()), 'Account Reopened');
+    this.confirmation.ask({ ...this.questions().reopen, callback });
   }
 
   deleteAdminAccountDialog(): void {
-    this.ask('delete this account', () => this.requests.delete(this.account()), 'Account Deleted');
+    const callback = this.done(() => this.requests.delete(this.account()), 'Account Deleted');
+    this.confirmation.showWithCode({ ...this.questions().delete, callback });
   }
 
-  private ask(text: string, act: () => Promise<unknown>, told: string, isSidePanel = false): void {
-    this.confirmation.showWithCode({
-      text,
-      isSidePanel,
-      callback: async () => {
-        await act();
-        this.onAccountModification.emit();
-        this.toaster.success(told);
-      },
-    });
+  private questions() {
+    return accountQuestions(this.account(), this.balance());
+  }
+
+  private done(act: () => Promise<unknown>, told: string): ConfirmationConfig['callback'] {
+    return async () => {
+      await act();
+      this.onAccountModification.emit();
+      this.toaster.success(told);
+    };
   }
 
   private empty(id: BankAccount['id']): void {

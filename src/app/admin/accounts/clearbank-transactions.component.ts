@@ -18,7 +18,7 @@ import { VirtualAccountRequests } from './virtual-account.requests';
 
 const party = new ClearBankDetailPipe();
 
-/** What has moved on a bank account, month by month. */
+/** What has moved on a bank account, month by month. Beside the month stands what the host puts in. */
 @Component({
   selector: 'app-clearbank-transactions',
   imports: [
@@ -31,11 +31,14 @@ const party = new ClearBankDetailPipe();
   ],
   host: { class: 'block' },
   template: `
-    @if (account().isMCCY) {
-      <p class="mb-3 text-ink-soft">Of the last 31 days</p>
-    } @else {
-      <br-select class="mb-3 max-w-60" label="Month" [options]="months" [same]="isMonth" [(value)]="month" />
-    }
+    <div class="mb-3 flex flex-wrap items-end gap-3">
+      @if (account().isMCCY) {
+        <p class="text-ink-soft">Of the last 31 days</p>
+      } @else {
+        <br-select class="w-60" label="Month" [options]="months" [same]="isMonth" [(value)]="month" />
+      }
+      <ng-content />
+    </div>
     @if (list.failure(); as text) {
       <br-state
         kind="failed"

@@ -63,8 +63,10 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           />
         }
         <br-select
+          required
           name="action"
           label="What to do"
+          [error]="{ required: 'Choose what to do.' }"
           [options]="actions()"
           [ngModel]="chosen()"
           (ngModelChange)="setAction($event)"
@@ -101,7 +103,6 @@ import { type Standing, type UserActionName, standingFor } from './standing';
             type="submit"
             [variant]="standing()?.isHarsh ? 'danger' : 'primary'"
             [label]="standing()?.title ?? 'Continue'"
-            [disabled]="!standing()"
             [busy]="saving.busy()"
           />
         </ng-container>

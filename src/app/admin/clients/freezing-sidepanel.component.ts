@@ -46,14 +46,10 @@ const explanations = {
   ],
   template: `
     <form #form="ngForm" (ngSubmit)="isUnfreeze() ? unfreeze(form) : submit(form)">
-      <br-panel [heading]="isUnfreeze() ? 'Unfreeze' : 'Freeze'" [busy]="busy()" [done]="isDone()">
-        <span panelStatus class="text-ink-soft">{{ withdrawalReference() }}</span>
-        @if (user()?.company; as company) {
-          <p class="flex flex-wrap gap-x-2">
-            <b>{{ company.companyName }}</b>
-            <span class="text-ink-soft">{{ company.reference }}</span>
-          </p>
-        }
+      <br-panel [heading]="user()?.company?.companyName || verb()" [busy]="busy()" [done]="isDone()">
+        <span panelStatus class="text-ink-soft">
+          {{ user()?.company?.companyName ? verb() : '' }} {{ withdrawalReference() || user()?.company?.reference }}
+        </span>
         <section>
           <h3 class="font-bold">{{ freezeDescriptionInfo().info }}</h3>
           <p class="mt-1 text-ink-soft">{{ freezeDescriptionInfo().message }}</p>
@@ -94,12 +90,7 @@ const explanations = {
         }
         <ng-container panelFooter>
           <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
-          <br-button
-            type="submit"
-            [variant]="isUnfreeze() ? 'primary' : 'danger'"
-            [label]="isUnfreeze() ? 'Unfreeze' : 'Freeze'"
-            [busy]="busy()"
-          />
+          <br-button type="submit" [variant]="isUnfreeze() ? 'primary' : 'danger'" [label]="verb()" [busy]="busy()" />
         </ng-container>
       </br-panel>
     </form>
@@ -123,6 +114,7 @@ export class FreezingSidepanelComponent implements OnInit {
   private readonly freezing = moneyActions();
   protected readonly busy = this.freezing.busy;
   protected readonly isDone = signal(false);
+  protected readonly verb = computed(() => (this.isUnfreeze() ? 'Unfreeze' : 'Freeze'));
 
   protected readonly kinds = [
     { name: 'Wallet', value: EAdminActionEntity.WALLET },

@@ -12,6 +12,7 @@ import { type Approval, approvalSaves, approvals, isOn } from './user.approvals'
   template: `
     @for (approval of approvals; track approval.field) {
       <br-switch
+        stated
         [label]="approval.label"
         [checked]="isOn(user(), approval)"
         [busy]="saves.saving() === approval.field"

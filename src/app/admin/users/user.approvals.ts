@@ -7,11 +7,11 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import type { UserRecord } from '@app/core/session/user.record';
+import type { UserFlag, UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
 
 export interface Approval {
-  field: string;
+  field: UserFlag;
   /** Where the record holds it. */
   part: 'profile' | 'company' | 'onboardingData' | 'companySettings';
   label: string;

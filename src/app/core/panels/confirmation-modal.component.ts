@@ -91,12 +91,12 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
     </ng-template>
 
     @if (payload()) {
-      <br-panel [heading]="heading()" [busy]="busy()">
+      <br-panel [heading]="question()" [busy]="busy()">
         <div><ng-container [ngTemplateOutlet]="body" /></div>
         <ng-container panelFooter><ng-container [ngTemplateOutlet]="buttons" /></ng-container>
       </br-panel>
     } @else {
-      <br-dialog [heading]="heading()" [busy]="busy()">
+      <br-dialog [heading]="question()" [busy]="busy()">
         <ng-container [ngTemplateOutlet]="body" />
         <ng-container dialogFooter><ng-container [ngTemplateOutlet]="buttons" /></ng-container>
       </br-dialog>
@@ -107,6 +107,7 @@ export class ConfirmationModalComponent {
   readonly callback = input<() => unknown>();
   /** Names the action, as "delete template". */
   readonly text = input('');
+  readonly heading = input<string>();
   readonly about = input<string>();
   readonly verb = input<string>();
   readonly wayOut = input('Go back', { transform: (text: string | undefined) => text ?? 'Go back' });
@@ -131,7 +132,9 @@ export class ConfirmationModalComponent {
   protected readonly phrase = computed(() => (this.displayToken() ? this.named() : ''));
   protected readonly typed = signal('');
   protected readonly isTyped = computed(() => !this.phrase() || plain(this.typed()) === plain(this.phrase()));
-  protected readonly heading = computed(() => (this.isBlocker() ? 'Please note' : `${this.sentence()}?`));
+  protected readonly question = computed(() =>
+    this.isBlocker() ? 'Please note' : (this.heading() ?? `${this.sentence()}?`),
+  );
   protected readonly isGrave = computed(() => grave.test(this.text()));
 
   async confirm(): Promise<void> {

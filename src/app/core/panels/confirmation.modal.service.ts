@@ -6,6 +6,8 @@ import { SharedPanels, onceTrue } from './shared.panels';
 
 /** What a confirmation says beside its question. */
 export interface Stake {
+  /** Asks it with names, where the question's own words are typed or say less. */
+  heading?: string;
   /** What the answer brings or takes, in a sentence with amount and name. */
   about?: string;
   /** What the button does, where that says more than the question. */

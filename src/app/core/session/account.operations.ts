@@ -4,7 +4,7 @@ import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { EUserStatus } from './user.profile';
-import { UserRecord } from './user.record';
+import { type UserChange, UserRecord } from './user.record';
 import {
   ApiAccess,
   ApiClient,
@@ -130,7 +130,7 @@ export abstract class AccountOperations {
     return this.api.get<UserAnswer>(session.profile);
   }
 
-  saveProfile(user: UserRecord): Observable<UserAnswer> {
+  saveProfile(user: UserRecord & Pick<UserChange, 'triggerEDDQuestions'>): Observable<UserAnswer> {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 
@@ -138,8 +138,7 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
-  /** Of each part only the fields to change. */
-  updateUserDetails(user: { id: number } & Partial<Record<keyof UserRecord, unknown>>): Observable<UserAnswer> {
+  updateUserDetails(user: { id: number } & UserChange): Observable<UserAnswer> {
     return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
   }
 

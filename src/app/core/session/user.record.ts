@@ -155,3 +155,15 @@ export const UserRecord = {
   isNormalClient: (accessType?: string | null) => accessType === EPlatformAccessType.NORMAL_CLIENT,
   isBOT: (accessType?: string | null) => accessType === EPlatformAccessType.BOT,
 };
+
+/** What operators switch of a client by its name alone, wherever the record holds it. */
+export type UserFlag =
+  | 'isUserDetailsApproved'
+  | 'isCompanyDetailsApproved'
+  | 'isDemoConducted'
+  | 'showNewOnboarding'
+  | 'triggerEDDQuestions'
+  | 'triggerChasers';
+
+/** Of each part of a client's record only the fields to change. */
+export type UserChange = Partial<Record<keyof UserRecord | UserFlag, unknown>>;

@@ -10,8 +10,10 @@ export interface BankingPartner {
   converts?: true;
   /** Accounts of a client's own: their currencies, the client's flag for them, and what asks for one. */
   accounts?: { currencies: readonly string[]; flag: keyof CompanySettings; provider: string };
-  /** Whether it carries a payout in this currency. `payoutModes` offers Clearbank and Flutterwave by rules of their own. */
+  /** Whether it carries a payout in this currency, as one of its vendors. */
   pays?: (currency: string) => boolean;
+  /** Whether operators can choose it for a payout although it is none of those vendors. */
+  isPayoutMode?: (currency: string) => boolean;
   /** Its payouts wait for their approval: under this name, or not offered until the name is known. */
   queue?: string | null;
 }
@@ -21,6 +23,7 @@ const byBankingCircle = all(
   'USD GBP EUR CHF CZK DKK NOK PLN RON SEK HUF SGD AED AUD CAD CNH HKD HRK ILS JPY MXN NZD SAR TRY ZAR',
 );
 const byClearbank = all('USD GBP EUR CHF CZK DKK HUF NOK PLN RON SEK CAD MXN');
+const byFlutterwave = all('EUR GBP KES NGN UGX ZAR USD');
 const notByCab = all('BGN BHD HRK IDR ILS MYR OMR PHP RON RUB UGX');
 
 /** Every list of partners reads from here, in this order: a new partner gets its line, and stands in all of them. */
@@ -31,6 +34,7 @@ export const partners: readonly BankingPartner[] = [
     name: 'Clearbank',
     converts: true,
     accounts: { currencies: byClearbank, flag: 'eligibleForClearbankMCCY', provider: 'Clearbank' },
+    isPayoutMode: (currency) => byClearbank.includes(currency),
     queue: 'Clearbank',
   },
   { code: 'sucden', name: 'Sucden', converts: true },
@@ -45,7 +49,7 @@ export const partners: readonly BankingPartner[] = [
   },
   { code: 'corpay', name: 'Corpay', converts: true },
   { code: 'cab', name: 'CAB', pays: (currency) => !notByCab.includes(currency), queue: 'CAB' },
-  { code: 'flutterwave', name: 'Flutterwave' },
+  { code: 'flutterwave', name: 'Flutterwave', isPayoutMode: (currency) => byFlutterwave.includes(currency) },
   { code: 'fcmb-v2', name: 'FCMB', pays: (currency) => currency === 'NGN' },
   {
     code: 'cfsb',

@@ -1,4 +1,3 @@
-import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { partnerOf, partners } from '@app/domain/banks/partners';
 import { PayoutUtils } from './payout.utils';
 
@@ -11,7 +10,6 @@ export const approvalVendors: Readonly<Record<string, string>> = {
 /** Whether a payout in this mode waits for its approval, in place of going out at once. */
 export const isQueuedMode = (mode: string): boolean => mode === 'manual' || partnerOf(mode)?.queue !== undefined;
 
-const byFlutterwave = ['EUR', 'GBP', 'KES', 'NGN', 'UGX', 'ZAR', 'USD'];
 const african = ['GHS', 'KES', 'UGX', 'NGN', 'ZAR'];
 
 /** The partner whose list of banks the recipient's is chosen from, where it has codes of its own for them. */
@@ -29,8 +27,7 @@ export function payoutModes(
   return [
     { name: 'Manual', value: 'manual' },
     { name: 'Escrow', value: 'escrow' },
-    ...(CLEARBANK_SUPPORTED_CURRENCY.includes(currency) ? [{ name: 'Clearbank', value: 'clearbank' }] : []),
-    ...(byFlutterwave.includes(currency) ? [{ name: 'Flutterwave', value: 'flutterwave' }] : []),
+    ...partners.filter((one) => one.isPayoutMode?.(currency)).map(({ code, name }) => ({ name, value: code })),
     ...(hasFcmbBanks && currency === 'NGN' ? [{ name: 'FCMB, by bank code', value: 'fcmb' }] : []),
     ...PayoutUtils.getSupportedVendors(amount, currency).map(({ label, code }) => ({ name: label, value: code })),
   ];

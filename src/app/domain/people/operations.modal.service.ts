@@ -60,6 +60,7 @@ export class OperationsModalService {
   /** `changed` hears that the money has gone back. */
   showRefundSidePanel(config: {
     reference: string;
+    client?: string;
     currencyAmountPairsRefund: readonly RefundPair[];
     changed?: () => void;
   }): void {

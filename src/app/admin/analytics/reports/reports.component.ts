@@ -4,12 +4,12 @@ import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -33,62 +33,61 @@ const usual = ['USD', 'GBP', 'EUR', 'NGN'];
 @Component({
   selector: 'app-reports',
   imports: [
-    BrioBannerComponent,
     BrioButtonComponent,
     BrioDateComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
     BrioSelectComponent,
     BrioSwitchComponent,
+    FormPageComponent,
   ],
   host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6 text-control' },
   template: `
-    <form class="flex max-w-lg flex-col gap-6" (submit)="$event.preventDefault(); generateReport()">
-      <br-radio-group label="Report" [(value)]="selectedCategory">
-        @for (category of reportsCategory; track category) {
-          <br-radio [value]="category">
-            {{ category }} <span class="block text-sm text-ink-soft">{{ categories[category] }}</span>
-          </br-radio>
+    <app-form-page [result]="result()">
+      <form class="flex flex-col gap-6" (submit)="$event.preventDefault(); generateReport()">
+        <br-radio-group label="Report" [(value)]="selectedCategory">
+          @for (category of reportsCategory; track category) {
+            <br-radio [value]="category">
+              {{ category }} <span class="block text-sm text-ink-soft">{{ categories[category] }}</span>
+            </br-radio>
+          }
+        </br-radio-group>
+        @if (selectedCategory() === 'Wallet') {
+          <br-switch label="As of an earlier day" [(checked)]="showDateInput" />
+          @if (showDateInput()) {
+            <br-switch label="Active wallets only" [(checked)]="showOnlyActiveWallets" />
+          }
         }
-      </br-radio-group>
-      @if (selectedCategory() === 'Wallet') {
-        <br-switch label="As of an earlier day" [(checked)]="showDateInput" />
-        @if (showDateInput()) {
-          <br-switch label="Active wallets only" [(checked)]="showOnlyActiveWallets" />
+        @if (needsDay()) {
+          <br-date label="Day" [max]="maxDate" [error]="dayError()" [(value)]="selectedDate" />
         }
-      }
-      @if (needsDay()) {
-        <br-date label="Day" [max]="maxDate" [error]="dayError()" [(value)]="selectedDate" />
-      }
-      @if (selectedCategory() === 'Wallet') {
-        <div>
-          <br-select
-            multiple
-            searchable
-            label="Currencies"
-            placeholder="No currency"
-            [options]="options()"
-            [(value)]="walletReportCurrency"
-          />
-          <div class="mt-2 flex gap-4">
-            <button type="button" class="br-link" (click)="selectTopCurrencies()">Most used</button>
-            <button type="button" class="br-link" (click)="selectAllCurrencies()">All</button>
-            <button type="button" class="br-link" (click)="deselectAllCurrencies()">None</button>
+        @if (selectedCategory() === 'Wallet') {
+          <div>
+            <br-select
+              multiple
+              searchable
+              label="Currencies"
+              placeholder="No currency"
+              [options]="options()"
+              [(value)]="walletReportCurrency"
+            />
+            <div class="mt-2 flex gap-4">
+              <button type="button" class="br-link" (click)="selectTopCurrencies()">Most used</button>
+              <button type="button" class="br-link" (click)="selectAllCurrencies()">All</button>
+              <button type="button" class="br-link" (click)="deselectAllCurrencies()">None</button>
+            </div>
           </div>
-        </div>
-      }
-      @if (isReportGenerated(); as file) {
-        <br-banner kind="success" [text]="file + ' is in your downloads.'" />
-      }
-      <br-button
-        type="submit"
-        class="self-start"
-        icon="download"
-        label="Download report"
-        [busy]="action.busy()"
-        [disabled]="!selectedCategory()"
-      />
-    </form>
+        }
+        <br-button
+          type="submit"
+          class="self-start"
+          icon="download"
+          label="Download report"
+          [busy]="action.busy()"
+          [disabled]="!selectedCategory()"
+        />
+      </form>
+    </app-form-page>
   `,
 })
 export class ReportsComponent {
@@ -108,11 +107,7 @@ export class ReportsComponent {
     this.currencies().map(({ currencyName }) => ({ name: currencyName, value: currencyName })),
   );
   protected readonly walletReportCurrency = linkedSignal(() => this.listed(usual));
-  /** The file that came last, until something else is chosen. */
-  protected readonly isReportGenerated = linkedSignal<unknown, string>({
-    source: () => [this.selectedCategory(), this.selectedDate(), this.showDateInput(), this.walletReportCurrency()],
-    computation: () => '',
-  });
+  protected readonly result = signal<FormResult | null>(null);
   protected readonly needsDay = computed(
     () =>
       this.selectedCategory() === 'Daily Transactions' ||
@@ -149,7 +144,7 @@ export class ReportsComponent {
     await this.action.run(async () => {
       try {
         const file = await this.write();
-        if (file) this.isReportGenerated.set(file);
+        if (file) this.result.set(succeeded(`${file} is in your downloads.`));
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }

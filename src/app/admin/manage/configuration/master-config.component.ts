@@ -5,6 +5,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { asking } from '@app/admin/clients/details/question';
 import { withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -54,6 +55,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
             <p class="text-ink-soft">Holds for all clients at once.</p>
           </div>
           <br-switch
+            stated
             label="New FX"
             [checked]="!!setting.isNewFxEnabled"
             [busy]="running() === 'switch'"
@@ -71,6 +73,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
   `,
 })
 export class MasterConfigComponent {
+  private readonly ask = asking();
   private readonly settings = inject(SettingsService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
@@ -121,6 +124,12 @@ export class MasterConfigComponent {
   }
 
   protected async toggleStatus(isNewFxEnabled: boolean): Promise<void> {
+    const question = {
+      heading: 'Switch New FX off for all clients?',
+      text: 'No client converts with New FX until you switch it on again.',
+      ...{ verb: 'Switch off', wayOut: 'Keep New FX on' },
+    };
+    if (!isNewFxEnabled && !(await this.ask(question))) return;
     await this.send('switch', { isNewFxEnabled }, 'New FX saved');
   }
 

@@ -10,6 +10,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -35,6 +36,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
     BrioRadioGroupComponent,
     BrioSelectComponent,
     BrioStateComponent,
+    FormPageComponent,
   ],
   host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6' },
   template: `
@@ -49,30 +51,32 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
         <a brButton variant="secondary" routerLink="/admin/manage/pricing">Go to plans</a>
       </br-state>
     } @else {
-      <form class="flex max-w-panel-sm flex-col items-start gap-5" (submit)="$event.preventDefault(); move()">
-        <p class="text-ink-soft">All clients on the first plan go on with the second one.</p>
-        <br-select
-          class="w-full"
-          label="From"
-          placeholder="Choose a plan"
-          [options]="options()"
-          [loading]="plans.isLoading()"
-          [(value)]="fromPlanId"
-        />
-        <br-select
-          class="w-full"
-          label="To"
-          placeholder="Choose a plan"
-          [options]="targets()"
-          [loading]="plans.isLoading()"
-          [(value)]="newPlanId"
-        />
-        <br-radio-group label="When" [(value)]="mode">
-          <br-radio label="With the next billing period" [value]="modes.atBillingCycleEnd" />
-          <br-radio label="At once" [value]="modes.immediate" />
-        </br-radio-group>
-        <br-button type="submit" label="Move clients" [disabled]="!isComplete()" />
-      </form>
+      <app-form-page [result]="result()">
+        <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); move()">
+          <p class="text-ink-soft">All clients on the first plan go on with the second one.</p>
+          <br-select
+            class="w-full"
+            label="From"
+            placeholder="Choose a plan"
+            [options]="options()"
+            [loading]="plans.isLoading()"
+            [(value)]="fromPlanId"
+          />
+          <br-select
+            class="w-full"
+            label="To"
+            placeholder="Choose a plan"
+            [options]="targets()"
+            [loading]="plans.isLoading()"
+            [(value)]="newPlanId"
+          />
+          <br-radio-group label="When" [(value)]="mode">
+            <br-radio label="With the next billing period" [value]="modes.atBillingCycleEnd" />
+            <br-radio label="At once" [value]="modes.immediate" />
+          </br-radio-group>
+          <br-button type="submit" label="Move clients" [disabled]="!isComplete()" />
+        </form>
+      </app-form-page>
     }
   `,
 })
@@ -81,6 +85,7 @@ export class BulkPlanMoverComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly moving = onceOnly();
+  protected readonly result = signal<FormResult | null>(null);
 
   protected readonly messageOf = messageOf;
   protected readonly modes = ChangeBillingPlanModes;
@@ -127,6 +132,7 @@ export class BulkPlanMoverComponent {
           told,
         });
         this.toaster.success(told);
+        this.result.set(succeeded(`${told}.`));
       },
     });
   }

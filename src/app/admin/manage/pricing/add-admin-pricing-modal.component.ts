@@ -53,6 +53,7 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
         @if (plan(); as held) {
           <div class="flex flex-wrap items-center justify-between gap-3 border-b border-line pb-5">
             <br-switch
+              stated
               label="Active"
               [checked]="!!held.isActive"
               [busy]="action.busy()"

@@ -14,6 +14,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
+import { asking } from '@app/admin/clients/details/question';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -58,6 +59,7 @@ import { answerText, riskTypes } from './question.words';
       />
       @if (isVoluntary()) {
         <br-switch
+          stated
           label="Ask these questions"
           [checked]="!!onboardingQuestionsStatus()"
           [busy]="isFlipping()"
@@ -94,6 +96,7 @@ import { answerText, riskTypes } from './question.words';
       </ng-template>
       <ng-template brColumn="Asked" phone="end" [of]="rows" let-row>
         <br-switch
+          stated
           hideLabel
           class="align-middle"
           [label]="'Ask: ' + row.title"
@@ -128,6 +131,7 @@ export class QuestionsComponent implements OnInit {
   readonly section = input.required<EQuestionSection>();
 
   private readonly questions = inject(QuestionnaireService);
+  private readonly ask = asking();
   private readonly panels = inject(PanelService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
@@ -197,7 +201,12 @@ export class QuestionsComponent implements OnInit {
 
   /** The back end flips the state, whatever stands here: it is read again after each attempt. */
   protected async toggleVoluntaryQuestions(): Promise<void> {
-    if (this.isFlipping()) return;
+    const question = {
+      heading: 'Stop asking these questions?',
+      text: 'No client is asked any of them until you switch them on again.',
+      ...{ verb: 'Stop asking', wayOut: 'Keep asking' },
+    };
+    if (this.isFlipping() || (this.onboardingQuestionsStatus() && !(await this.ask(question)))) return;
     this.isFlipping.set(true);
     try {
       await this.questions.toggleOnboardingSurvvey();

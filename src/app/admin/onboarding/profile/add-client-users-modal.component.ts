@@ -93,7 +93,7 @@ const text = (...rules: Parameters<typeof Validators.compose>[0] & object) =>
         </div>
         <ng-container panelFooter>
           <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="closeModal()" />
-          <br-button type="submit" label="Add applicant" [disabled]="status() !== 'VALID'" [busy]="saving.busy()" />
+          <br-button type="submit" label="Add applicant" [busy]="saving.busy()" />
         </ng-container>
       </br-panel>
     </form>
@@ -125,7 +125,6 @@ export class AddClientUsersModalComponent {
   private readonly controls = this.addApplicantForm.controls;
   protected readonly country = toSignal(this.controls.country.valueChanges, { initialValue: 'United Kingdom' });
   protected readonly password = toSignal(this.controls.password.valueChanges, { initialValue: '' });
-  protected readonly status = toSignal(this.addApplicantForm.statusChanges, { initialValue: 'INVALID' });
 
   constructor() {
     const { country, companyNumber } = this.controls;

@@ -42,7 +42,8 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
   ],
   template: `
     <form #form="ngForm" (ngSubmit)="refundDetails(form)">
-      <br-panel [heading]="'Refund ' + reference()" [busy]="busy()" [done]="isDone()">
+      <br-panel [heading]="client() || 'Refund'" [busy]="busy()" [done]="isDone()">
+        <span panelStatus class="text-ink-soft">Refund {{ reference() }}</span>
         @if (failure(); as text) {
           <br-banner kind="error" action="Try again" [text]="text" (onAction)="loadCurrencies()" />
         }
@@ -89,6 +90,8 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 })
 export class RefundPaymentSidepanelComponent implements OnInit {
   readonly reference = input.required<string>();
+  /** Whose money it is. */
+  readonly client = input<string>();
   readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
   /** The money has gone back. */
   readonly onChanged = output();
@@ -152,7 +155,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     if (!valid || this.incorrectAmount() || !this.activeCurrency() || this.busy()) return;
     const inputs = {
       heading: `${this.verb()}?`,
-      text: `The money of ${this.reference()} goes back to the client, and is not paid out.`,
+      text: `The money of ${this.reference()} goes back to ${this.client() || 'the client'}, and is not paid out.`,
       verb: this.verb(),
       wayOut: 'Keep payout',
       danger: true,

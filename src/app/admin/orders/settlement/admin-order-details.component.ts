@@ -454,10 +454,11 @@ export class AdminOrderDetailsComponent {
 
   /** Opens the refund of what is here of the client's money. */
   toggleModal(): void {
-    const { id, reference } = this.order();
+    const { id, reference, userRecord } = this.order();
     const changed = () => void (isSameId(id, this.shownId) && this.takeAnew());
     this.operations.showRefundSidePanel({
       reference,
+      client: userRecord?.company?.companyName,
       currencyAmountPairsRefund: refundPairs(this.order()),
       changed,
     });

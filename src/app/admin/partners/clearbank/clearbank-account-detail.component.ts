@@ -4,25 +4,31 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
+import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { amountText, numberOf } from '@app/core/format/amount';
+import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { accountQuestions } from '@app/admin/accounts/account.questions';
 import { AccountStatementComponent } from '@app/admin/accounts/account-statement.component';
 import { ClearbankTransactionsComponent } from '@app/admin/accounts/clearbank-transactions.component';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
+import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { AdminService } from '@app/domain/people/admin.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -35,8 +41,10 @@ import type { Recipient } from '@app/domain/wallets/recipient';
   imports: [
     AccountStatementComponent,
     AccountsListComponent,
+    BrioAmountComponent,
     BrioAmountInputComponent,
     BrioButtonComponent,
+    BrioIconButtonComponent,
     BrioPanelComponent,
     BrioTabDirective,
     BrioTabsComponent,
@@ -55,6 +63,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   private readonly requests = inject(VirtualAccountRequests);
   private readonly admin = inject(AdminService);
+  private readonly clients = inject(OnboardingModalService);
   private readonly recipientPanels = inject(RecipientModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
@@ -62,6 +71,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly isAdmin = inject(AuthenticatorService).isAdmin();
   private readonly clearbankWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
+  protected readonly clipboard = inject(ClipboardService);
   protected readonly money = moneyActions();
   protected readonly download = oneAtATime();
 
@@ -72,17 +82,24 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly getName = computed(
     () => this.account().name || clientOf(this.account()) || this.account().accountReference,
   );
+  protected readonly client = computed(() => clientOf(this.account()));
+  /** "Payroll, BA-4498" */
+  protected readonly subject = computed(() => {
+    const { name, accountReference } = this.account();
+    return [this.client() && name, accountReference].filter(Boolean).join(', ');
+  });
   protected readonly code = computed(() => this.account().currency.currencyName);
 
   protected readonly activeTab = signal<string | number | undefined>('Details');
   protected readonly balance = signal<number | null>(null);
+  protected readonly balanceText = computed(() => {
+    const balance = this.balance();
+    return balance === null ? '-' : amountText(balance);
+  });
   protected readonly rows = computed(() => {
     const { name, accountReference, iban, accountNumber, sortCode } = this.account();
-    const balance = this.balance();
     const rows = [
-      { key: 'Balance', value: balance === null ? '-' : amountText(balance, this.code()) },
       { key: 'Account name', value: name ?? '' },
-      { key: 'Client', value: clientOf(this.account()) },
       { key: 'Reference', value: accountReference, copied: true },
       { key: 'IBAN', value: iban ?? '', copied: true },
       { key: 'Account number', value: accountNumber ?? '', copied: true },
@@ -97,6 +114,14 @@ export class ClearbankAccountDetailComponent implements OnInit {
   );
   protected readonly recipient = signal<Recipient['id'] | null>(null);
   protected readonly withdrawAmount = signal('');
+  /** A withdrawal was asked for that lacks something. */
+  protected readonly isTried = signal(false);
+  protected readonly amountError = computed(() =>
+    this.isTried() && !((numberOf(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
+  );
+  protected readonly paid = computed(() =>
+    AccountUtils.getTitle(this.activeRecipients().find(({ id }) => id === this.recipient())),
+  );
   private readonly isSent = signal(false);
   /** Nothing is lost by leaving, until another withdrawal is typed. */
   protected readonly isDone = computed(() => this.isSent() && !this.withdrawAmount());
@@ -131,6 +156,14 @@ export class ClearbankAccountDetailComponent implements OnInit {
     void this.router.navigate(['/platform/order'], { queryParams });
   }
 
+  protected withdraw(): void {
+    this.activeTab.set('Withdraw');
+  }
+
+  protected routeUser(): void {
+    void this.clients.showSingleClient(`${this.account().userRecordId}`);
+  }
+
   protected editAccount(): void {
     this.editAccountRequest.emit({ account: this.account(), isAdminAccount: !!this.account().isAdmin });
     this.panel.close();
@@ -145,9 +178,8 @@ export class ClearbankAccountDetailComponent implements OnInit {
 
   protected async submitWithdrawRequest(): Promise<void> {
     const [amount, recipient] = [numberOf(this.withdrawAmount()) ?? 0, this.recipient()];
-    if (!(amount > 0)) return void this.toaster.warning('Amount should be greater than 0');
-    if (!recipient) return void this.toaster.warning('Please select a beneficiary');
-    if (this.money.busy()) return;
+    this.isTried.set(!(amount > 0) || !recipient);
+    if (!recipient || this.isTried() || this.money.busy()) return;
     this.loader.setBusy();
     try {
       await this.money.run(this.requests.withdrawal({ amount, accountId: this.account().id, recipient }));
@@ -164,29 +196,31 @@ export class ClearbankAccountDetailComponent implements OnInit {
   }
 
   protected showCloseAccountModal(): void {
-    const close = () => this.requests.close(this.account());
-    this.ask('close this account permanently', close, 'Account Permanently Closed');
+    const callback = this.done(() => this.requests.close(this.account()), 'Account Permanently Closed');
+    this.confirmation.showWithCode({ ...this.questions().close, callback });
   }
 
   protected showOpenAccountModal(): void {
-    this.ask('reopen this account', () => this.requests.reopen(this.account()), 'Account Reopened');
+    const callback = this.done(() => this.requests.reopen(this.account()), 'Account Reopened');
+    this.confirmation.ask({ ...this.questions().reopen, callback });
   }
 
   protected deleteAdminAccountDialog(): void {
-    this.ask('delete this account', () => this.requests.delete(this.account()), 'Account Deleted');
+    const callback = this.done(() => this.requests.delete(this.account()), 'Account Deleted');
+    this.confirmation.showWithCode({ ...this.questions().delete, callback });
   }
 
-  private ask(text: string, act: () => Promise<unknown>, told: string): void {
-    this.confirmation.showWithCode({
-      text,
-      isSidePanel: true,
-      callback: async () => {
-        await act();
-        this.toaster.success(told);
-        this.onAccountModification.emit();
-        this.panel.close();
-      },
-    });
+  private questions() {
+    return accountQuestions(this.account(), this.balance());
+  }
+
+  private done(act: () => Promise<unknown>, told: string): ConfirmationConfig['callback'] {
+    return async () => {
+      await act();
+      this.toaster.success(told);
+      this.onAccountModification.emit();
+      this.panel.close();
+    };
   }
 
   private async loadBalance(): Promise<void> {

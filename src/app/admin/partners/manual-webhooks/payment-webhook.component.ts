@@ -11,6 +11,7 @@ import { BrioStepperComponent } from '@brio/stepper.component';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -38,41 +39,43 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
 /** Writes the notice of one payment, received or paid out, step by step. */
 @Component({
   selector: 'app-payment-webhook',
-  imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent, BrioStepperComponent],
-  host: { class: 'block max-w-2xl' },
+  imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent, BrioStepperComponent, FormPageComponent],
+  host: { class: 'block' },
   template: `
-    <br-stepper revisable [steps]="stepList()" (onSelect)="step.set(+$event.id)" />
-    <form class="mt-6 flex flex-col gap-5" (submit)="$event.preventDefault(); next()">
-      @for (field of current().fields; track field.key) {
-        <br-input
-          autocomplete="off"
-          [label]="field.label"
-          [value]="values()[field.key] ?? ''"
-          (valueChange)="type(field.key, $event)"
-        />
-      }
-      @if (step() === 0) {
-        @if (mode() === 'in') {
-          <br-input label="Amount" figure="amount" autocomplete="off" [(value)]="amount" />
-          <br-select
-            label="Currency"
-            [options]="currencies()"
-            [value]="currency()"
-            (valueChange)="chosen.set($event)"
+    <app-form-page [result]="result()">
+      <br-stepper revisable [steps]="stepList()" (onSelect)="step.set(+$event.id)" />
+      <form class="mt-6 flex flex-col gap-5" (submit)="$event.preventDefault(); next()">
+        @for (field of current().fields; track field.key) {
+          <br-input
+            autocomplete="off"
+            [label]="field.label"
+            [value]="values()[field.key] ?? ''"
+            (valueChange)="type(field.key, $event)"
           />
         }
-        <br-select label="Handling bank" [options]="handlingBanks" [(value)]="selectedHandlingBank" />
-      }
-      @if (found(); as text) {
-        <p class="text-ink-soft" role="status">{{ text }}</p>
-      }
-      <div class="flex gap-3">
-        @if (step() > 0) {
-          <br-button variant="secondary" label="Back" (onClick)="step.set(step() - 1)" />
+        @if (step() === 0) {
+          @if (mode() === 'in') {
+            <br-input label="Amount" figure="amount" autocomplete="off" [(value)]="amount" />
+            <br-select
+              label="Currency"
+              [options]="currencies()"
+              [value]="currency()"
+              (valueChange)="chosen.set($event)"
+            />
+          }
+          <br-select label="Handling bank" [options]="handlingBanks" [(value)]="selectedHandlingBank" />
         }
-        <br-button type="submit" [label]="isLast() ? 'Review' : 'Continue'" [busy]="fetchingOrderByRef()" />
-      </div>
-    </form>
+        @if (found(); as text) {
+          <p class="text-ink-soft" role="status">{{ text }}</p>
+        }
+        <div class="flex gap-3">
+          @if (step() > 0) {
+            <br-button variant="secondary" label="Back" (onClick)="step.set(step() - 1)" />
+          }
+          <br-button type="submit" [label]="isLast() ? 'Review' : 'Continue'" [busy]="fetchingOrderByRef()" />
+        </div>
+      </form>
+    </app-form-page>
   `,
 })
 export class PaymentWebhookComponent {
@@ -93,6 +96,7 @@ export class PaymentWebhookComponent {
   protected readonly amount = signal<number | null>(null);
   protected readonly selectedHandlingBank = signal<string | null>(null);
 
+  protected readonly result = signal<FormResult | null>(null);
   protected readonly step = signal(0);
   protected readonly stepList = computed(() =>
     steps[this.mode()].map(({ title }, id) => ({
@@ -179,23 +183,25 @@ export class PaymentWebhookComponent {
     };
     const amount = amountText(paid.amount, paid.currency);
     const account = `${receiver.name || '-'} (${receiver.accountNumber || '-'})`;
+    const about = `${amount} from ${payload.sender.name} to ${account}, transaction ${transactionId}`;
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Fire this webhook?',
-        text: `${amount} from ${payload.sender.name} to ${account}, transaction ${transactionId}.`,
+        text: `${about}.`,
         verb: 'Fire webhook',
         wayOut: 'Keep editing',
-        action: () => this.fireWebhook(payload, order),
+        action: () => this.fireWebhook(payload, order, about),
       },
     });
   }
 
   /** Gives false when the dialog is to stay. */
-  private async fireWebhook(payload: PaymentNotice, order: PaidRecord | null): Promise<boolean> {
+  private async fireWebhook(payload: PaymentNotice, order: PaidRecord | null, about: string): Promise<boolean> {
     this.loader.setBusy();
     try {
       await this.money.run(this.firing(payload, order));
       this.toaster.success(FIRED);
+      this.result.set(succeeded(`Fired: ${about}. Its status shows after a few minutes.`));
       this.values.set({});
       this.amount.set(null);
       this.selectedHandlingBank.set(null);

@@ -301,9 +301,15 @@ export class AdminRequestDetailsComponent {
   }
 
   toggleModal(): void {
-    const { reference, amount, currency } = this.request();
+    const { reference, amount, currency, userRecord } = this.request();
+    const client = userRecord?.company?.companyName;
     const changed = () => void this.actions.refresh();
-    this.operations.showRefundSidePanel({ reference, currencyAmountPairsRefund: [{ amount, currency }], changed });
+    this.operations.showRefundSidePanel({
+      reference,
+      client,
+      currencyAmountPairsRefund: [{ amount, currency }],
+      changed,
+    });
   }
 
   private async completeRequest(): Promise<void> {

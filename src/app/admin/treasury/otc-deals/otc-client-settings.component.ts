@@ -42,11 +42,13 @@ type OtcSettings = Pick<
             (valueChange)="change({ salePricingNotes: $event })"
           />
           <br-switch
+            stated
             label="Operators may accept deals for this client"
             [checked]="!!settings().otcOfflineAccept"
             (checkedChange)="change({ otcOfflineAccept: $event })"
           />
           <br-switch
+            stated
             label="Debit the wallet by itself on settlement"
             [checked]="!!settings().otcAutoDebitDefault"
             (checkedChange)="change({ otcAutoDebitDefault: $event })"

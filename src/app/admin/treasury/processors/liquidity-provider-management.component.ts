@@ -12,6 +12,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { asking } from '@app/admin/clients/details/question';
 import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
@@ -48,6 +49,7 @@ export const UPDATE_FAILED = 'Error occurred while updating channel';
 export class LiquidityProviderManagementComponent implements OnInit {
   readonly transactionType = input.required<string>();
 
+  private readonly ask = asking();
   private readonly liquidity = inject(LiquidityService);
   private readonly panels = inject(PanelService);
   private readonly loader = inject(LoaderService);
@@ -98,8 +100,16 @@ export class LiquidityProviderManagementComponent implements OnInit {
   }
 
   /** After a refusal the list shows what holds, too. */
-  protected async toggleCurrency({ id }: FxChannelRecord, enableCurrency: boolean): Promise<void> {
+  protected async toggleCurrency(channel: FxChannelRecord, enableCurrency: boolean): Promise<void> {
     if (this.selectedId()) return;
+    const { id, deliveringCurrency } = channel;
+    const processor = this.processorOptions().find(({ value }) => value === this.selectedFxProcessor())?.name;
+    const question = {
+      heading: `Stop ${deliveringCurrency} through ${processor}?`,
+      text: `Nothing in ${deliveringCurrency} goes through ${processor} until you switch it on again.`,
+      ...{ verb: 'Stop channel', wayOut: 'Keep channel on' },
+    };
+    if (!enableCurrency && !(await this.ask(question))) return;
     this.selectedId.set(id);
     this.loader.setBusy();
     try {

@@ -7,6 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { asking } from '@app/admin/clients/details/question';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -21,10 +22,11 @@ import { AdminService } from '@app/domain/people/admin.service';
 
 type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
 
-const flags: { field: Flag; label: string }[] = [
-  { field: 'isPayinEnabled', label: 'Clients can pay in' },
-  { field: 'isPayoutEnabled', label: 'Clients can pay out' },
-  { field: 'isCardSupported', label: 'Clients can pay in by card' },
+/** `stops` and `deed` are what is asked about before one is switched off. */
+const flags: { field: Flag; label: string; stops: string; deed: string }[] = [
+  { field: 'isPayinEnabled', label: 'Clients can pay in', stops: 'pay-ins', deed: 'pay in' },
+  { field: 'isPayoutEnabled', label: 'Clients can pay out', stops: 'payouts', deed: 'pay out' },
+  { field: 'isCardSupported', label: 'Clients can pay in by card', stops: 'card payments', deed: 'pay by card' },
 ];
 const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwave', 'manual'];
 
@@ -92,6 +94,7 @@ export class SpreadRateSidepanelComponent {
   readonly currency = input.required<Currency>();
   readonly userId = input<string>();
 
+  private readonly ask = asking();
   private readonly admin = inject(AdminService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
@@ -160,8 +163,15 @@ export class SpreadRateSidepanelComponent {
     return vendor === 'manual' ? 'Manual' : (partnerOf(vendor)?.name ?? vendor);
   }
 
-  protected toggle(field: Flag, isOn: boolean): Promise<void> {
-    return this.updateCurrency(field, { id: this.record().id, [field]: isOn });
+  protected async toggle(field: Flag, isOn: boolean): Promise<void> {
+    const { id, currencyName } = this.record();
+    const { stops, deed } = flags.find((flag) => flag.field === field)!;
+    const question = {
+      heading: `Stop all ${stops} in ${currencyName}?`,
+      text: `No client can ${deed} in ${currencyName} until you switch it on again.`,
+      ...{ verb: `Stop ${stops}`, wayOut: `Keep ${stops} on` },
+    };
+    if (isOn || (await this.ask(question))) await this.updateCurrency(field, { id, [field]: isOn });
   }
 
   protected updateVendors(): Promise<void> {

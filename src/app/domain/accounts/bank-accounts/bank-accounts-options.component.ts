@@ -34,10 +34,10 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
     DetailLinesComponent,
   ],
   template: `
-    <br-panel [heading]="setAccountName(selectedBankAccount())">
+    <br-panel [heading]="heading()">
       @let account = selectedBankAccount();
       <div>
-        <p class="text-sm text-ink-soft">{{ isAdmin() ? original()?.company?.companyName : account.provider }}</p>
+        <p class="text-sm text-ink-soft">{{ isAdmin() ? setAccountName(account) : account.provider }}</p>
         @if (balance() !== undefined) {
           <br-amount size="headline" [text]="moneyText('', balance())" [code]="account.currency.currencyName" />
         } @else if (isLoading()) {
@@ -96,6 +96,9 @@ export class BankAccountsOptionsComponent implements OnInit {
 
   protected readonly rights = bankAccountRights();
   protected readonly original = inject(Store).selectSignal(getActiveItem);
+  protected readonly heading = computed(
+    () => (this.isAdmin() && this.original()?.company?.companyName) || setAccountName(this.selectedBankAccount()),
+  );
   protected readonly balance = signal<number | undefined>(undefined);
   protected readonly isLoading = signal(false);
   protected readonly moneyText = moneyText;

@@ -8,6 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { AdminService } from '@app/domain/people/admin.service';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -33,7 +34,10 @@ import { BY_OPERATOR, entered } from './wallet.corrections';
     BrioTextareaComponent,
   ],
   template: `
-    <br-panel heading="Credit or debit" [busy]="busy()">
+    <br-panel [heading]="client()?.company?.companyName || 'Credit or debit'" [busy]="busy()">
+      @if (client()?.company?.companyName) {
+        <span panelStatus class="text-ink-soft">Credit or debit</span>
+      }
       @let wallet = selectedWallet();
       <p class="text-ink-soft">
         {{ nameOfWallet(wallet) }} holds {{ amountText(wallet.balance, wallet.currency.currencyName) }}.
@@ -43,11 +47,21 @@ import { BY_OPERATOR, entered } from './wallet.corrections';
           <br-radio value="credit" label="Credit" />
           <br-radio value="debit" label="Debit" />
         </br-radio-group>
-        <br-amount-input initial [label]="'Amount in ' + wallet.currency.currencyName" [(value)]="actionableAmount" />
-        <br-textarea label="Reason" hint="The client reads it in the list of transactions." [(value)]="comment" />
+        <br-amount-input
+          initial
+          [label]="'Amount in ' + wallet.currency.currencyName"
+          [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
+          [(value)]="actionableAmount"
+        />
+        <br-textarea
+          label="Reason"
+          hint="The client reads it in the list of transactions."
+          [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
+          [(value)]="comment"
+        />
       </div>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
-      <br-button panelFooter [label]="verb()" [busy]="busy()" [disabled]="!(amount() > 0)" (onClick)="update()" />
+      <br-button panelFooter [label]="verb()" [busy]="busy()" (onClick)="update()" />
     </br-panel>
   `,
 })
@@ -55,6 +69,7 @@ export class AddTransactionComponent {
   readonly selectedWallet = input.required<Wallet>();
 
   private readonly panel = inject(DialogRef);
+  protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   private readonly store = inject(Store);
   private readonly admin = inject(AdminService);
   private readonly wallets = inject(WalletService);
@@ -68,6 +83,8 @@ export class AddTransactionComponent {
   protected readonly actionType = signal('credit');
   protected readonly actionableAmount = signal('');
   protected readonly comment = signal('');
+  /** It was pressed while something is missing. */
+  protected readonly isTried = signal(false);
   protected readonly amount = computed(() => numberOf(this.actionableAmount()) ?? 0);
   protected readonly verb = computed(() => {
     const name = this.actionType() === 'credit' ? 'Credit' : 'Debit';
@@ -78,6 +95,7 @@ export class AddTransactionComponent {
 
   protected async update(): Promise<void> {
     const [wallet, actionableAmount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
+    this.isTried.set(!(actionableAmount > 0) || !comment);
     if (!(actionableAmount > 0)) return;
     if (!comment) return this.toaster.warning('Please add a reason');
     const correction = { actionType: this.actionType(), actionableAmount, comment };

@@ -1,5 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText, numberOf } from '@app/core/format/amount';
@@ -7,6 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { AdminService } from '@app/domain/people/admin.service';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
@@ -28,22 +30,38 @@ import { BY_OPERATOR, entered } from './wallet.corrections';
     BrioTextareaComponent,
   ],
   template: `
-    <br-panel heading="Record an incoming payment" [busy]="busy()">
+    <br-panel [heading]="client()?.company?.companyName || 'Record an incoming payment'" [busy]="busy()">
+      @if (client()?.company?.companyName) {
+        <span panelStatus class="text-ink-soft">Record an incoming payment</span>
+      }
       @let wallet = selectedWallet();
       <p class="text-ink-soft">It goes into {{ nameOfWallet(wallet) }} ({{ wallet.currency.currencyName }}).</p>
       <div class="flex flex-col gap-5" [inert]="busy()">
-        <br-amount-input initial [label]="'Amount in ' + wallet.currency.currencyName" [(value)]="typed" />
-        <br-input label="Partner's transaction ID" [(value)]="vendorTransactionId" />
+        <br-amount-input
+          initial
+          [label]="'Amount in ' + wallet.currency.currencyName"
+          [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
+          [(value)]="typed"
+        />
+        <br-input
+          label="Partner's transaction ID"
+          [error]="isTried() && !vendorTransactionId().trim() ? 'Enter the ID that the partner gave.' : ''"
+          [(value)]="vendorTransactionId"
+        />
         <br-input label="Bank that received it" [(value)]="collectionAccountBank" />
         <br-input label="Sender's name" [(value)]="senderName" />
         <div class="grid grid-cols-2 gap-3 max-sm:grid-cols-1">
           <br-input label="Sender's account" [(value)]="senderAccount" />
           <br-input label="Bank code" [(value)]="bankCode" />
         </div>
-        <br-textarea label="Reason" [(value)]="comment" />
+        <br-textarea
+          label="Reason"
+          [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
+          [(value)]="comment"
+        />
       </div>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
-      <br-button panelFooter [label]="verb()" [busy]="busy()" [disabled]="!isReady()" (onClick)="update()" />
+      <br-button panelFooter [label]="verb()" [busy]="busy()" (onClick)="update()" />
     </br-panel>
   `,
 })
@@ -51,6 +69,7 @@ export class ManualInboundPaymentComponent {
   readonly selectedWallet = input.required<Wallet>();
 
   private readonly panel = inject(DialogRef);
+  protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   private readonly admin = inject(AdminService);
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
@@ -65,15 +84,18 @@ export class ManualInboundPaymentComponent {
   protected readonly senderName = signal('');
   protected readonly bankCode = signal('');
   protected readonly comment = signal('');
-  private readonly amount = computed(() => numberOf(this.typed()) ?? 0);
-  protected readonly isReady = computed(() => this.amount() > 0 && !!this.vendorTransactionId().trim());
+  /** It was pressed while something is missing. */
+  protected readonly isTried = signal(false);
+  protected readonly amount = computed(() => numberOf(this.typed()) ?? 0);
+  private readonly isReady = computed(() => this.amount() > 0 && !!this.vendorTransactionId().trim());
   protected readonly verb = computed(() =>
     this.amount() > 0 ? `Book ${amountText(this.amount(), this.selectedWallet().currency.currencyName)}` : 'Book',
   );
 
   protected async update(): Promise<void> {
-    if (!this.isReady()) return;
     const [wallet, amount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
+    this.isTried.set(!this.isReady() || !comment);
+    if (!this.isReady()) return;
     if (!comment) return this.toaster.warning('Please add a reason');
     const payment = {
       amount,

@@ -95,8 +95,10 @@ export class EWalletOptionsComponent implements OnInit {
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly wallet = linkedSignal(() => this.selectedWallet());
   protected readonly isLoading = signal(false);
-  protected readonly heading = computed(() =>
-    this.selectedWallet().walletAccounts?.length ? 'Bank Account Details' : 'Wallet Details',
+  protected readonly heading = computed(
+    () =>
+      (this.isAdmin() && this.client()?.company?.companyName) ||
+      (this.selectedWallet().walletAccounts?.length ? 'Bank Account Details' : 'Wallet Details'),
   );
 
   /** Where the money can go, in the interface that the client works in. */

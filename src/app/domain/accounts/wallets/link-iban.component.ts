@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -23,12 +23,15 @@ import { partnersFor } from './wallet.rules';
   selector: 'app-link-iban',
   imports: [BrioButtonComponent, BrioPanelComponent, BrioRadioComponent, BrioRadioGroupComponent, BrioStateComponent],
   template: `
-    <br-panel heading="Link bank account" [busy]="busy()">
-      <p class="text-ink-soft">
-        {{ user().company?.companyName }}, {{ nameOfWallet(wallet()) }} ({{ wallet().currency.currencyName }})
-      </p>
+    <br-panel [heading]="user().company?.companyName || 'Link bank account'" [busy]="busy()">
+      <span panelStatus class="text-ink-soft">Link bank account</span>
+      <p class="text-ink-soft">{{ nameOfWallet(wallet()) }} ({{ wallet().currency.currencyName }})</p>
       @if (providers().length) {
-        <br-radio-group label="Banking partner" [(value)]="selectedProviders">
+        <br-radio-group
+          label="Banking partner"
+          [error]="isTried() && !selectedProviders() ? 'Choose a partner.' : ''"
+          [(value)]="selectedProviders"
+        >
           @for (provider of providers(); track provider) {
             <br-radio [value]="provider" [label]="provider" />
           }
@@ -41,13 +44,7 @@ import { partnersFor } from './wallet.rules';
         />
       }
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
-      <br-button
-        panelFooter
-        label="Link account"
-        [busy]="busy()"
-        [disabled]="!selectedProviders()"
-        (onClick)="link()"
-      />
+      <br-button panelFooter label="Link account" [busy]="busy()" [disabled]="!providers().length" (onClick)="link()" />
     </br-panel>
   `,
 })
@@ -71,9 +68,12 @@ export class LinkIBANComponent {
     this.providers().length === 1 ? this.providers()[0] : undefined,
   );
 
+  protected readonly isTried = signal(false);
+
   protected async link(): Promise<void> {
     const { id, walletAccounts = [] } = this.wallet();
     const provider = this.selectedProviders()?.toUpperCase();
+    this.isTried.set(!provider);
     if (!provider) return;
     try {
       const answer = await this.action.run({

@@ -156,7 +156,7 @@ export class OperatorCase extends ActiveCase {
   /** It stays on show until the list is loaded anew. */
   showCaseArchiveModal(): void {
     const { id, summary } = this.ticket()!;
-    this.confirmation.showWithCodeSidePanel({
+    this.confirmation.ask({
       text: 'Archive this case',
       about: `“${summary}” leaves the lists.`,
       verb: 'Archive case',

@@ -10,7 +10,6 @@ import { messageOf } from '@app/core/requests/failure';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import type { UserRecord } from '@app/core/session/user.record';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import {
@@ -169,9 +168,7 @@ export class QuestionnaireContentComponent implements OnInit {
   private async endQuestionnair(): Promise<void> {
     try {
       const { user: held } = await firstValueFrom(this.session.getProfile());
-      const { user } = await firstValueFrom(
-        this.session.saveProfile({ ...held, triggerEDDQuestions: false } as UserRecord),
-      );
+      const { user } = await firstValueFrom(this.session.saveProfile({ ...held, triggerEDDQuestions: false }));
       this.store.dispatch(SetProfile(user));
       this.store.dispatch(QuestionnaireCompleted(true));
       await this.router.navigateByUrl('/');

@@ -46,6 +46,7 @@ import { statusOf, verdict } from './document.status';
       @if (!shareholderId()) {
         <div class="flex min-h-row items-center border-b border-line py-2">
           <br-switch
+            stated
             label="Company and owner are verified"
             [checked]="!!user().company?.isKYBDone"
             [disabled]="!allowEdit()"

@@ -72,6 +72,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
               <div class="flex flex-col gap-6">
                 <div class="flex flex-wrap items-center justify-between gap-3">
                   <br-switch
+                    stated
                     label="UBO details are approved"
                     [checked]="!!person.isUBOApproved"
                     [disabled]="!allowEdit()"

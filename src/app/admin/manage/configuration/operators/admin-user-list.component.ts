@@ -69,6 +69,7 @@ import { AdminUserModalService } from '@app/domain/people/admin.user.modal.servi
       </ng-template>
       <ng-template brColumn="Can sign in" phone="end" [of]="rows" let-row>
         <br-switch
+          stated
           hideLabel
           class="align-middle"
           [label]="nameOf(row) + ' can sign in'"

@@ -59,6 +59,7 @@ const matches: { name: keyof AmlMatches; label: string }[] = [
       @for (match of matches; track match.name) {
         @let flag = flags()[match.name];
         <br-switch
+          stated
           [label]="match.label"
           [disabled]="!mayChange()"
           [checked]="flag.value()"

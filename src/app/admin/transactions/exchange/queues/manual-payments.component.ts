@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { Component, ElementRef, Injector, afterNextRender, computed, inject, linkedSignal } from '@angular/core';
 
 import { add, amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -40,6 +40,8 @@ const counted = (count: number) => (count === 1 ? '1 payout' : `${count} payouts
   `,
 })
 export class ManualPaymentsComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly actions = payoutActions();
@@ -59,10 +61,21 @@ export class ManualPaymentsComponent {
   }
 
   selectedApproval(approval: PaymentApproval): void {
+    const place = this.list.rows()?.indexOf(approval) ?? 0;
     this.panels.open(() => lazy(import('./approval.component')).then((m) => m.ApprovalComponent), {
       inputs: { approval },
-      outputs: { onChanged: () => void this.list.load() },
+      outputs: { onChanged: () => void this.list.load().then(() => this.goOn(place)) },
     });
+  }
+
+  /** By keyboard, one payout is approved after the other: the next one stands in its place. */
+  private goOn(place: number): void {
+    const focus = () => {
+      if (document.querySelector('cdk-dialog-container')) return;
+      const rows = [...this.host.querySelectorAll<HTMLElement>('[data-open]')];
+      (rows[place] ?? rows.at(-1))?.focus({ preventScroll: true });
+    };
+    afterNextRender(focus, { injector: this.injector });
   }
 
   /** Asks about exactly the ticked rows. */

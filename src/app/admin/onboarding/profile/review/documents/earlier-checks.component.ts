@@ -7,7 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import type { UserRecord } from '@app/core/session/user.record';
+import type { UserChange, UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { BrioSwitchComponent } from '@brio/switch.component';
@@ -21,18 +21,21 @@ import { BrioSwitchComponent } from '@brio/switch.component';
     <h3 class="mb-3 font-bold">The client's own record</h3>
     <div class="flex flex-col gap-3">
       <br-switch
+        stated
         label="Identity checked (KYC)"
         [checked]="record().profile?.isKYCDone ?? false"
         [busy]="saving.busy()"
         (onChange)="toggleKYCStatus($event)"
       />
       <br-switch
+        stated
         label="Business checked (KYB)"
         [checked]="record().company?.isKYBDone ?? false"
         [busy]="saving.busy()"
         (onChange)="toggleKYBStatus($event)"
       />
       <br-switch
+        stated
         label="Looks good"
         [checked]="record().company?.looksGood ?? false"
         [busy]="saving.busy()"
@@ -88,7 +91,7 @@ export class EarlierChecksComponent {
   }
 
   /** The back end takes the flags as texts; the record holds them as they are. */
-  private save(sent: object, held: Partial<UserRecord>): void {
+  private save(sent: UserChange, held: Partial<UserRecord>): void {
     const { id } = this.user();
     void this.saving.run(async () => {
       this.loader.setBusy();

@@ -39,6 +39,7 @@ interface RequestedInformation {
             <br-input
               class="flex-1"
               label="What we need"
+              [error]="isTried() && !text() ? 'Say what you need.' : ''"
               [value]="row.taxId ?? ''"
               (valueChange)="change($index, { taxId: $event })"
             />
@@ -51,7 +52,7 @@ interface RequestedInformation {
       <br-button variant="secondary" icon="add" label="Ask for more" (onClick)="addNewSection()" />
       <ng-container panelFooter>
         <br-button variant="secondary" label="Cancel" (onClick)="close()" />
-        <br-button label="Write message" [disabled]="!text()" (onClick)="finish()" />
+        <br-button label="Write message" (onClick)="finish()" />
       </ng-container>
     </br-panel>
   `,
@@ -62,6 +63,7 @@ export class RequestAdditinalInformationComponent implements OnInit {
 
   private readonly panel = inject(DialogRef);
   protected readonly isDone = signal(false);
+  protected readonly isTried = signal(false);
   protected readonly requiredInformation = signal<RequestedInformation[]>([]);
   protected readonly section = [
     { value: 'bussiness_information', name: 'Business information' },
@@ -102,6 +104,8 @@ export class RequestAdditinalInformationComponent implements OnInit {
   }
 
   protected finish(): void {
+    this.isTried.set(true);
+    if (!this.text()) return;
     this.isDone.set(true);
     this.written.emit(this.text()!);
     this.panel.close();

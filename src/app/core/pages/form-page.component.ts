@@ -1,0 +1,34 @@
+import { Component, input } from '@angular/core';
+
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { BrioBannerComponent } from '@brio/banner.component';
+
+export interface FormResult {
+  kind: 'success' | 'error';
+  text: string;
+  at: Date;
+}
+
+/** A page that is one form. What its last press has brought stands beside it until the next one, also when the notice has gone. */
+@Component({
+  selector: 'app-form-page',
+  imports: [BrioBannerComponent, FormatTimePipe],
+  host: { class: 'flex flex-wrap items-start gap-x-12 gap-y-8' },
+  template: `
+    <div class="w-100 max-w-full"><ng-content /></div>
+    @if (result(); as result) {
+      <section aria-label="Result" class="min-w-72 flex-1 text-control">
+        <div class="max-w-lg">
+          <br-banner [kind]="result.kind" [text]="result.text" />
+          <p class="mt-2 text-ink-soft">{{ result.at | formatTime: 'day' }}</p>
+        </div>
+      </section>
+    }
+  `,
+})
+export class FormPageComponent {
+  readonly result = input<FormResult | null>();
+}
+
+export const succeeded = (text: string): FormResult => ({ kind: 'success', text, at: new Date() });
+export const failed = (text: string): FormResult => ({ kind: 'error', text, at: new Date() });
