@@ -60,7 +60,7 @@ test('a bank account shows its balance, its details and its transactions', async
   const panel = page.getByRole('dialog', { name: 'Payroll' });
   await expect(panel.getByText('21,600.00')).toBeVisible();
   await expect(panel.getByText('20794498').first()).toBeVisible();
-  await expect(panel.getByRole('button', { name: 'Pay from a wallet' })).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'To a recipient' })).toBeVisible();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Transactions' }).click();
   await expect(page.getByRole('tab', { name: 'Bank Accounts' })).toHaveAttribute('aria-selected', 'true');

@@ -37,7 +37,7 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await theirs.getByRole('row', { name: /EUR/ }).click();
   const pair = theirs.getByRole('dialog');
   const setSpread = async (percent: string) => {
-    await pair.getByRole('button', { name: 'Edit Spread rates' }).click();
+    await pair.getByRole('button', { name: 'Edit Spread' }).click();
     await pair.getByLabel('Spread Rate (%)').fill(percent);
     await pair.getByRole('button', { name: 'Save' }).click();
   };

@@ -26,6 +26,7 @@ export const orders: Action[] = [
   {
     name: 'Operator: convert the escrow of an order',
     as: idris,
+    arrange: ({ routingQueue }) => void routingQueue.delete('EN-73284'),
     ready: async (page) => {
       await open(page, 'EN-73284');
       await page.getByRole('button', { name: 'Get Quote' }).click();

@@ -42,6 +42,8 @@ export class InternalTransferComponent {
   readonly mayWrite = input<boolean>();
   /** Which vendors could convert it best. */
   readonly best = input('');
+  /** Converted by hand too, it would be converted twice. */
+  readonly isQueued = input(false);
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly admin = inject(AdminService);
