@@ -22,7 +22,7 @@ import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
       <ng-content select="[barStart]" />
       <div class="mr-auto line-clamp-2 min-w-0 text-xl font-black max-md:text-lg">
         @if (heading(); as heading) {
-          <span role="heading" aria-level="1" [innerHTML]="heading"></span>
+          <span role="heading" aria-level="1" class="[&>p]:inline" [innerHTML]="heading"></span>
         }
       </div>
       <ng-content />

@@ -12,7 +12,7 @@ import { BrioIconComponent } from '@brio/icon.component';
   imports: [BrioIconComponent],
   host: {
     class:
-      'grid min-h-14 grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-3 py-2 md:grid-cols-[6.75rem_auto_minmax(0,1fr)_7rem_9rem]',
+      'grid min-h-14 grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-3 py-2 md:grid-cols-[6.75rem_auto_minmax(0,1fr)_7rem_minmax(9rem,auto)]',
   },
   template: `
     <span class="max-md:hidden">
@@ -22,8 +22,8 @@ import { BrioIconComponent } from '@brio/icon.component';
       <br-icon [name]="icon()" />
     </span>
     <span class="min-w-0">
-      <b dir="auto" class="block truncate text-left">{{ heading() }}</b>
-      <span class="block truncate text-sm text-ink-soft">{{ note() }}</span>
+      <b dir="auto" class="block text-left wrap-break-word">{{ heading() }}</b>
+      <span class="block text-sm wrap-break-word text-ink-soft">{{ note() }}</span>
     </span>
     <span class="max-md:hidden"><ng-content select="[status]" /></span>
     <span class="text-right"><ng-content select="[amount]" /></span>

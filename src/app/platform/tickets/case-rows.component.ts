@@ -34,7 +34,7 @@ const icons: readonly [part: string, icon: IconName][] = [
             <br-icon class="mt-0.5 shrink-0 text-ink-soft" [name]="getType(ticket.againstId)" />
             <span class="min-w-0 flex-1">
               <span class="flex items-center justify-between gap-3">
-                <span dir="auto" class="truncate text-left font-bold">{{ ticket.summary }}</span>
+                <span dir="auto" class="min-w-0 text-left font-bold wrap-break-word">{{ ticket.summary }}</span>
                 @if (ticket.status !== usual()) {
                   <span [caseStatus]="ticket.status"></span>
                 }
