@@ -438,6 +438,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   ['POST', agreed.deals.pnl, of<DealPnl>()('tradeAmount marketAmount comments')],
   ['POST', agreed.deals.respond, 'accept'],
+  ['POST', agreed.deals.receipt, 'email'],
   ['POST', agreed.deals.inward, 'body'],
   [
     'POST',
@@ -595,7 +596,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
       ...Object.values(withdrawals),
       ...[orders.cancel, orders.purposeDocument, agreed.offers.clearActivity, recipients.verify],
       ...[bankAccounts.close, bankAccounts.reopen, paymentLinks.remind, cards.details, cards.renew, cards.termsAudit],
-      ...[agreed.deals.archive, agreed.deals.duplicate, agreed.deals.receipt, agreed.invoices.refund],
+      ...[agreed.deals.archive, agreed.deals.duplicate, agreed.invoices.refund],
       ...[agreed.plans.makeDefault, agreed.subscriptions.search, agreed.onboarding.search, onboarding.risk],
       ...[onboarding.fraudCheck, onboarding.amlCheck],
       ...[onboarding.shareholderFraudCheck, onboarding.shareholderAmlCheck],
