@@ -63,6 +63,25 @@ test('a conversion waits for a new rate once its own is stale, and is then sent 
   await expect(panel.getByRole('listitem').filter({ hasText: 'Payment' })).toHaveAttribute('aria-current', 'step');
 });
 
+test('an order is given up only after the question, and its panel says so', async ({ page, world }) => {
+  await openRecipient(page);
+  await page.getByRole('button', { name: 'Send at the Lumra rate' }).click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await panel.getByLabel('You send', { exact: true }).fill('1000');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: /^Exchange \d/ }).click();
+  await panel.getByRole('button', { name: 'Cancel order' }).click();
+  await page.getByRole('button', { name: 'Keep order' }).click();
+  await panel.getByRole('button', { name: 'Cancel order' }).click();
+  const question = page.getByRole('dialog', { name: 'Cancel this order?' });
+  await question.getByRole('textbox').fill('cancel this order');
+  await question.getByRole('button', { name: 'Cancel order' }).click();
+  await expect(panel.getByText('This order is cancelled')).toBeVisible();
+  await expect.poll(() => world.money.orders[0].status).toBe('cancelled');
+  await panel.getByRole('button', { name: 'Done' }).click();
+  await expect(panel).toBeHidden();
+});
+
 test('a conversion between wallets draws on the wallet that it names, and is then done', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('button', { name: 'Quick actions' }).click();

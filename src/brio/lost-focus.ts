@@ -3,7 +3,7 @@ import { Injector, afterEveryRender } from '@angular/core';
 import { controls, takeFocus } from './step-focus';
 
 const fields = 'input, textarea, select, [contenteditable]';
-const texts = 'h1, h2, h3, h4, [role=heading], [role=status], p, li, th, td, dt, dd';
+const texts = 'h1, h2, h3, h4, [role=heading], [role=status], p, li:not(br-stepper li), th, td, dt, dd';
 
 /**
  * A button may go with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and
@@ -73,7 +73,7 @@ export function focusRefused(): void {
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
       if (!isStill || !button.isConnected) return;
       if (button.ariaBusy === 'true') return void setTimeout(look, 100);
-      const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true]')].find((one) =>
+      const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find((one) =>
         one.checkVisibility(),
       );
       if (found) takeFocus(found.matches(fields) ? found : (found.querySelector<HTMLElement>(fields) ?? found));

@@ -287,8 +287,8 @@ export class OrderAddRecipientComponent {
     this.emitHideSidePanelEvent.emit(true);
   }
 
+  /** The panel stays until it has told what became of the order. */
   protected onCancel(): void {
-    this.emitHideSidePanelEvent.emit(true);
     const { amountFrom, amountTo, currencyFrom, currencyTo, rate, reference } = this.order();
     const [sold, bought] = [
       amountText(amountFrom, currencyFrom.currencyName),

@@ -72,6 +72,7 @@ export class SendMoneyComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
 
+  protected readonly isToWallet = computed(() => this.sendTo() === 'wallet');
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly walletOnly = viewChild(WalletOnlyComponent);
