@@ -3,7 +3,7 @@ import { createMiddleware } from 'hono/factory';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { CurrencyRate } from '../../src/app/admin/treasury/custom-rates/currency.rates.service';
-import type { LiquidityTopUpRecord } from '../../src/app/admin/treasury/liquidity.service';
+import type { FxChannelRecord, LiquidityTopUpRecord } from '../../src/app/admin/treasury/liquidity.service';
 import type {
   ApiAccess,
   Invitation,
@@ -13,15 +13,34 @@ import type {
 } from '../../src/app/core/session/session';
 import type { CompanySettings, UserFlag, UserRecord } from '../../src/app/core/session/user.record';
 import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
+import type { CaseChange, CaseTemplate, ConversationEntry, Macro } from '../../src/app/domain/cases/case';
 import type { CardLimit, CardOrder, CorporateCard } from '../../src/app/domain/company-cards/corporate.card';
 import type { Currency } from '../../src/app/domain/currencies/currency';
+import type {
+  AlertQuery,
+  CurrencyAlert,
+  NewCurrencyAlert,
+} from '../../src/app/domain/currencies/currency.alert.service';
+import type { PaymentProof } from '../../src/app/domain/documents/document.service';
+import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
+import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import type { DealPnl, NewDeal, OtcDeal } from '../../src/app/domain/marketplace/otc.state';
-import type { ChangeDecision, FieldDecision } from '../../src/app/domain/onboarding/profile.action';
+import type { NotificationTemplate } from '../../src/app/domain/messages/template';
+import type { AdminNote } from '../../src/app/domain/notes/notes.action';
+import type { CompanyUpdateBatch, OnboardingCompany } from '../../src/app/domain/onboarding/onboarding.record';
+import type { BiometricCapture } from '../../src/app/domain/onboarding/onboarding.service';
+import type {
+  ChangeDecision,
+  FieldDecision,
+  ProfileChangeRequest,
+} from '../../src/app/domain/onboarding/profile.action';
+import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
+import type { Officer } from '../../src/app/domain/onboarding/supplementary.users.service';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
 import type { BidRequest } from '../../src/app/domain/orders/offer';
 import type { ConversionPayment, ConversionPayout, OrderFunding, OrderPayout } from '../../src/app/domain/orders/order';
 import type { OrderRecipient } from '../../src/app/domain/orders/order.service';
-import type { CreatePaymentLinkRq } from '../../src/app/domain/payment-links/payment.link';
+import type { CreatePaymentLinkRq, PayerContact } from '../../src/app/domain/payment-links/payment.link';
 import type { AdminActionRequest } from '../../src/app/domain/people/admin.action.request';
 import type {
   InboundPayment,
@@ -39,8 +58,10 @@ import type {
   PayoutWish,
   PlatformAccount,
   PlatformTransfer,
+  ScheduleRecord,
   UnfreezeRequest,
 } from '../../src/app/domain/people/operator.records';
+import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import type { RecipientDraft } from '../../src/app/domain/wallets/recipient';
 import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
 import type {
@@ -52,7 +73,7 @@ import type {
   WalletPaymentRequest,
   WalletTransfer,
 } from '../../src/app/domain/wallets/wallet.payments';
-import type { WebhookSetting } from '../../src/app/profile/api/webhooks/webhook';
+import type { WebhookLogSearch, WebhookSetting } from '../../src/app/profile/api/webhooks/webhook';
 
 import { routeOf } from './access';
 import { refuse } from './caller';
@@ -60,6 +81,7 @@ import { refuse } from './caller';
 const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets, bankAccounts } =
   endpoints;
 const { recipients, savedCards, marketplace, orders, cards, paymentLinks, subscriptions, onboarding } = endpoints;
+const { messages, cases, documents, profileChanges, currencies, payerCode, openedLinks, withdrawals } = endpoints;
 
 /** All fields of a record, whatever form it takes. */
 type FieldsOf<Body> = Body extends unknown ? keyof Body : never;
@@ -114,11 +136,43 @@ const topUp = of<LiquidityTopUpRecord>()(
   'id providerId provider currencyFromId currencyToId currencyFrom currencyTo topUpAmountFrom',
   'topUpAmount dealRate sellRate allocation reference tradeReference remainingAmount createdAt',
 );
+const note = of<AdminNote>()(
+  'id parentNoteId authorUserRecordId title description entity entityId entityReference tagUserIds settings',
+  'createdAt',
+);
+const letter = of<NotificationTemplate>()(
+  'id type isEmailTemplate rule shouldCreateRecord actionableLink title description isVisibleToAdmin',
+  'adminMessage isVisibleToUser userMessage shouldSendEmail emailSubject emailBody shouldSendSms smsBody',
+  'shouldSendAttachment attachmentName attachmentContent',
+);
+const caseTemplate = of<CaseTemplate>()(
+  'id title visibleFor assignees createdAt modifiedAt summary description status priority type tags isPrivate',
+);
+const macro = of<Macro>()('id title response visibleFor');
+const schedule = of<ScheduleRecord>()(
+  'id entityType reference scheduleType scheduledOn updatedAt note assignedToUserId assignedToTeamRoleId',
+);
+const question = of<Question>()('id title type config risk_type section archive answers answer');
+const officer = of<Officer>()(
+  'id ownerType userRecordId fullName firstName lastName email countryCode telephone designation dob bvn',
+  'addressLine1 addressLine2 city state country zipcode address isShareholder isManual isUBOApproved',
+  'kycVendorData',
+);
+const plan = of<PricingPlan>()(
+  'id name description companyId isDefault isActive planType price durationUnit products marginDiscountPercent',
+  'overageLocalTransactionFee overageInternationalTransactionFee overageTransactionFeeCurrency forexSpreadRate',
+  'exoticForexSpreadRate marketplaceSellerFee taxRate rateLimit lumralocalAllowance lumrainternationalAllowance',
+);
+const channel = of<FxChannelRecord>()(
+  'id fxProcessorId type enabled enableCurrency deliveringCurrency marginInBP settlementDays startTime',
+  'cutoffTime maximumAmount originatingCurrencies countryRestrictions industryRestrictions',
+  'destinationCountryRestriction',
+);
 const role = of<RoleRecord>()('id name parentRoleId overrideTimeout overrideMFATimeout isClient permissions');
 
 /**
- * What the body of a request may hold that moves money or changes what somebody may do. Where a path is our own choice,
- * so are these names; those of settled paths are settled.
+ * What the body of a request may hold. Where a path is our own choice, so are these names; those of settled paths are
+ * settled. Without a list are bodies whose names only the back end knows.
  */
 const bodies: [method: string, paths: string | readonly string[], fields: string][] = [
   // Sessions, passwords and keys
@@ -162,6 +216,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PUT', [onboarding.status, onboarding.amStatus, onboarding.cmStatus], 'status'],
   ['PUT', onboarding.detailsApproval, 'approved'],
   ['POST', office.roles.grants, of<RoleGrants>()('roleId allowAllPermission menus submenus tabs miscs')],
+  ['DELETE', office.roles.one, 'profile'],
   ['POST', office.roles.all, role],
   ['PATCH', office.roles.one, role],
   ['POST', onboarding.access, 'access reason'],
@@ -383,6 +438,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ],
   ['POST', agreed.deals.pnl, of<DealPnl>()('tradeAmount marketAmount comments')],
   ['POST', agreed.deals.respond, 'accept'],
+  ['POST', agreed.deals.receipt, 'email'],
   ['POST', agreed.deals.inward, 'body'],
   [
     'POST',
@@ -409,13 +465,163 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', office.liquidity.newTopUp, topUp],
   ['PATCH', office.liquidity.topUp, topUp],
   ['PATCH', office.liquidity.undoTopUp, 'reference'],
+
+  // Letters, notes and notifications
+  ['POST', messages.toUser, 'subject message attachments from'],
+  ['POST', [messages.aboutOrder, messages.aboutRequest], 'subject message attachments'],
+  ['POST', [agreed.notifications.allSeen, agreed.notifications.seen], 'seen'],
+  ['POST', agreed.notifications.alarmsSeen, 'type'],
+  ['POST', agreed.notifications.downloadLink, 'link'],
+  ['PATCH', [agreedOffice.reminders.seen, agreedOffice.reminders.allSeen], 'isSeenByUser'],
+  ['POST', agreedOffice.notes.add, note],
+  ['PATCH', agreedOffice.notes.update, note],
+  ['POST', office.mentions, 'userIds noteId'],
+  ['POST', messages.templates, letter],
+  ['PUT', office.template, letter],
+  ['POST', agreed.offers.message, 'offerId userRecordId message'],
+  ['POST', agreed.feedback.add, of<Feedback>()('rating text userId recommend')],
+  ['POST', agreed.referrals.all, 'users'],
+  ['POST', agreed.referrals.resend, 'referralId'],
+  ['POST', agreed.referrals.screenCount, 'userID markDoNotShow'],
+
+  // Support cases and follow-ups
+  ['POST', cases.all, `${caseTemplate} againstId owner client message metaData dueDate template includeClient`],
+  [
+    'PATCH',
+    cases.one,
+    of<CaseChange>()(
+      'id ticketId againstId summary description status priority type tags dueDate permissions teams attachments',
+      'isPrivate metaData rating feedback isReopen reopenReason isEscalated createdAt modifiedAt author',
+    ),
+  ],
+  ['DELETE', cases.one, 'author'],
+  ['POST', cases.conversation, of<ConversationEntry>()('id ticketId text isPrivate author createdAt')],
+  ['PATCH', cases.entry, 'text'],
+  ['POST', cases.templates, caseTemplate],
+  ['PATCH', cases.template, caseTemplate],
+  ['POST', cases.macros, macro],
+  ['PATCH', cases.macro, macro],
+  ['POST', office.schedules.all, schedule],
+  ['PATCH', office.schedules.one, `${schedule} caseManagementId`],
+
+  // Documents and questions
+  ['POST', documents.uploadLink, 'fileName fileType size'],
+  ['POST', agreed.documents.uploadLink, 'fileName fileType originalFilename mimeType size'],
+  ['POST', [documents.all, agreed.documents.withoutLogin], 'key documentType country shareholderId'],
+  ['PUT', [documents.one, documents.withoutLogin], 'key country shareholderId'],
+  ['POST', agreed.documents.download, 'id user token type'],
+  ['POST', documents.linkDownload, 'id'],
+  ['POST', documents.purpose, of<PaymentProof>()('name source reference userRecordId url')],
+  ['PUT', documents.favourite, 'isFavorite'],
+  ['PATCH', office.documents.status, 'status'],
+  ['PATCH', office.documents.type, 'typeId'],
+  ['DELETE', office.documents.one, 'reason'],
+  ['POST', agreedOffice.questions.all, question],
+  ['PATCH', agreedOffice.questions.one, question],
+  ['POST', agreed.questions.answer, 'userRecordId question'],
+
+  // The onboarding of a company, and its review
+  [
+    'POST',
+    registration.create,
+    'firstName lastName country companyNumber moreInfo companyName companyEmail companyTelephone hcaptcha',
+  ],
+  [
+    'POST',
+    agreed.onboarding.company,
+    of<CompanyUpdateBatch>()(
+      'company companyDocuments shareholders shareholderDocuments companyAddresses selectedProducts',
+      'subscription riskAssessment',
+    ),
+  ],
+  [
+    'PATCH',
+    onboarding.details,
+    of<OnboardingCompany>()(
+      'reference name tradingName email identificationNumber type category subCategory taxIdOrEin website',
+      'licensedCountry description country incorporationDate addresses status riskInfo legacyRiskInfo fraudCheck',
+      'amlCheck isIndividualProfile isCompanyDetailsApproved complianceWatchlist isDemoConducted',
+    ),
+  ],
+  ['PATCH', onboarding.addresses, 'companyAddresses'],
+  ['PATCH', onboarding.applicant, 'isUBOCheck'],
+  ['POST', onboarding.downloadLink, 'link'],
+  ['PUT', onboarding.finalRisk, 'finalRisk'],
+  ['PATCH', agreed.shareholder.own, 'documents basicInformation'],
+  ['PUT', agreed.shareholder.download, 'documentKey'],
+  ['POST', [agreed.onboarding.shareLink, agreed.shareholder.shareLink], 'mode countryCode telephone'],
+  ['POST', agreed.shareholder.verify, of<BiometricCapture>()('partnerParams images idInfo')],
+  ['POST', profileChanges.all, of<ProfileChangeRequest>()('action userRecordId status')],
+  ['DELETE', profileChanges.ofUser, 'userRecordId action'],
+  ['POST', agreed.registration.companies, 'query'],
+  ['POST', agreed.registration.details, user],
+  ['POST', agreed.officers.all, 'userRecordId onlyShareholders'],
+  ['POST', [agreed.officers.create, office.clients.officers], officer],
+  ['PATCH', agreed.officers.update, officer],
+  ['POST', office.clients.verification, 'userRecordId'],
+  ['PATCH', [office.policies.risk, office.policies.bankRisk], 'riskScores'],
+
+  // Plans, rates, reports and what else is set
+  ['POST', agreed.plans.all, plan],
+  ['PUT', agreed.plans.one, plan],
+  ['POST', agreed.currencies.trends, 'currencyFromId currencyToId'],
+  ['POST', agreed.currencies.alerts, of<NewCurrencyAlert>()('currencyFromId currencyToId low high frequency')],
+  ['PATCH', agreed.currencies.alert, of<CurrencyAlert>()('id currencyFrom currencyTo low high frequency')],
+  ['PUT', currencies.favourites, 'favCurrencies'],
+  ['POST', currencies.favouriteCounts, 'favCurrencies'],
+  ['POST', agreed.payments.bankDetails, 'countryCode nationalId accountNumber'],
+  ['PATCH', bankAccounts.one, 'name'],
+  ['POST', payerCode, of<PayerContact & { reference: string }>()('reference countryCode telephone')],
+  ['PUT', payerCode, of<PayerContact & { reference: string; otp: string }>()('reference countryCode telephone otp')],
+  ['POST', openedLinks.fingerprint, 'session'],
+  ['POST', openedLinks.fraud, 'transactionAmount deviceId'],
+  ['POST', session.sendOtp, 'reason'],
+  ['POST', agreed.webhooks.log, of<WebhookLogSearch>()('limit pageNo searchField searchValue startDate endDate')],
+  ['POST', office.liquidity.newProvider, 'providerName'],
+  ['POST', office.liquidity.newChannel, channel],
+  ['PATCH', office.liquidity.changedChannel, channel],
+  [
+    'POST',
+    [agreed.reports.own, agreedOffice.reports.ofClient],
+    of<ReportPayload>()(
+      'email format type dateFilters pageFilters whereQueryFilters ordering ip onBehalfOfUserRecordId otp',
+    ),
+  ],
+  ['POST', agreedOffice.reports.referrals, 'lastThursdayDate'],
+
+  // What needs no words
+  [
+    'POST',
+    [
+      ...Object.values(withdrawals),
+      ...[orders.cancel, orders.purposeDocument, agreed.offers.clearActivity, recipients.verify],
+      ...[bankAccounts.close, bankAccounts.reopen, paymentLinks.remind, cards.details, cards.renew, cards.termsAudit],
+      ...[agreed.deals.archive, agreed.deals.duplicate, agreed.invoices.refund],
+      ...[agreed.plans.makeDefault, agreed.subscriptions.search, agreed.onboarding.search, onboarding.risk],
+      ...[onboarding.fraudCheck, onboarding.amlCheck],
+      ...[onboarding.shareholderFraudCheck, onboarding.shareholderAmlCheck],
+      ...[
+        session.verifyEmail,
+        session.logout,
+        companies.multiUser,
+        companies.passwordMail,
+        authenticator.secret,
+        authenticator.verify,
+      ],
+      ...[office.companies.paymentSetting, office.policies.bankRiskScore, office.documents.approval],
+      ...[office.recipients.approve, office.recipients.reject, office.accounts.crimeReport],
+      ...[agreedOffice.questions.toggle, agreedOffice.clients.documentCheck, agreedOffice.reconciliation.run],
+    ],
+    '',
+  ],
+  ['PATCH', [paymentLinks.cancel, openedLinks.receipt], ''],
 ];
 
 const ofList = 'page customPageSize listAll searchQuery';
 const period = 'dateFrom dateTo';
 const ofDeals = 'createdStartDate createdEndDate inwardStartDate inwardEndDate outwardStartDate outwardEndDate';
 
-/** What may stand in the address of a request for money or for people, by the same rule. */
+/** What may stand in the address of a request, by the same rule. */
 const queries: [method: string, paths: string | readonly string[], names: string][] = [
   [
     'GET',
@@ -467,6 +673,47 @@ const queries: [method: string, paths: string | readonly string[], names: string
     `skip limit companyId referenceId status sellCurrency buyCurrency isPnlRecorded ${ofDeals}`,
   ],
   ['POST', agreed.deals.inward, 'forceDebit'],
+
+  [
+    'GET',
+    cases.all,
+    'limit skip againstId userReference team status priority type permission dueDate createdAt tags search isClient',
+  ],
+  ['GET', [cases.unassigned, cases.history], 'limit skip'],
+  ['GET', cases.previous, 'beneficiaryId againstUserReference limit skip'],
+  ['GET', cases.conversation, 'limit skip isPrivate'],
+  ['GET', cases.dashboard, 'from to view reference'],
+  ['GET', [cases.templates, cases.macros], 'limit skip visibleFor search'],
+  ['GET', [cases.tags, cases.people, office.roles.mentions, office.roles.people, office.roles.parents], 'search'],
+  ['GET', office.roles.available, 'search role'],
+  ['GET', office.roles.permissions, 'screen entityType'],
+  ['GET', office.actions.latest, 'entity'],
+  ['GET', office.companies.names, 'companyIds'],
+  ['GET', office.accounts.virtual, 'currency'],
+  ['GET', office.accounts.bankingCircleTransactions, 'PageNumber PageSize'],
+  ['GET', office.liquidity.topUps, 'dateFrom dateTo type page'],
+  ['GET', office.liquidity.channels, 'customPageSize page listAll providerId type'],
+  ['GET', documents.types, 'isPurpose'],
+  ['GET', agreed.questions.active, 'userRecordId'],
+  ['GET', profileChanges.ofUser, 'type'],
+  ['GET', agreed.identity.bvn, 'bvn'],
+  ['GET', agreed.identity.officerBvn, 'bvn officerId'],
+  ['GET', agreed.onboarding.documents, 'showDefault'],
+  ['GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], 'types'],
+  ['GET', agreed.subscriptions.all, 'includeInactive'],
+  ['POST', agreed.subscriptions.search, 'limit skip companyId includeInactive orderBy'],
+  ['GET', agreed.subscriptions.allowances, 'zeroBasedMonthStart zeroBasedMonthEnd year'],
+  ['GET', agreed.currencies.alerts, of<AlertQuery>()('customPageSize page listAll')],
+  ['GET', agreed.notifications.filtered, `${ofList} ${period} entityType isInbox source`],
+  ['GET', office.auditLogs, `${ofList} ${period} loggedBy reference type subType`],
+  ['GET', agreed.notifications.about, `${ofList} mode type`],
+  ['GET', office.monitored, `${ofList} kind`],
+  ['GET', office.changes.all, `${ofList} status`],
+  ['GET', [agreedOffice.questions.all, office.clients.answers], `${ofList} section`],
+  ['GET', [office.companies.all, users.operators], ofList],
+  ['GET', documents.supporting, `${ofList} showPrevious entity entityId userRecordId reference source`],
+  ['GET', documents.favourites, `${ofList} reference`],
+  ['GET', documents.ofRecipients, `${ofList} entityReference entityType isExactMatch includeOtherCompany`],
 ];
 
 const byRoute = (list: typeof bodies) =>

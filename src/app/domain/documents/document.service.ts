@@ -20,7 +20,9 @@ export interface UploadSlot {
 }
 
 /** What a file proves, and for which order or request. */
-type PaymentProof = Pick<SupportingDocument, 'name' | 'source' | 'reference' | 'userRecordId'> & { url: string | null };
+export type PaymentProof = Pick<SupportingDocument, 'name' | 'source' | 'reference' | 'userRecordId'> & {
+  url: string | null;
+};
 
 interface DocumentAnswer {
   document: KycDocument;
