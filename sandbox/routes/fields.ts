@@ -16,11 +16,7 @@ import type { Decision } from '../../src/app/domain/approvals/team.requests.serv
 import type { CaseChange, CaseTemplate, ConversationEntry, Macro } from '../../src/app/domain/cases/case';
 import type { CardLimit, CardOrder, CorporateCard } from '../../src/app/domain/company-cards/corporate.card';
 import type { Currency } from '../../src/app/domain/currencies/currency';
-import type {
-  AlertQuery,
-  CurrencyAlert,
-  NewCurrencyAlert,
-} from '../../src/app/domain/currencies/currency.alert.service';
+import type { CurrencyAlert, NewCurrencyAlert } from '../../src/app/domain/currencies/currency.alert.service';
 import type { PaymentProof } from '../../src/app/domain/documents/document.service';
 import type { Feedback } from '../../src/app/domain/feedback/feedback.service';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
@@ -80,7 +76,7 @@ import { refuse } from './caller';
 
 const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets, bankAccounts } =
   endpoints;
-const { recipients, savedCards, marketplace, orders, cards, paymentLinks, subscriptions, onboarding } = endpoints;
+const { recipients, savedCards, orders, cards, paymentLinks, subscriptions, onboarding } = endpoints;
 const { messages, cases, documents, profileChanges, currencies, payerCode, openedLinks, withdrawals } = endpoints;
 
 /** All fields of a record, whatever form it takes. */
@@ -617,103 +613,11 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['PATCH', [paymentLinks.cancel, openedLinks.receipt], ''],
 ];
 
-const ofList = 'page customPageSize listAll searchQuery';
-const period = 'dateFrom dateTo';
-const ofDeals = 'createdStartDate createdEndDate inwardStartDate inwardEndDate outwardStartDate outwardEndDate';
-
-/** What may stand in the address of a request, by the same rule. */
+/** What may stand in the address of a request that changes something, by the same rule. */
 const queries: [method: string, paths: string | readonly string[], names: string][] = [
-  [
-    'GET',
-    wallets.search,
-    `${ofList} userRecordId walletAccountMode currencyId includeBalances archived defaultWalletsOnly fetchpreference`,
-  ],
-  ['GET', wallets.ofCompany, 'limit offset'],
-  ['GET', [wallets.ofUser, wallets.pending, wallets.lockedLogs, recipients.all], ofList],
-  ['GET', wallets.businesses, 'search'],
-  ['GET', agreed.wallets.accounts, `${ofList} userId accountId currencyId isSelfAccount`],
-  ['GET', bankAccounts.all, `${ofList} userId isSelfAccount`],
-  ['GET', bankAccounts.balance, 'type currencyName'],
-  ['GET', agreed.bankAccounts.transactions, 'type virtualAccountId start end page pageSize'],
-  ['GET', agreed.requests.all, `${ofList} ${period} transactionType toSelf`],
-  ['GET', agreed.history.ofWallet, `${period} currentPage customPageSize companyId`],
-  ['GET', agreed.history.search, `${period} currentPage customPageSize companyId searchText`],
-  ['GET', agreed.history.ofKind, `${ofList} ${period} currencyId walletId marketplace status transactionState`],
-  ['GET', agreed.history.balanceByDate, 'asOf companyId'],
-  ['GET', agreed.history.receipt, 'reference userId'],
-  ['GET', agreed.approvals.all, 'page customPageSize searchQuery status'],
-  [
-    'GET',
-    [marketplace.orders, marketplace.activeBids, agreed.offers.bids],
-    `${ofList} ${period} expired myOrder query status transactionState`,
-  ],
-  ['GET', marketplace.ordersV2, `${ofList} expired myOrder currencyFromId currencyToId`],
-  ['GET', marketplace.bids, ofList],
-  [
-    'GET',
-    agreed.orders.active,
-    `${ofList} ${period} filter nestedFilter marketplace mode modeFilters currencyFromIds currencyToIds`,
-  ],
-  ['GET', orders.opposite, 'currencyFromId currencyToId'],
-  ['GET', orders.recommended, 'currencyFromId currencyToId rate'],
-  ['GET', cards.all, `${ofList} companyId userReference cardType cardStatus cardOwner`],
-  ['GET', paymentLinks.all, `${ofList} status invoiceReferenceId minAmount maxAmount walletId`],
-  ['GET', agreed.invoices.all, 'limit skip startDate endDate'],
-  ['GET', companies.users, ofList],
-  ['GET', office.requests.all, `${ofList} ${period} type transactionType state currencyId`],
-  ['GET', office.recipients.all, `${ofList} filter currency`],
-  ['GET', office.payments.approvals, `${ofList} ${period} vendor filter`],
   ['PATCH', office.payments.approvals, 'status paymentStatus reference amount'],
-  ['GET', office.orders.escrowBalance, 'accountType'],
-  ['GET', office.liquidity.availableTopUps, 'currencyFromId currencyToId transactionAmount isLiveRate'],
-  ['GET', office.orders.escrowRates, 'conversionType currencyFrom currencyTo amount'],
-  [
-    'GET',
-    agreed.deals.all,
-    `skip limit companyId referenceId status sellCurrency buyCurrency isPnlRecorded ${ofDeals}`,
-  ],
   ['POST', agreed.deals.inward, 'forceDebit'],
-
-  [
-    'GET',
-    cases.all,
-    'limit skip againstId userReference team status priority type permission dueDate createdAt tags search isClient',
-  ],
-  ['GET', [cases.unassigned, cases.history], 'limit skip'],
-  ['GET', cases.previous, 'beneficiaryId againstUserReference limit skip'],
-  ['GET', cases.conversation, 'limit skip isPrivate'],
-  ['GET', cases.dashboard, 'from to view reference'],
-  ['GET', [cases.templates, cases.macros], 'limit skip visibleFor search'],
-  ['GET', [cases.tags, cases.people, office.roles.mentions, office.roles.people, office.roles.parents], 'search'],
-  ['GET', office.roles.available, 'search role'],
-  ['GET', office.roles.permissions, 'screen entityType'],
-  ['GET', office.actions.latest, 'entity'],
-  ['GET', office.companies.names, 'companyIds'],
-  ['GET', office.accounts.virtual, 'currency'],
-  ['GET', office.accounts.bankingCircleTransactions, 'PageNumber PageSize'],
-  ['GET', office.liquidity.topUps, 'dateFrom dateTo type page'],
-  ['GET', office.liquidity.channels, 'customPageSize page listAll providerId type'],
-  ['GET', documents.types, 'isPurpose'],
-  ['GET', agreed.questions.active, 'userRecordId'],
-  ['GET', profileChanges.ofUser, 'type'],
-  ['GET', agreed.identity.bvn, 'bvn'],
-  ['GET', agreed.identity.officerBvn, 'bvn officerId'],
-  ['GET', agreed.onboarding.documents, 'showDefault'],
-  ['GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], 'types'],
-  ['GET', agreed.subscriptions.all, 'includeInactive'],
   ['POST', agreed.subscriptions.search, 'limit skip companyId includeInactive orderBy'],
-  ['GET', agreed.subscriptions.allowances, 'zeroBasedMonthStart zeroBasedMonthEnd year'],
-  ['GET', agreed.currencies.alerts, of<AlertQuery>()('customPageSize page listAll')],
-  ['GET', agreed.notifications.filtered, `${ofList} ${period} entityType isInbox source`],
-  ['GET', office.auditLogs, `${ofList} ${period} loggedBy reference type subType`],
-  ['GET', agreed.notifications.about, `${ofList} mode type`],
-  ['GET', office.monitored, `${ofList} kind`],
-  ['GET', office.changes.all, `${ofList} status`],
-  ['GET', [agreedOffice.questions.all, office.clients.answers], `${ofList} section`],
-  ['GET', [office.companies.all, users.operators], ofList],
-  ['GET', documents.supporting, `${ofList} showPrevious entity entityId userRecordId reference source`],
-  ['GET', documents.favourites, `${ofList} reference`],
-  ['GET', documents.ofRecipients, `${ofList} entityReference entityType isExactMatch includeOtherCompany`],
 ];
 
 const byRoute = (list: typeof bodies) =>

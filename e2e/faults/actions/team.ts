@@ -23,7 +23,7 @@ export const team: Action[] = [
       await panel.getByLabel(/Email/).fill('lena@northgate.example');
       await panel.getByPlaceholder('Enter phone number').fill('020 7946 0958');
       await panel.getByRole('combobox', { name: 'Role' }).click();
-      await page.getByRole('option').first().click();
+      await page.getByRole('option', { name: 'Approver' }).click();
     },
     button: save,
     request: ['POST', /companies\/501\/users/],
