@@ -48,7 +48,7 @@ export const payoutQueues: Action[] = [
     button: inPanel('Undo approval'),
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(find(world)?.status === 'pending'),
-    told: /waits (for its approval )?again/,
+    told: /Waits for its approval again/,
   },
   {
     name: 'Operator: deny a queued payout',
