@@ -65,3 +65,22 @@ test('the actions on a request stay at the lower edge, however far its panel is 
     }
   }
 });
+
+test('money is asked for once in the client’s place, although the answer is lost', async ({ page, world }) => {
+  const asked = () => world.money.requests.filter(({ amount }) => Number(amount) === 1234.5);
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile/501?companyId=501');
+  await page.getByRole('tab', { name: 'Account Details' }).click();
+  await page.getByRole('button', { name: 'Add money' }).click();
+  const panel = page.getByRole('dialog', { name: 'Northgate Trading' });
+  await panel.getByLabel('Wallet').click();
+  await page.getByRole('option', { name: /Tax reserve/ }).click();
+  await panel.getByRole('button', { name: 'Pay in another way' }).click();
+  await panel.getByLabel('Amount').fill('1234,5');
+  await panel.getByRole('combobox', { name: /purpose/i }).click();
+  await page.getByRole('option').first().click();
+  world.faults.push({ method: 'POST', path: '/wallet/add-funds', loseAnswer: true, times: 1 });
+  await panel.getByRole('button', { name: 'Add money' }).click();
+  await expect(panel.getByRole('button', { name: 'I have sent the money' })).toBeVisible();
+  expect(asked()).toHaveLength(1);
+});

@@ -13,6 +13,7 @@ import { keepPlace } from './lost-focus';
           <li>{{ row }} <button [id]="row" (click)="remove(row)">Cancel</button></li>
         }
       </ul>
+      <aside><p>Beside the list</p></aside>
       @if (rows().length < 5) {
         <button id="more" (click)="rows.set(['a', 'b', 'c', 'd', 'e'])">Show more</button>
       }

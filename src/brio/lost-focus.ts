@@ -21,8 +21,13 @@ export function keepPlace(injector: Injector): void {
     const control = (target as Element).closest<HTMLElement>(controls);
     const ground = control?.closest('cdk-dialog-container, main');
     if (!control || !ground) return;
+    // What stands beside the page's own text is another place.
+    const isBeside = (text: Element) => !(text.closest('aside') ?? ground).contains(control);
     const before = [...ground.querySelectorAll<HTMLElement>(texts)].filter(
-      (text) => text.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING && text.textContent.trim(),
+      (text) =>
+        text.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING &&
+        text.textContent.trim() &&
+        !isBeside(text),
     );
     places.set(ground, [...before, control]);
   };

@@ -63,7 +63,7 @@ import {
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
   template: `
     @if (reference()) {
-      <a brButton variant="quiet" class="m-3" [routerLink]="wholeList">
+      <a brButton variant="quiet" class="m-3 self-start" [routerLink]="wholeList">
         <br-icon name="chevron_left" />All client profiles
       </a>
     } @else {

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, inject, input, output } from '@angular/cor
 import { firstValueFrom } from 'rxjs';
 
 import { accountNumberText } from '@app/core/format/bank.text';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr } from '@app/core/requests/failure';
@@ -22,11 +23,11 @@ const looks: Record<string, string> = {
 /** The bank accounts that a client has through the platform. */
 @Component({
   selector: 'app-virtual-accounts',
-  imports: [BrioButtonComponent, BrioStateComponent],
+  imports: [BrioButtonComponent, BrioStateComponent, EnumFormatterPipe],
   host: { class: 'block text-control' },
   template: `
     @if (allowEdit()) {
-      <div class="flex justify-end"><br-button size="sm" icon="add" label="Add account" (onClick)="add()" /></div>
+      <div class="mb-3 flex justify-end"><br-button size="sm" icon="add" label="Add account" (onClick)="add()" /></div>
     }
     @for (account of accounts(); track account.id) {
       <div class="flex min-h-row items-center gap-x-4 border-b border-line py-1">
@@ -35,7 +36,7 @@ const looks: Record<string, string> = {
             numberText(account.accountNumber || account.iban || account.accountReference)
           }}</b>
           <span class="text-ink-soft">{{ account.currency?.currencyName }}</span>
-          <span [class]="status(account)">{{ account.status }}</span>
+          <span [class]="status(account)">{{ account.status | enumFormatter }}</span>
         </span>
         <br-button size="sm" variant="quiet" label="Details" (onClick)="showCompleteDetails(account)">
           <span class="sr-only">{{ account.accountNumber || account.iban }}</span>

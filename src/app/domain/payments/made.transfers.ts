@@ -33,7 +33,10 @@ function receiverOf({ type, account, toWallet, toWalletId }: TransferRequest, { 
  * Reads the newest transfers of one kind, wallet and amount, by which a lost answer is made good. The first look notes
  * what is there; from then on only what is new and goes to the same recipient is given.
  */
-export function madeTransfers(requests: TransferRequestService, sought: Sought): () => Promise<TransferRequest[]> {
+export function madeTransfers(
+  requests: Pick<TransferRequestService, 'getRequestsByUser'>,
+  sought: Sought,
+): () => Promise<TransferRequest[]> {
   const { type: transactionType, toSelf, walletId, amount } = sought;
   const query = { customPageSize: 20, page: 1, listAll: false, transactionType, ...(toSelf && { toSelf }) };
   let before: Set<TransferRequest['id']> | undefined;

@@ -29,6 +29,7 @@ import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.cu
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { FixerService } from '@app/domain/orders/fixer.service';
+import { AdminService } from '@app/domain/people/admin.service';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -57,6 +58,7 @@ export abstract class WalletFunding {
   protected readonly store = inject(Store);
   protected readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
+  private readonly admin = inject(AdminService);
   private readonly rates = inject(FixerService);
   private readonly analytics = inject(GoogleAnalytics);
   protected readonly toaster = inject(ToasterService);
@@ -200,8 +202,11 @@ export abstract class WalletFunding {
       const request = await this.placing.run({
         what: ['fund a wallet', walletId, amount, modeOfPayment],
         send: async () => (await firstValueFrom(this.requests.createFundRequest(wanted))).request,
-        made: madeTransfers(this.requests, { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
-        told: ({ reference }) => `Your request ${reference} was placed. You find it under "Pending requests".`,
+        made: madeTransfers(this.listed(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+        told: ({ reference }) =>
+          this.isAdmin()
+            ? `The request ${reference} was placed. You find it under "Add funds".`
+            : `Your request ${reference} was placed. You find it under "Pending requests".`,
       });
       this.placed = { form, request };
     }
@@ -212,6 +217,12 @@ export abstract class WalletFunding {
       return { request };
     });
     return { ...read.request, currency: read.request.currency ?? currency };
+  }
+
+  /** A client's own list is closed to operators, who have one of all clients. */
+  private listed(): Pick<TransferRequestService, 'getRequestsByUser'> {
+    if (!this.isAdmin()) return this.requests;
+    return { getRequestsByUser: (query) => this.admin.getTransferRequests({ type: 'add-funds', ...query }) };
   }
 
   /** The cap on cards is in dollars. */

@@ -43,7 +43,7 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
   template: `
     <br-panel class="text-control" [heading]="record().currencyName" [done]="isSaved()">
       <span panelStatus class="text-ink-soft">{{ record().countryName }}</span>
-      <div class="flex flex-col gap-8">
+      <section aria-label="Settings" tabindex="-1" cdkFocusInitial class="flex flex-col gap-8 outline-none">
         @for (card of cards().slice(0, 2); track card.title) {
           <app-information-card [title]="card.title" [headline]="$first" [data]="card.rows" [currency]="record()" />
         }
@@ -86,7 +86,7 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
         @for (card of cards().slice(2); track card.title) {
           <app-information-card [title]="card.title" [data]="card.rows" [currency]="record()" />
         }
-      </div>
+      </section>
     </br-panel>
   `,
 })

@@ -9,7 +9,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
-import { getActiveItem } from '@app/domain/people/clients.state';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -95,7 +95,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   private readonly filters = new BankAccountFilters();
 
   protected readonly rights = bankAccountRights();
-  protected readonly original = inject(Store).selectSignal(getActiveItem);
+  protected readonly original = inject(Store).selectSignal(getActiveUserObject);
   protected readonly heading = computed(
     () => (this.isAdmin() && this.original()?.company?.companyName) || setAccountName(this.selectedBankAccount()),
   );
