@@ -83,7 +83,10 @@ test('a ledger entry that does not balance is refused, and posted once it does',
   };
   await write('Debit', 'Operating Account', /Lumra Operating/, '250.10');
   await panel.getByRole('button', { name: 'Add line' }).click();
-  await expect(post).toBeDisabled();
+  // What is missing is shown where it is missing.
+  await post.click();
+  await expect(panel.getByText('Choose debit or credit.')).toBeVisible();
+  await expect(panel.getByRole('radio', { name: 'Debit' })).toBeFocused();
   await write('Credit', 'Liquidity Accounts', /Aldgate FX/, '200');
   await expect(panel.getByText('50.10 apart')).toBeVisible();
   await expectAccessible(page);

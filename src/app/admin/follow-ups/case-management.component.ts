@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 
@@ -54,6 +54,7 @@ export class CaseManagementComponent {
   protected readonly record = signal<ScheduleRecord | null>(null);
   protected readonly planned = computed(() => plannedOf(this.record()));
   protected readonly activeControl = signal<Control | null>(null);
+  protected readonly isTried = linkedSignal({ source: this.activeControl, computation: () => false });
 
   protected readonly date = signal<Date | null>(null);
   protected readonly note = signal('');
@@ -103,6 +104,7 @@ export class CaseManagementComponent {
 
   scheduleOrder(): Promise<void> {
     const [day, operator] = [this.date(), this.selectedAdmin()];
+    this.isTried.set(!day);
     if (!day) return Promise.resolve();
     return this.save({
       entityType: this.entity(),
@@ -116,6 +118,7 @@ export class CaseManagementComponent {
 
   scheduleSnooze(): Promise<void> {
     const minutes = this.snooze();
+    this.isTried.set(!minutes);
     if (!minutes) return Promise.resolve();
     return this.save({
       entityType: this.entity(),

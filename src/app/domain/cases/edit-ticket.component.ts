@@ -45,14 +45,7 @@ import type { ChangedCase } from './feedback/case.feedback';
         <br-date optional formControlName="dueDate" label="Due" />
       </form>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
-      <br-button
-        panelFooter
-        type="submit"
-        form="edit-case"
-        label="Save changes"
-        [busy]="busy()"
-        [disabled]="form.invalid"
-      />
+      <br-button panelFooter type="submit" form="edit-case" label="Save changes" [busy]="busy()" />
     </br-panel>
   `,
 })
@@ -82,8 +75,9 @@ export class EditTicketComponent implements OnInit {
     this.form.setValue({ summary, description: description ?? '', dueDate: dayOf(dueDate) });
   }
 
-  protected updateTicket(): Promise<void> {
-    return this.saving.run(async () => {
+  protected async updateTicket(): Promise<void> {
+    if (this.form.invalid) return;
+    await this.saving.run(async () => {
       this.loader.setBusy();
       const { dueDate, ...texts } = changedFields(this.form);
       const change = {

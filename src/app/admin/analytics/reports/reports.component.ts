@@ -45,7 +45,11 @@ const usual = ['USD', 'GBP', 'EUR', 'NGN'];
   template: `
     <app-form-page [result]="result()">
       <form class="flex flex-col gap-6" (submit)="$event.preventDefault(); generateReport()">
-        <br-radio-group label="Report" [(value)]="selectedCategory">
+        <br-radio-group
+          label="Report"
+          [error]="isTried() && !selectedCategory() ? 'Choose a report.' : ''"
+          [(value)]="selectedCategory"
+        >
           @for (category of reportsCategory; track category) {
             <br-radio [value]="category">
               {{ category }} <span class="block text-sm text-ink-soft">{{ categories[category] }}</span>
@@ -78,14 +82,7 @@ const usual = ['USD', 'GBP', 'EUR', 'NGN'];
             </div>
           </div>
         }
-        <br-button
-          type="submit"
-          class="self-start"
-          icon="download"
-          label="Download report"
-          [busy]="action.busy()"
-          [disabled]="!selectedCategory()"
-        />
+        <br-button type="submit" class="self-start" icon="download" label="Download report" [busy]="action.busy()" />
       </form>
     </app-form-page>
   `,
@@ -99,6 +96,7 @@ export class ReportsComponent {
   protected readonly categories = categories;
   protected readonly reportsCategory = Object.keys(categories) as Category[];
   protected readonly selectedCategory = signal<Category | undefined>(undefined);
+  protected readonly isTried = signal(false);
   protected readonly showDateInput = signal(false);
   protected readonly showOnlyActiveWallets = signal(true);
   protected readonly selectedDate = signal<Date | null>(null);
@@ -140,6 +138,8 @@ export class ReportsComponent {
   }
 
   protected async generateReport(): Promise<void> {
+    this.isTried.set(true);
+    if (!this.selectedCategory()) return;
     if (this.needsDay() && !this.selectedDate()) return this.dayError.set('Choose a day.');
     await this.action.run(async () => {
       try {

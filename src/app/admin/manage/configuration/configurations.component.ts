@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 
-import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { MasterConfigComponent } from './master-config.component';
 import { PlatformAdminsComponent } from './operators/platform-admins.component';
@@ -9,16 +10,20 @@ import { RolesAndPermissionsComponent } from './roles/roles-and-permissions.comp
 /** Who works for the platform, what they may do, and what holds for everyone. */
 @Component({
   selector: 'app-configurations',
-  imports: [BrioPillsComponent, MasterConfigComponent, PlatformAdminsComponent, RolesAndPermissionsComponent],
+  imports: [
+    BrioTabDirective,
+    BrioTabsComponent,
+    MasterConfigComponent,
+    PlatformAdminsComponent,
+    RolesAndPermissionsComponent,
+  ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-pills
-      class="px-gutter pt-4"
-      label="Part of the configuration"
-      [options]="headings"
-      [value]="selectedHeading()"
-      (onChange)="setHeading($event.value)"
-    />
+    <br-tabs class="shrink-0 px-gutter pt-2" label="Configuration" [(active)]="selectedHeading">
+      <br-tab heading="Admin Users" />
+      <br-tab heading="Roles" />
+      <br-tab heading="Platform" />
+    </br-tabs>
     @switch (selectedHeading()) {
       @case ('Admin Users') {
         <app-platform-admins />
@@ -33,14 +38,9 @@ import { RolesAndPermissionsComponent } from './roles/roles-and-permissions.comp
   `,
 })
 export class ConfigurationsComponent {
-  protected readonly headings = ['Admin Users', 'Roles', 'Platform'].map((name) => ({ name, value: name }));
-  protected readonly selectedHeading = signal('Admin Users');
+  protected readonly selectedHeading = signal<string | number | undefined>('Admin Users');
 
   constructor() {
     inject(TitleService).setDashboardHeader('Configuration');
-  }
-
-  protected setHeading(heading: string): void {
-    this.selectedHeading.set(heading);
   }
 }

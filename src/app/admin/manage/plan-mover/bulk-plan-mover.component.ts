@@ -60,6 +60,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             placeholder="Choose a plan"
             [options]="options()"
             [loading]="plans.isLoading()"
+            [error]="isTried() && !fromPlanId() ? 'Choose a plan.' : ''"
             [(value)]="fromPlanId"
           />
           <br-select
@@ -68,13 +69,14 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             placeholder="Choose a plan"
             [options]="targets()"
             [loading]="plans.isLoading()"
+            [error]="isTried() && !hasTarget() ? 'Choose a plan.' : ''"
             [(value)]="newPlanId"
           />
           <br-radio-group label="When" [(value)]="mode">
             <br-radio label="With the next billing period" [value]="modes.atBillingCycleEnd" />
             <br-radio label="At once" [value]="modes.immediate" />
           </br-radio-group>
-          <br-button type="submit" label="Move clients" [disabled]="!isComplete()" />
+          <br-button type="submit" label="Move clients" />
         </form>
       </app-form-page>
     }
@@ -104,16 +106,17 @@ export class BulkPlanMoverComponent {
       .filter(({ id }) => id !== this.fromPlanId())
       .map(optionOf),
   );
-  protected readonly isComplete = computed(
-    () => !!this.fromPlanId() && this.targets().some(({ value }) => value === this.newPlanId()),
-  );
+  protected readonly hasTarget = computed(() => this.targets().some(({ value }) => value === this.newPlanId()));
+  protected readonly isTried = signal(false);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Plan Mover');
   }
 
   protected move(): void {
-    if (!this.isComplete()) return;
+    const isComplete = !!this.fromPlanId() && this.hasTarget();
+    this.isTried.set(!isComplete);
+    if (!isComplete) return;
     const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
     const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
     const told = `All clients of ${nameOf(fromPlanId)} are moved to ${nameOf(newPlanId)}`;

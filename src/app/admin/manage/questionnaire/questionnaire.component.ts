@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 
-import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionsComponent } from './questions.component';
@@ -8,22 +9,28 @@ import { QuestionsComponent } from './questions.component';
 /** What clients are asked, section by section. */
 @Component({
   selector: 'app-questionnaire',
-  imports: [BrioPillsComponent, QuestionsComponent],
+  imports: [BrioTabDirective, BrioTabsComponent, QuestionsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-pills class="px-gutter pt-4" label="Questions of" [options]="sections" [(value)]="section" />
-    @for (one of [section()]; track one) {
-      <app-questions [section]="one" />
+    <br-tabs class="shrink-0 px-gutter pt-2" label="Questions of" [(active)]="section">
+      @for (one of sections; track one.id) {
+        <br-tab [id]="one.id" [heading]="one.heading" />
+      }
+    </br-tabs>
+    @for (one of sections; track one.id) {
+      @if (one.id === section()) {
+        <app-questions [section]="one.id" />
+      }
     }
   `,
 })
 export class QuestionnaireComponent {
   protected readonly sections = [
-    { name: 'Onboarding', value: EQuestionSection.ONBOARDING },
-    { name: 'Due diligence', value: EQuestionSection.DUE_DILIGENCE },
-    { name: 'Voluntary', value: EQuestionSection.VOLUNTARY },
+    { heading: 'Onboarding', id: EQuestionSection.ONBOARDING },
+    { heading: 'Due diligence', id: EQuestionSection.DUE_DILIGENCE },
+    { heading: 'Voluntary', id: EQuestionSection.VOLUNTARY },
   ];
-  protected readonly section = signal(EQuestionSection.ONBOARDING);
+  protected readonly section = signal<string | number | undefined>(EQuestionSection.ONBOARDING);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Questionnaire');

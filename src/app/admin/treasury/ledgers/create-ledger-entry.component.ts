@@ -182,7 +182,11 @@ export class CreateLedgerEntryComponent {
   }
 
   protected async onSubmit(): Promise<void> {
-    if (this.addLedgerForm.invalid) return;
+    const unfinished = this.lines.controls.find(({ invalid }) => invalid);
+    if (unfinished) {
+      unfinished.markAllAsTouched();
+      return this.opened.set(unfinished);
+    }
     const operatorUserId = this.operator()!.profile!.id!;
     const payload = this.lines.getRawValue().map((line) => recordOf(line, operatorUserId));
     const [{ currency, register }] = payload;

@@ -77,8 +77,8 @@ export class OtcDealInfoComponent implements OnInit {
   });
 
   /** It is recorded once and for all: 0 counts, an empty field does not. */
-  private readonly entered = signal({ TRADE_AMOUNT: false, MARKET_AMOUNT: false });
-  protected readonly isPnlComplete = computed(() => this.entered().TRADE_AMOUNT && this.entered().MARKET_AMOUNT);
+  protected readonly entered = signal({ TRADE_AMOUNT: false, MARKET_AMOUNT: false });
+  protected readonly isTried = signal(false);
 
   protected readonly sides = computed(() =>
     (['inward', 'outward'] as const).map((side) => {
@@ -145,9 +145,12 @@ export class OtcDealInfoComponent implements OnInit {
     this.changePnl(kind, { currency });
   }
 
-  protected updatePnL(): Promise<void> {
+  protected async updatePnL(): Promise<void> {
+    const { TRADE_AMOUNT, MARKET_AMOUNT } = this.entered();
+    this.isTried.set(true);
+    if (!TRADE_AMOUNT || !MARKET_AMOUNT) return;
     const [{ id }, pnl] = [this.deal(), this.pnlBody()];
-    return this.act('pnl', {
+    await this.act('pnl', {
       what: ['record the PnL of a deal', id],
       send: () => firstValueFrom(this.deals.recordPnL(id, pnl)),
       done: () => this.reader.once(this.deal(), ({ isPnlRecorded }) => !!isPnlRecorded),
@@ -161,14 +164,18 @@ export class OtcDealInfoComponent implements OnInit {
 
   protected cancelOrder(): void {
     const deal = this.deal();
-    this.confirmation.show('cancel this deal', () =>
-      this.act('cancel', {
-        what: ['cancel a deal', deal.id],
-        send: () => this.deals.archiveOrder(deal.id),
-        done: () => this.reader.once(deal, ({ status }) => status === 'expired'),
-        told: 'Order Cancelled',
-      }),
-    );
+    this.confirmation.ask({
+      text: 'cancel this deal',
+      about: `${deal.companyName || 'The client'} no longer gets ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')}.`,
+      wayOut: 'Keep deal',
+      callback: () =>
+        this.act('cancel', {
+          what: ['cancel a deal', deal.id],
+          send: () => this.deals.archiveOrder(deal.id),
+          done: () => this.reader.once(deal, ({ status }) => status === 'expired'),
+          told: 'Order Cancelled',
+        }),
+    });
   }
 
   protected async duplicateOrder(): Promise<void> {

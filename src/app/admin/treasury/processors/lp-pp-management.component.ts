@@ -1,27 +1,27 @@
 import { Component, inject, signal } from '@angular/core';
 
-import { BrioPillsComponent } from '@brio/pills.component';
+import { BrioTabDirective } from '@brio/tab.directive';
+import { BrioTabsComponent } from '@brio/tabs.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { LiquidityProviderManagementComponent } from './liquidity-provider-management.component';
 
 /** Who converts and pays out for the platform, and on which terms. */
 @Component({
   selector: 'app-lp-and-pp-mgmt',
-  imports: [BrioPillsComponent, LiquidityProviderManagementComponent],
+  imports: [BrioTabDirective, BrioTabsComponent, LiquidityProviderManagementComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-pills class="px-gutter pt-4" label="Kind of transaction" [options]="types" [(value)]="type" />
+    <br-tabs class="shrink-0 px-gutter pt-2" label="Kind of transaction" [(active)]="type">
+      <br-tab id="exchange" heading="Conversions" />
+      <br-tab id="payout" heading="Payouts" />
+    </br-tabs>
     @for (shown of [type()]; track shown) {
-      <app-liquidity-provider-management [transactionType]="shown!" />
+      <app-liquidity-provider-management [transactionType]="'' + shown" />
     }
   `,
 })
 export class LpPpManagementComponent {
-  protected readonly types = [
-    { name: 'Conversions', value: 'exchange' },
-    { name: 'Payouts', value: 'payout' },
-  ];
-  protected readonly type = signal<string | undefined>('exchange');
+  protected readonly type = signal<string | number | undefined>('exchange');
 
   constructor() {
     inject(TitleService).setDashboardHeader('Liquidity Management');

@@ -37,10 +37,11 @@ export class DoughnutChartComponent {
   readonly colors = input<string[]>([]);
   readonly plugins = input<Plugin<'doughnut'>[]>([]);
 
+  /** As the badges of the levels. */
   protected readonly tones = {
     LOW: 'success',
     MEDIUM: 'warning',
     HIGH: 'error',
-    OUT_OF_RISK_APPETITE: 'error',
+    OUT_OF_RISK_APPETITE: 'ink',
   } as const;
 }

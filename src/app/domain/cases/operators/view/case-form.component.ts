@@ -82,6 +82,8 @@ export class CaseFormComponent {
   /** A restriction to nobody would open the case to everybody. */
   protected readonly lacksTeam = computed(() => this.fields().restrictAccess && !this.fields().teams?.length);
 
+  protected readonly isTried = linkedSignal({ source: this.id, computation: () => false });
+
   protected touch(change: Partial<Fields>): void {
     if (!Object.keys(this.touched()).length) this.before.set(this.ticket());
     this.touched.update((touched) => ({ ...touched, ...change }));
@@ -119,6 +121,7 @@ export class CaseFormComponent {
   }
 
   protected async updateTicket(): Promise<void> {
+    this.isTried.set(this.lacksTeam());
     if (this.lacksTeam() || !this.isChanged()) return;
     const [before, touched, changesAccess] = [this.before(), this.touched(), this.access.isChanged()];
     const { teams = [], tags = [], ...change } = touched;

@@ -45,9 +45,11 @@ const textColors: Readonly<Record<string, string>> = {
     .medium-risk-text-color {
       color: var(--color-warning);
     }
-    .high-risk-text-color,
-    .oora-risk-text-color {
+    .high-risk-text-color {
       color: var(--color-error);
+    }
+    .oora-risk-text-color {
+      color: var(--color-ink);
     }
   `,
   templateUrl: './company-risk.component.html',
@@ -136,6 +138,7 @@ export class CompanyRiskComponent {
 
   async updateFinalRisk(): Promise<void> {
     const finalRisk = this.finalAdminRisk();
+    this.isTried.set(!finalRisk);
     if (!finalRisk || this.saving()) return;
     const { companyId } = this.applicant();
     this.saving.set(true);
@@ -153,6 +156,7 @@ export class CompanyRiskComponent {
     }
   }
 
+  protected readonly isTried = signal(false);
   /** Why the last choice was not taken. */
   protected readonly refusal = signal('');
 
