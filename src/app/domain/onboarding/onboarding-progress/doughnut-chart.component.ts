@@ -37,11 +37,10 @@ export class DoughnutChartComponent {
   readonly colors = input<string[]>([]);
   readonly plugins = input<Plugin<'doughnut'>[]>([]);
 
-  /** As the badges of the levels. */
   protected readonly tones = {
     LOW: 'success',
     MEDIUM: 'warning',
     HIGH: 'error',
-    OUT_OF_RISK_APPETITE: 'ink',
+    OUT_OF_RISK_APPETITE: 'error',
   } as const;
 }

@@ -45,11 +45,9 @@ const textColors: Readonly<Record<string, string>> = {
     .medium-risk-text-color {
       color: var(--color-warning);
     }
-    .high-risk-text-color {
-      color: var(--color-error);
-    }
+    .high-risk-text-color,
     .oora-risk-text-color {
-      color: var(--color-ink);
+      color: var(--color-error);
     }
   `,
   templateUrl: './company-risk.component.html',
