@@ -73,8 +73,9 @@ test('by request, nobody becomes more than they are or reaches another company',
   expect(await ada('PUT', '/api/profile', operator)).toBe(200);
   expect(await ada('PATCH', '/api/users/103', operator)).toBe(200);
   expect(person('ada@holliswren').record).toMatchObject({ accessType: 'NORMAL_CLIENT', companyId: 502 });
-  const approval = { status: 'APPROVED', company: { isCompanyDetailsApproved: true, website: 'https://wren.example' } };
-  expect(await ada('POST', '/onboarding-api/companies/502', approval)).toBe(200);
+  const company = { isCompanyDetailsApproved: true, website: 'https://wren.example' };
+  expect(await ada('POST', '/onboarding-api/companies/502', { status: 'APPROVED', company })).toBe(400);
+  expect(await ada('POST', '/onboarding-api/companies/502', { company })).toBe(200);
   expect(world.onboarding.get(502)).toMatchObject({
     status: 'IN_PROGRESS',
     company: { website: 'https://wren.example' },
