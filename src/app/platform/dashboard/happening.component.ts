@@ -22,8 +22,8 @@ import { BrioIconComponent } from '@brio/icon.component';
       <br-icon [name]="icon()" />
     </span>
     <span class="min-w-0">
-      <b dir="auto" class="block text-left wrap-break-word">{{ heading() }}</b>
-      <span class="block text-sm wrap-break-word text-ink-soft">{{ note() }}</span>
+      <b dir="auto" class="line-clamp-2 text-left wrap-break-word">{{ heading() }}</b>
+      <span class="line-clamp-2 text-sm wrap-break-word text-ink-soft">{{ note() }}</span>
     </span>
     <span class="max-md:hidden"><ng-content select="[status]" /></span>
     <span class="text-right"><ng-content select="[amount]" /></span>

@@ -15,7 +15,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
   template: `
     <app-currency-mark class="size-9!" [currency]="wallet().currency" />
     <span class="min-w-0 flex-1">
-      <b dir="auto" class="block text-left wrap-break-word">{{ nameOfWallet(wallet()) }}</b>
+      <b dir="auto" class="line-clamp-2 text-left wrap-break-word">{{ nameOfWallet(wallet()) }}</b>
       <span class="block text-sm text-ink-soft">{{ nameOfCurrency(wallet().currency) }}</span>
     </span>
     <br-amount class="font-normal!" [text]="moneyText('', wallet().balance)" [code]="wallet().currency.currencyName" />
