@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -7,6 +7,8 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SessionTabs } from '@app/core/session/session.tabs';
 import { Logout } from '@app/core/session/auth.action';
 import { SetPlatformTheme } from '@app/core/state/config.action';
+
+const PAUSE = 3000;
 
 /** Ends a session on the page: nothing of its user stays behind. */
 @Component({
@@ -19,6 +21,7 @@ import { SetPlatformTheme } from '@app/core/state/config.action';
 })
 export class LogoutComponent {
   private readonly router = inject(Router);
+  private readonly page = inject(DestroyRef);
   protected readonly isStuck = signal(false);
 
   constructor() {
@@ -40,7 +43,11 @@ export class LogoutComponent {
     this.leave();
   }
 
-  protected leave(): void {
-    this.router.navigateByUrl('/').catch(() => this.isStuck.set(true));
+  protected leave(isLast = false): void {
+    this.router.navigateByUrl('/').catch(() => {
+      this.isStuck.set(true);
+      // A line can be back for a moment before it carries anything.
+      if (navigator.onLine && !isLast) setTimeout(() => this.page.destroyed || this.leave(true), PAUSE);
+    });
   }
 }
