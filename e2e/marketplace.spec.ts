@@ -83,7 +83,7 @@ test('two businesses agree on a rate, and both are paid to the penny', async ({ 
   // Its answer gets lost, and the button is pressed twice.
   world.faults.push({ method: 'POST', path: '/offers/accept', loseAnswer: true, times: 1 });
   await theirs.getByRole('button', { name: 'Confirm' }).dblclick();
-  await expect(theirs.getByText('Bid accepted')).toBeVisible();
+  await expect(theirs.getByText('Bid accepted', { exact: true })).toBeVisible();
   await expect(bid.getByText('Accepted', { exact: true })).toBeVisible();
 
   const { pounds, euros, theirPounds, theirEuros } = before;
