@@ -175,6 +175,7 @@ export class AdminOrderDetailsComponent {
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
   protected readonly routing = orderRouting(() => (this.atDesk() && !this.isOver() ? this.order() : undefined));
+  protected readonly expectFree = () => this.routing.expectFree('conversion');
   private readonly conversion = viewChild(InternalTransferComponent);
   private readonly markingOf = fraudMarking();
   /** As it is now: the order keeps the copy from the day it was booked. */
@@ -611,6 +612,7 @@ export class AdminOrderDetailsComponent {
     const isAtDesk = this.atDesk();
     const { order, record } = await this.money.run({
       what: ['pay out', id],
+      check: () => this.routing.expectFree('payout'),
       send: () => firstValueFrom(request),
       done: async () => {
         const { paymentApproval: record } = isAtDesk
