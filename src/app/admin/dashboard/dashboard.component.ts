@@ -18,8 +18,8 @@ import { type CountedOrders, formatData } from './order.counts';
 import { RemindersComponent } from './reminders.component';
 
 interface Statistics extends CountedOrders {
-  waitingRequests: number;
-  waitingUsers: number;
+  waitingRequests?: number;
+  waitingUsers?: number;
 }
 
 const exchange = '/admin/transactions/exchange';
@@ -69,11 +69,11 @@ export class DashboardComponent {
       },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
       {
-        ...{ name: 'Requests', text: 'Money on its way into wallets', count: data.waitingRequests },
+        ...{ name: 'Requests', text: 'Money on its way into wallets', count: data.waitingRequests ?? 0 },
         ...{ path: '/admin/transactions/wallet', query: {} },
       },
       {
-        ...{ name: 'KYC', text: 'Users to review', count: data.waitingUsers },
+        ...{ name: 'KYC', text: 'Users to review', count: data.waitingUsers ?? 0 },
         ...{ path: '/admin/users/onboarding', query: { kyc_status: 'Pending', filter: 'unverified' } },
       },
     ].filter(({ path }) =>

@@ -129,6 +129,8 @@ import {
             <br-skeleton class="m-gutter" rows="8" />
           } @else if (isNarrowed()) {
             <br-state kind="unmatched" heading="No client matches" (action)="clear()" />
+          } @else if (reference()) {
+            <br-state heading="There is no such client" text="The link may be old. Look in the list of all clients." />
           } @else {
             <br-state heading="No clients yet" text="Businesses that have registered stand here." />
           }
@@ -232,6 +234,6 @@ export class UsersComponent {
     const [reference, filters] = JSON.parse(asked) as [string | null, object];
     if (!reference) return firstValueFrom(this.admin.getUsers({ ...filters, ...query, listAll: false }));
     const { result } = await firstValueFrom(this.admin.getClientByReference(reference));
-    return { items: [result], metadata: { total: 1 } };
+    return { items: result ? [result] : [], metadata: { total: result ? 1 : 0 } };
   }
 }

@@ -15,7 +15,7 @@ export interface LockInRule {
 export class LockInRuleService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  getLockInRule(currencyId: number | string): Promise<{ response: LockInRule }> {
-    return firstValueFrom(this.api.get<{ response: LockInRule }>(endpoint(agreed.orders.lockPercent, { currencyId })));
+  getLockInRule(currencyId: number | string): Promise<{ response?: LockInRule }> {
+    return firstValueFrom(this.api.get<{ response?: LockInRule }>(endpoint(agreed.orders.lockPercent, { currencyId })));
   }
 }

@@ -119,7 +119,7 @@ export class DashboardCmV2Component {
       {
         heading: 'How we did',
         figures: [
-          ['First response', data ? durationText(data.firstResponseTime[0]?.firstResponseTime ?? 0) : '–'],
+          ['First response', data ? durationText(data.firstResponseTime?.[0]?.firstResponseTime ?? 0) : '–'],
           ['Satisfaction', of('satisfaction')],
           ['Reopened', of('reopened')],
         ],
