@@ -14,7 +14,7 @@ import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.com
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { type CountedOrders, formatData } from './order.counts';
+import { type CountedOrders, PENDING_HOLDS_DISPUTED, formatData } from './order.counts';
 import { RemindersComponent } from './reminders.component';
 
 interface Statistics extends CountedOrders {
@@ -101,6 +101,8 @@ export class DashboardComponent {
       },
     ];
   });
+  protected readonly hasDisputed = computed(() => !!this.orders()[0]?.cells[2].count);
+  protected readonly disputedToo = PENDING_HOLDS_DISPUTED;
   protected readonly exchange = exchange;
 
   constructor() {
