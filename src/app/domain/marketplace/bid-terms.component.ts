@@ -45,9 +45,9 @@ export class BidTermsComponent {
   readonly mustDiffer = input(true, { transform: booleanAttribute });
 
   protected readonly other = computed(() => {
-    const terms = this.terms().current();
+    const [terms, order] = [this.terms().current(), this.order()];
     if (!(terms.amount > 0 && terms.rate > 0)) return '';
-    const sum = amountText(boughtFor(terms, this.order()), this.order().currencyFrom.currencyName);
+    const sum = amountText(boughtFor(terms, order), order.currencyFrom.currencyName);
     return this.asOwner() ? `You pay ${sum}.` : `You get ${sum}.`;
   });
 }

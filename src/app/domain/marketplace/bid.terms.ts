@@ -44,11 +44,7 @@ export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Term
 }
 
 /** What terms mean in money: who posted the trade pays what a bidder gets. */
-export function dealText(
-  order: Pick<Order, 'currencyFrom' | 'currencyTo' | 'pendingExchangeLaterAmountFrom'>,
-  terms: Terms,
-  isBidder: boolean,
-): string {
+export function dealText(order: Order, terms: Terms, isBidder: boolean): string {
   const sides = [
     amountText(boughtFor(terms, order), order.currencyFrom.currencyName),
     amountText(terms.amount, order.currencyTo.currencyName),
