@@ -110,7 +110,7 @@ export const partners: Action[] = [
         .getByRole('row', { name: /Northgate.*GBP/ })
         .first()
         .click();
-      await page.getByRole('tab', { name: 'Withdraw' }).click();
+      await page.getByRole('tab', { name: 'Withdraw', exact: true }).click();
       await page.getByLabel('Amount').fill('25');
       await page
         .getByRole('dialog')
