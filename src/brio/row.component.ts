@@ -39,7 +39,7 @@ export class BrioRowComponent<T> {
   protected readonly look = computed(() =>
     [
       // Two lines need room, also where rows are dense.
-      this.phone() ? 'h-16' : 'h-row has-[.block.text-sm]:h-[max(3rem,var(--spacing-row))]',
+      this.phone() ? 'h-16' : 'h-row has-[.block.text-sm:not(br-message)]:h-[max(3rem,var(--spacing-row))]',
       this.selected() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50',
       this.openable() ? 'cursor-pointer' : '',
     ].join(' '),

@@ -160,7 +160,16 @@ export class UsersComponent {
     { name: 'papers', label: 'Documents', options: paperCounts },
     { name: 'deals', label: 'Trades', options: deals },
   ] as const;
-  protected readonly headings = [...['Client', 'Person', 'Client ID', 'Joined', 'Onboarding', 'KYC', 'Risk', 'Status']];
+  protected readonly headings = [
+    'Client',
+    'Person',
+    'Client ID',
+    'Joined',
+    'Onboarding',
+    'KYC',
+    'Risk',
+    'Status',
+  ] as const;
   protected readonly columns = userColumns;
   protected readonly noDays = { from: null, to: null };
   protected readonly today = new Date();

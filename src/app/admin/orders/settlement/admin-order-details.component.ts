@@ -366,7 +366,8 @@ export class AdminOrderDetailsComponent {
 
   /** The desk goes by the last change; copies of the marketplace may not know it. */
   private isSame(one: Order, other: Order): boolean {
-    if (this.atDesk()) return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
+    if (this.atDesk() && one.updatedAt && other.updatedAt)
+      return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
     return one.status === other.status && one.transactionState === other.transactionState;
   }
 
