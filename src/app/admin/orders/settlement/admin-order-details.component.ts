@@ -175,6 +175,7 @@ export class AdminOrderDetailsComponent {
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
   protected readonly routing = orderRouting(() => (this.atDesk() && !this.isOver() ? this.order() : undefined));
+  protected readonly expectFree = () => this.routing.expectFree('conversion');
   /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
   protected readonly isOnItsWay = computed(
     () => isOutwardOpen(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
@@ -617,6 +618,7 @@ export class AdminOrderDetailsComponent {
     const isAtDesk = this.atDesk();
     const { order, record } = await this.money.run({
       what: ['pay out', id],
+      check: () => this.routing.expectFree('payout'),
       send: () => firstValueFrom(request),
       done: async () => {
         const { paymentApproval: record } = isAtDesk
