@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { idris, value } from './steps';
+import { idris, otherAccount, value } from './steps';
 
 const openLumra = async (page: Page) => {
   await page.goto('/admin/partners/clearbank');
@@ -121,5 +121,6 @@ export const partners: Action[] = [
     request: ['POST', /bank-accounts\/\d+\/transfers/],
     told: /Withdraw request submitted/,
     typed: value('Amount'),
+    meanwhile: otherAccount('Pennine Print Works'),
   },
 ];

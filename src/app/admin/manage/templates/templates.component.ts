@@ -189,7 +189,9 @@ export class TemplatesComponent {
     return this.opening.run(async () => {
       this.loader.setBusy();
       try {
-        this.open((await firstValueFrom(this.admin.getTemplateDetails(id!))).template);
+        const { template } = await firstValueFrom(this.admin.getTemplateDetails(id!));
+        if (template) this.open(template);
+        else this.toaster.error('This template was not found. A colleague may have deleted it.');
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

@@ -175,6 +175,7 @@ export class AdminOrderDetailsComponent {
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
   protected readonly routing = orderRouting(() => (this.atDesk() && !this.isOver() ? this.order() : undefined));
+  protected readonly expectFree = () => this.routing.expectFree('conversion');
   /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
   protected readonly isOnItsWay = computed(
     () => isOutwardOpen(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
@@ -366,7 +367,8 @@ export class AdminOrderDetailsComponent {
 
   /** The desk goes by the last change; copies of the marketplace may not know it. */
   private isSame(one: Order, other: Order): boolean {
-    if (this.atDesk()) return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
+    if (this.atDesk() && one.updatedAt && other.updatedAt)
+      return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
     return one.status === other.status && one.transactionState === other.transactionState;
   }
 
@@ -616,6 +618,7 @@ export class AdminOrderDetailsComponent {
     const isAtDesk = this.atDesk();
     const { order, record } = await this.money.run({
       what: ['pay out', id],
+      check: () => this.routing.expectFree('payout'),
       send: () => firstValueFrom(request),
       done: async () => {
         const { paymentApproval: record } = isAtDesk

@@ -87,7 +87,8 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   component['choice'].update((choice) => ({ ...choice, paymentMode: 'bankingCircle' }));
   await press('Queue payout of 120.00 EUR');
   await answer('accounts/901', { account });
-  await answer('orders/1', null);
+  // Without a date it is the same as long as its state is.
+  await answer('orders/1', { order });
   expect(asked).toHaveLength(1);
   expect(asked[0].transactionMonitoringWarning).toBe(true);
 
