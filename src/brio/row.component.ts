@@ -30,6 +30,8 @@ export class BrioRowComponent<T> {
   readonly selectable = input.required<boolean>();
   readonly selected = input.required<boolean>();
   readonly openable = input.required<boolean>();
+  /** That rows of its table open, this one or others. */
+  readonly opening = input.required<boolean>();
   readonly selectedChange = output<boolean>();
   readonly opened = output<void>();
 
