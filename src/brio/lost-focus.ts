@@ -81,3 +81,13 @@ export function focusRefused(): void {
     setTimeout(look, 50);
   });
 }
+
+/** What the keyboard reaches comes into sight whole, with the row or words it stands in: browsers are content with an edge. */
+export function showReached(): void {
+  document.addEventListener('keyup', ({ key }) => {
+    const reached = key === 'Tab' && document.activeElement;
+    if (!reached || reached === document.body) return;
+    for (const part of [reached.closest('label, tr'), reached])
+      part?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  });
+}

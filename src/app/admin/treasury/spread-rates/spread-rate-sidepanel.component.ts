@@ -41,9 +41,9 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
     InformationCardComponent,
   ],
   template: `
-    <br-panel class="text-control" [heading]="record().currencyName" [done]="isSaved()">
+    <br-panel readFirst class="text-control" [heading]="record().currencyName" [done]="isSaved()">
       <span panelStatus class="text-ink-soft">{{ record().countryName }}</span>
-      <section aria-label="Settings" tabindex="-1" cdkFocusInitial class="flex flex-col gap-8 outline-none">
+      <section aria-label="Settings" class="flex flex-col gap-8">
         @for (card of cards().slice(0, 2); track card.title) {
           <app-information-card [title]="card.title" [headline]="$first" [data]="card.rows" [currency]="record()" />
         }
