@@ -82,7 +82,10 @@ export function focusRefused(): void {
   });
 }
 
-/** What the keyboard reaches comes into sight whole, with the row or words it stands in: browsers are content with an edge. */
+/**
+ * What the keyboard reaches comes into sight whole, with the row or the words that it stands in: browsers are content when
+ * an edge of it shows.
+ */
 export function showReached(): void {
   document.addEventListener('keyup', ({ key }) => {
     const reached = key === 'Tab' && document.activeElement;
