@@ -82,7 +82,7 @@ test('at 400 % zoom an operator reaches each filter and row by keyboard, and see
   await page.setViewportSize({ width: 320, height: 256 });
   await page.goto('/admin/onboarding/profile');
   await expect(page.getByRole('row')).toHaveCount(10);
-  await page.getByPlaceholder('Search applicants').focus();
+  await page.getByRole('searchbox', { name: 'Search applicants' }).focus();
   const add = page.getByRole('button', { name: 'Add applicant' });
   const client = page.getByRole('row', { name: 'Halden Marine Supplies' });
   for (const [control, seen] of [
