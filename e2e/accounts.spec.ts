@@ -98,7 +98,7 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
   await place(page, 'Tax reserve', 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
   await panel.getByRole('button', { name: 'I have sent the money' }).click();
-  await expect(panel.getByText('This is needed to match your payment.').first()).toBeVisible();
+  await expect(panel.getByText('This is needed to match the payment.').first()).toBeVisible();
   await panel.getByLabel('Account holder').fill('Northgate Trading');
   await panel.getByLabel('Account number or IBAN').fill('55779911');
   await panel.getByLabel('Bank', { exact: true }).fill('Barclays');

@@ -118,6 +118,20 @@ test('a withdrawal that is given up gives back what it has reserved of the plan'
   expect((await givenBack).url()).toMatch(/usage/);
 });
 
+test('on a phone a notice covers neither the buttons of a panel nor the end of a page', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await openRecipient(page);
+  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await panel.getByLabel('You send', { exact: true }).fill('12.50');
+  await panel.getByRole('button', { name: 'Send 12.50 GBP' }).click();
+  await expect(page.getByText('Please select purpose of withdrawal.')).toBeVisible();
+  await panel.getByRole('button', { name: 'Send 12.50 GBP' }).click({ trial: true });
+  await panel.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Next page' }).click({ trial: true });
+  await expect(page.getByText('Please select purpose of withdrawal.')).toBeVisible();
+});
+
 /** From a payment, where the classic panel opens for the wallet that pays. */
 async function topUp(page: Page, way: 'Bank transfer' | 'Card') {
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));

@@ -24,6 +24,24 @@ test('an order that a colleague has changed is not disputed unseen', async ({ pa
   await expect.poll(() => order.transactionState).toBe('inward_remittance_confirmed');
 });
 
+test('an order that the routing queue has taken since is not converted by hand', async ({ page, world }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73284')!;
+  world.routingQueue.delete(order.reference);
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange');
+  await page
+    .getByRole('row', { name: /EN-73284/ })
+    .getByText('EN-73284')
+    .click();
+  await page.getByRole('button', { name: 'Get Quote' }).click();
+  await page.getByRole('button', { name: 'Convert 18,250.00 GBP' }).click();
+  world.routingQueue.set(order.reference, { fxQueued: true, paymentQueued: true });
+  await confirm(page, 'convert the funds now');
+  await expect(page.getByText('Looks like someone updated this order recently')).toBeVisible();
+  await expect(page.getByText('The routing queue converts this order.')).toBeVisible();
+  expect(order.executedRate).toBeFalsy();
+});
+
 test('the bids on an order at the client’s own rate are managed at the desk', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');

@@ -10,7 +10,7 @@ test('an order is paid by bank transfer, and a refusal loses nothing that was ty
   await expectAccessible(page);
 
   await panel.getByRole('button', { name: 'I have sent the money' }).click();
-  await expect(panel.getByText('This is needed to match your payment.')).toHaveCount(3);
+  await expect(panel.getByText('This is needed to match the payment.')).toHaveCount(3);
   await expect(panel.getByLabel('Account holder')).toBeFocused();
   await panel.getByLabel('Account holder').fill('Northgate Trading');
   await panel.getByLabel('Account number or IBAN').fill('55779911');

@@ -56,6 +56,12 @@ test('a company that may pay no bank accounts learns it before anything is booke
   await page.getByRole('button', { name: 'Send money' }).click();
   const panel = page.getByRole('dialog', { name: 'Send money' });
   await expect(panel.getByText('It can only go to your own wallet.')).toBeVisible();
+  await panel.getByLabel('You send', { exact: true }).fill('1,250.50');
+  await expect(panel.getByRole('button', { name: 'Continue' })).toBeEnabled();
+  await panel.getByRole('button', { name: 'Currency USD' }).click();
+  await page.getByRole('option', { name: /^NGN/ }).click();
+  await expect(panel.getByText('You have no NGN wallet for this money to arrive in.')).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Continue' })).toBeDisabled();
   await page.keyboard.press('Escape');
 
   await page.goto('/platform/beneficiaries');

@@ -81,6 +81,7 @@ test('money is asked for once in the client’s place, although the answer is lo
   await page.getByRole('option').first().click();
   world.faults.push({ method: 'POST', path: '/wallet/add-funds', loseAnswer: true, times: 1 });
   await panel.getByRole('button', { name: 'Add money' }).click();
-  await expect(panel.getByRole('button', { name: 'I have sent the money' })).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Record the transfer' })).toBeVisible();
+  await expect(panel.getByRole('heading', { name: "The client's account" })).toBeVisible();
   expect(asked()).toHaveLength(1);
 });

@@ -135,17 +135,23 @@ export function paymentRoutes(world: World) {
   const stillOffered = <T extends Order>(one: T): T =>
     one.archive ? refuse(409, 'This order was given up. Our support can recover it.') : one;
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
-  const fund = (paid: PaidOrder, { transaction, accountFrom, paymentMode }: OrderFunding) => {
+  const fund = (paid: PaidOrder, { transaction, accountFrom, accountToID, paymentMode }: OrderFunding) => {
     if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
     stillOffered(paid);
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
-    const transactions = [
-      ...(paid.transactions ?? []),
-      { mode: 'user_to_escrow' as const, ...transaction, accountFrom: payer, amount: paid.amountFrom },
-    ];
+    const moved = {
+      amount: paid.amountFrom,
+      accountFrom: payer,
+      accountTo: byId(world.treasury.accounts, accountToID),
+    };
+    const told = { mode: 'user_to_escrow' as const, ...transaction, ...moved, createdAt: new Date().toISOString() };
+    const transactions = [...(paid.transactions ?? []), told];
     if (paymentMode !== 'wallet')
-      return change(paid, { transactions, status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
+      return change(paid, {
+        ...{ transactions, isInitiatedFromWallet: false },
+        ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_pending' },
+      });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
     const source = usualWallet(world, paid.companyId, paid.currencyFrom.id) ?? refuse(400, 'There is no such wallet.');
     move(world, source, -Number(paid.amountFrom), entry);

@@ -3,9 +3,10 @@ import { type Context, Hono } from 'hono';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
+import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 
 import type { World } from '../world';
-import { billed, usages } from '../world/company';
+import { type Usages, billed, usagesOf } from '../world/company';
 import { newReference } from '../world/ledger';
 import { type Signed, demandCompany, refuse } from './caller';
 import { noteOf } from './client-details';
@@ -43,7 +44,15 @@ export function subscriptionRoutes(world: World) {
     const now = new Date();
     return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
   };
-  const pastYear = () =>
+  /** Of the company whose subscription is asked for. */
+  const usages = (c: Context<Signed>) => {
+    const isMeant = ({ id }: SubscriptionItem) => id === c.req.param('id');
+    return usagesOf(
+      world,
+      Object.keys(world.subscriptions).find((companyId) => own(companyId).some(isMeant)),
+    );
+  };
+  const pastYear = (usages: Usages) =>
     Array.from({ length: 12 }, (_, age) => {
       const now = new Date();
       const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
@@ -58,7 +67,7 @@ export function subscriptionRoutes(world: World) {
       };
       return { year: month.getFullYear(), month: month.getMonth(), allowances: age ? used : { ...used, ...usages } };
     });
-  const allowances = () =>
+  const allowances = (usages: Usages) =>
     [1, 0].map((age) => {
       const now = new Date();
       const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
@@ -112,10 +121,10 @@ export function subscriptionRoutes(world: World) {
       const { companyId, planId } = await c.req.json();
       return c.json(subscribe(companyId, planId), 201);
     })
-    .get(subscriptions.allowances, (c) => c.json({ items: allowances() }))
+    .get(subscriptions.allowances, (c) => c.json({ items: allowances(usages(c)) }))
     .get(agreed.subscriptions.allowances, (c) => {
       const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
-      const items = pastYear().filter(
+      const items = pastYear(usages(c)).filter(
         (one) =>
           (!year || `${one.year}` === year) &&
           one.month >= Number(zeroBasedMonthStart) &&

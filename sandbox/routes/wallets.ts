@@ -5,7 +5,7 @@ import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/s
 import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { usages } from '../world/company';
+import { usagesOf } from '../world/company';
 import { hold } from '../world/approvals';
 import { newReference } from '../world/ledger';
 import { isOpen, lockedIn, locks } from '../world/locks';
@@ -31,7 +31,7 @@ export function walletRoutes(world: World) {
     const id = newReference('U');
     world.reservedUsages.add(id);
     return {
-      usage: { insertedUsage: { id }, allowances: usages },
+      usage: { insertedUsage: { id }, allowances: usagesOf(world, companyId) },
       lfx_token: newReference('claim'),
       overageFee: 0,
       overageFeeType,

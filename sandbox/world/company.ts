@@ -17,6 +17,7 @@ import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.
 import type { UserRecord } from '../../src/app/core/session/user.record';
 
 import { halfway, judge } from './onboarding';
+import type { World } from '.';
 
 /** Where a company stands with its checks. */
 export function onboardingOf(user: UserRecord): OnboardingRecord {
@@ -181,13 +182,20 @@ export function billed(
   return { id, companyId, amount, currency: 'USD', isPaid, isRefunded, createdAt: date.toISOString(), ...file };
 }
 
-/** What a company has used of its plan this month. */
-export const usages = {
+const firstUsages = {
   lumralocalUsages: 14,
   lumralocalSystemAddedUsages: 0,
   lumrainternationalUsages: 5,
   lumrainternationalSystemAddedUsages: 0,
 };
+export type Usages = typeof firstUsages;
+
+/** What a company has used of its plan this month. */
+export function usagesOf({ usages }: World, companyId: number | string | undefined): Usages {
+  const held = usages.get(`${companyId}`) ?? { ...firstUsages };
+  usages.set(`${companyId}`, held);
+  return held;
+}
 
 const hour = 60 * 60 * 1000;
 

@@ -21,7 +21,7 @@ import {
 } from './client-details';
 import { createCardPayments, createCards } from './cards';
 import { createRefusedLogins } from './statistics';
-import { createInvoices, createPlans, createReminders, onboardingOf } from './company';
+import { type Usages, createInvoices, createPlans, createReminders, onboardingOf } from './company';
 import { createKycDocuments, createSupportingDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createLiquidity } from './liquidity';
@@ -121,6 +121,8 @@ export function createWorld({ pastOrders = 0 } = {}) {
       ['EN-73293', { fxQueued: false, paymentQueued: true }],
       ['TO-52352', { fxQueued: false, paymentQueued: true }],
     ]),
+    /** What companies have used of their plans this month, by company. */
+    usages: new Map<string, Usages>(),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),

@@ -7,6 +7,7 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 
 import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { usagesOf } from './company';
 import { keepPaper } from './documents';
 import { move, newReference } from './ledger';
 import type { Money } from './money';
@@ -61,6 +62,7 @@ export function payOut(
     ...(business && { toWallet: { userRecord: { companyId: business.id, company: business } } }),
   };
   money.requests.unshift(request);
+  if (account) usagesOf(world, companyId).lumralocalUsages++;
   keepPaper(world, request, payment.supportingDocS3Key);
   return { reference, wallet: source, type, state: request.state };
 }
@@ -84,6 +86,7 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
     ...{ deliverToWallet: false, accountTo, depositAccount: accountTo, depositAccountId: Number(accountTo.id) },
     transactionState: 'inward_remittance_confirmed',
   });
+  usagesOf(world, booked.companyId).lumrainternationalUsages++;
   keepPaper(world, booked, payment.supportingDocS3Key);
   return { reference, wallet: source };
 }

@@ -1,5 +1,6 @@
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 
+import { holds } from '../routes/paged';
 import type { World } from '.';
 
 /** A report as its reader gets it by e-mail. */
@@ -56,11 +57,7 @@ export function writeReport(
     'Wallet Report': () =>
       wallets
         // As the list itself is searched.
-        .filter((one) =>
-          JSON.stringify(one)
-            .toLowerCase()
-            .includes(`${search ?? ''}`.toLowerCase()),
-        )
+        .filter((one) => holds(one, `${search ?? ''}`))
         .map((one) => ({
           wallet: `${one.customReferenceLabel}`,
           currency: one.currency.currencyName,

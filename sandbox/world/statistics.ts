@@ -48,7 +48,6 @@ const tally = <K extends string>(field: K, values: (string | undefined)[]) =>
     ([value, same]) => ({ [field]: value, count: same.length }) as Record<K, string> & { count: number },
   );
 
-/** Orders by where they stand: at the live rate by their money, at the client's own by how far they are filled. */
 /** As the lists of orders sort them: what has yet to be paid is pending too, and done is done, whichever way it went. */
 const countedState = ({ transactionState = 'order_placed' }: Order): TransactionState => {
   if (transactionState === 'order_placed') return 'inward_remittance_pending';
@@ -56,6 +55,7 @@ const countedState = ({ transactionState = 'order_placed' }: Order): Transaction
   return isDone ? 'outward_remittance_complete' : transactionState;
 };
 
+/** Orders by where they stand: at the live rate by their money, at the client's own by how far they are filled. */
 export function orderCounts({ money }: World, since = 0) {
   const orders = money.orders.filter(({ createdAt = '', archive }) => !archive && Date.parse(createdAt) >= since);
   return {

@@ -151,7 +151,9 @@ const colourOf = (place: number) => swatchOf(place).slice('bg-'.length);
           <span class="block h-full rounded-full bg-chart-1" [style.width.%]="row.length"></span>
         </span>
       }
-      <span class="font-bold tabular-nums">{{ written(row.value) }}</span>
+      <span class="text-right font-bold tabular-nums" [style.min-width.ch]="kind() === 'rows' ? longest() : null">{{
+        written(row.value)
+      }}</span>
       @if (kind() === 'shares') {
         <span class="w-10 text-right text-ink-soft tabular-nums">{{ row.share }}%</span>
       }
@@ -191,6 +193,9 @@ export class BrioChartComponent {
       length: most ? (values[index] / most) * 100 : 0,
     }));
   });
+
+  /** All bars end on one line, however long their figures are. */
+  protected readonly longest = computed(() => Math.max(...this.rows().map(({ value }) => this.written(value).length)));
 
   private readonly canvas = viewChild<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly engine = signal<typeof Chart | undefined>(undefined);

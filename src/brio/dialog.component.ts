@@ -1,20 +1,26 @@
-import { Component } from '@angular/core';
+import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { BrioFrame } from './frame';
 import { BrioIconButtonComponent } from './icon-button.component';
 
-/** The frame of a dialog: one question or one field under a heading, and the buttons in `[dialogFooter]`. */
+/**
+ * The frame of a dialog: one question or one field under a heading, and the buttons in `[dialogFooter]`. A `question` is
+ * left by its own way out alone.
+ */
 @Component({
   selector: 'br-dialog',
   imports: [BrioIconButtonComponent],
   host: { class: 'relative flex max-h-[inherit] flex-col rounded-xl low:overflow-y-auto bg-raised p-6 shadow-panel' },
   template: `
-    <h2 class="text-xl font-black wrap-break-word" [class.pr-10]="layer" [id]="headingId">{{ heading() }}</h2>
-    <div class="relative -mx-6 mt-5 -mb-1 min-h-0 flex-1 overflow-y-auto px-6 pb-1 low:flex-none low:overflow-visible">
+    <h2 class="text-xl font-black wrap-break-word" [class.pr-10]="closes()" [id]="headingId">{{ heading() }}</h2>
+    <div
+      class="relative -mx-6 -mb-1 min-h-0 flex-1 overflow-y-auto px-6 pb-1 low:flex-none low:overflow-visible"
+      [class]="question() ? 'mt-2' : 'mt-5'"
+    >
       <ng-content />
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3 empty:hidden"><ng-content select="[dialogFooter]" /></div>
-    @if (layer) {
+    @if (closes()) {
       <br-icon-button
         class="absolute top-4.5 right-4"
         label="Close"
@@ -25,4 +31,8 @@ import { BrioIconButtonComponent } from './icon-button.component';
     }
   `,
 })
-export class BrioDialogComponent extends BrioFrame {}
+export class BrioDialogComponent extends BrioFrame {
+  readonly question = input(false, { transform: booleanAttribute });
+
+  protected readonly closes = computed(() => !!this.layer && !this.question());
+}

@@ -39,6 +39,7 @@ export interface BrioFile {
 export class BrioFileDropComponent<F extends BrioFile> {
   readonly label = input.required<string>();
   readonly hideLabel = input(false, { transform: booleanAttribute });
+  readonly optional = input(false, { transform: booleanAttribute });
   readonly accept = input('.pdf, .jpg, .jpeg, .png');
   readonly maxMegabytes = input(10);
   readonly multiple = input(false, { transform: booleanAttribute });

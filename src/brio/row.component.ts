@@ -30,6 +30,8 @@ export class BrioRowComponent<T> {
   readonly selectable = input.required<boolean>();
   readonly selected = input.required<boolean>();
   readonly openable = input.required<boolean>();
+  /** That rows of its table open, this one or others. */
+  readonly opening = input.required<boolean>();
   readonly selectedChange = output<boolean>();
   readonly opened = output<void>();
 
@@ -39,7 +41,7 @@ export class BrioRowComponent<T> {
   protected readonly look = computed(() =>
     [
       // Two lines need room, also where rows are dense.
-      this.phone() ? 'h-16' : 'h-row has-[.block.text-sm]:h-[max(3rem,var(--spacing-row))]',
+      this.phone() ? 'h-16' : 'h-row has-[.block.text-sm:not(br-message)]:h-[max(3rem,var(--spacing-row))]',
       this.selected() ? 'bg-brand-soft/50' : 'hover:bg-sunken/50',
       this.openable() ? 'cursor-pointer' : '',
     ].join(' '),

@@ -18,7 +18,8 @@ import { BrioTabDirective } from './tab.directive';
 
 /**
  * Tabs change what the page holds. `active` is the open tab's id, or its heading where it has none; without one, the
- * first tab is open. `onSelect` tells which tab the user has chosen.
+ * first tab is open. `onSelect` tells which tab the user has chosen. With `flush` their line reaches from edge to edge of
+ * the sheet.
  */
 @Component({
   selector: 'br-tabs',
@@ -26,11 +27,12 @@ import { BrioTabDirective } from './tab.directive';
   host: { class: 'block' },
   template: `
     <div ngTabs>
-      <div class="-m-1 overflow-x-auto p-1 [scrollbar-width:none]">
+      <div class="overflow-x-auto [scrollbar-width:none]" [class]="flush() ? '' : '-m-1 p-1'">
         <div
           ngTabList
           selectionMode="explicit"
           class="flex w-full min-w-max gap-6 border-b border-line"
+          [class.px-gutter]="flush()"
           [attr.aria-label]="label() || null"
           [selectedTab]="open()"
           (selectedTabChange)="select($event)"
@@ -60,7 +62,7 @@ import { BrioTabDirective } from './tab.directive';
         >
           <ng-template ngTabContent>
             @if (tab.content(); as content) {
-              <div class="pt-6"><ng-container [ngTemplateOutlet]="content" /></div>
+              <div class="pt-6" [class.px-gutter]="flush()"><ng-container [ngTemplateOutlet]="content" /></div>
             }
           </ng-template>
         </div>
@@ -73,6 +75,7 @@ export class BrioTabsComponent {
   readonly active = model<string | number>();
   /** What each tab holds stays as it is while another one is open; `keep` of a tab does so for that one. */
   readonly keep = input(false, { transform: booleanAttribute });
+  readonly flush = input(false, { transform: booleanAttribute });
   readonly onSelect = output<{ id: string | number; heading: string }>();
 
   protected readonly tabs = contentChildren(BrioTabDirective);

@@ -42,7 +42,7 @@ export const approvals: Action[] = [
     request: ['PATCH', /client-requests\/approve\/7008/],
     count: paid('wallet_to_account'),
     told: /Request approved/,
-    meanwhile: otherAccount,
+    meanwhile: otherAccount(),
   },
   {
     name: 'Reject a payment',

@@ -15,7 +15,9 @@ const choose = async (page: Page, field: string, option: string) => {
   await page.getByRole('combobox', { name: field }).click();
   await page.getByRole('option', { name: option, exact: true }).click();
 };
-const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
+// The panel below has a button of the same name.
+const answer = (name: RegExp) => (page: Page) =>
+  page.getByRole('dialog', { name: /\?$/ }).getByRole('button', { name });
 const find = ({ money }: World, reference: string) => money.orders.find((one) => one.reference === reference)!;
 const payOut = (mode: string) => async (page: Page) => {
   await open(page, 'EN-73290');

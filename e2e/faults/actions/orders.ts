@@ -105,7 +105,7 @@ export const orders: Action[] = [
       await open(page, 'EN-73284');
       await page.getByRole('tab', { name: 'Bank accounts' }).click();
       await page.getByRole('button', { name: '20794471' }).click();
-      await page.getByRole('tab', { name: 'Withdraw' }).click();
+      await page.getByRole('tab', { name: 'Withdraw', exact: true }).click();
       await page.getByLabel('Amount').fill('120');
       await page.getByText('Lumra Treasury').click();
     },

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { idris, value } from './steps';
+import { idris, otherAccount, value } from './steps';
 
 const openLumra = async (page: Page) => {
   await page.goto('/admin/partners/clearbank');
@@ -110,7 +110,7 @@ export const partners: Action[] = [
         .getByRole('row', { name: /Northgate.*GBP/ })
         .first()
         .click();
-      await page.getByRole('tab', { name: 'Withdraw' }).click();
+      await page.getByRole('tab', { name: 'Withdraw', exact: true }).click();
       await page.getByLabel('Amount').fill('25');
       await page
         .getByRole('dialog')
@@ -121,5 +121,6 @@ export const partners: Action[] = [
     request: ['POST', /bank-accounts\/\d+\/transfers/],
     told: /Withdraw request submitted/,
     typed: value('Amount'),
+    meanwhile: otherAccount('Pennine Print Works'),
   },
 ];

@@ -13,6 +13,12 @@ const active = ({ paymentLinks }: World) => paymentLinks.filter(({ status }) => 
 const reopen = ({ paymentLinks }: World) =>
   void paymentLinks.filter(({ id }) => id === 'k7qm2x4c').forEach((link) => (link.status = 'active' as never));
 
+const paidMeanwhile = ({ paymentLinks }: World) => {
+  const link = paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
+  link.status = 'paid' as never;
+  return () => link.status === ('paid' as never);
+};
+
 /** In the new interface. */
 async function openList(page: Page): Promise<void> {
   await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
@@ -108,6 +114,7 @@ export const paymentLinks: Action[] = [
     count: (world) => world.paymentLinks.length,
     told: (page) => page.getByRole('cell', { name: '20612' }).first(),
     typed: value('Invoice reference'),
+    meanwhile: paidMeanwhile,
   },
   {
     name: 'Cancel a payment link',
@@ -118,6 +125,7 @@ export const paymentLinks: Action[] = [
     request: ['PATCH', /pay-by-link\/k7qm2x4c\/cancel/],
     count: (world) => -active(world),
     told: /Payment Link cancelled successfully/,
+    meanwhile: paidMeanwhile,
   },
   {
     name: 'Remind the payer of a link',

@@ -54,7 +54,7 @@ export const payments: Action[] = [
     count: paid('wallet_to_account'),
     told: /Your payment was sent/,
     typed: value('Payment reference'),
-    meanwhile: otherAccount,
+    meanwhile: otherAccount(),
   },
   {
     ...pay,
@@ -85,7 +85,7 @@ export const payments: Action[] = [
     code: 'before',
     count: paid('wallet_to_account'),
     told: /on its way/,
-    meanwhile: otherAccount,
+    meanwhile: otherAccount(),
     typed: (page) => page.getByText('1,250.50 GBP').first().innerText(),
   },
   {

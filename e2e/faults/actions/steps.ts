@@ -10,11 +10,13 @@ export const paid = (type: string) => (world: World) =>
   world.money.ledger.filter((one) => one['type'] === type && Number(one.amount) < 0).length;
 
 /** The account number of the recipient whom the payments go to. */
-export function otherAccount({ money }: World): () => boolean {
-  const payee = money.recipients.find(({ representativeName }) => representativeName === 'Tallow & Finch Studio')!;
-  payee.accountNumber = '99990000';
-  return () => payee.accountNumber === '99990000';
-}
+export const otherAccount =
+  (name = 'Tallow & Finch Studio') =>
+  ({ money }: World): (() => boolean) => {
+    const payee = money.recipients.find(({ representativeName }) => representativeName === name)!;
+    payee.accountNumber = '99990000';
+    return () => payee.accountNumber === '99990000';
+  };
 
 export const value = (label: string) => (page: Page) => page.getByLabel(label, { exact: true }).last().inputValue();
 

@@ -44,6 +44,14 @@ async function askForRate(page: Page): Promise<void> {
   await question.waitFor();
 }
 
+/** As above. */
+async function askToStopPayouts(page: Page): Promise<void> {
+  const question = page.getByRole('dialog', { name: 'Stop all payouts in GBP?' });
+  if (await question.isVisible()) return;
+  await page.getByRole('switch', { name: 'Clients can pay out' }).click();
+  await question.waitFor();
+}
+
 /** The client has accepted the deal by now, or a colleague has settled it. */
 const inState =
   (reference: string, status: OtcDealStatus) =>
@@ -54,6 +62,20 @@ const inState =
   };
 
 export const treasury: Action[] = [
+  {
+    name: 'Treasury: stop payouts in a currency',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/treasury/spread-rates');
+      await page.getByRole('row', { name: /GBP/ }).click();
+      await askToStopPayouts(page);
+    },
+    prepare: askToStopPayouts,
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Stop payouts' }),
+    request: ['PATCH', /admin\/currencies\/\d+$/],
+    count: ({ money }) => money.currencies.filter(({ isPayoutEnabled }) => !isPayoutEnabled).length,
+    told: (page) => page.getByRole('switch', { name: 'Clients can pay out', checked: false }),
+  },
   {
     name: 'Treasury: create a deal',
     as: idris,

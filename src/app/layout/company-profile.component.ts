@@ -21,19 +21,24 @@ import { BrioCardComponent } from '@brio/card.component';
     @if (combined(); as applicant) {
       <br-card [heading]="applicant.company?.name || 'Company'">
         <span cardTools onboardingStatus [status]="applicant.status"></span>
-        <dl class="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 text-control">
-          <dt class="text-ink-soft">Country</dt>
-          <dd>{{ applicant.company?.country || '-' }}</dd>
-          <dt class="text-ink-soft">Registration number</dt>
-          <dd>{{ applicant.company?.identificationNumber || '-' }}</dd>
-          <dt class="text-ink-soft">Legal form</dt>
-          <dd>{{ (applicant.company?.type | enumFormatter) || '-' }}</dd>
-          <dt class="text-ink-soft">Website</dt>
-          <dd class="wrap-anywhere">{{ applicant.company?.website || '-' }}</dd>
-          <dt class="text-ink-soft">Last login</dt>
-          <dd>{{ applicant.lastLoginAt | formatDate }}</dd>
-          <dt class="text-ink-soft">Last activity</dt>
-          <dd>{{ applicant.lastActivityAt | formatDate }}</dd>
+        <dl class="flex max-w-100 flex-col gap-2 text-control">
+          @for (
+            fact of [
+              ['Country', applicant.company?.country],
+              ['Registration number', applicant.company?.identificationNumber],
+              ['Legal form', applicant.company?.type | enumFormatter],
+              ['Website', applicant.company?.website],
+              ['Last login', applicant.lastLoginAt | formatDate],
+              ['Last activity', applicant.lastActivityAt | formatDate],
+            ];
+            track fact[0]
+          ) {
+            <!-- What is long has a line of its own. -->
+            <div class="flex flex-wrap justify-between gap-x-4">
+              <dt class="text-ink-soft">{{ fact[0] }}</dt>
+              <dd class="ml-auto text-right wrap-anywhere">{{ fact[1] || '-' }}</dd>
+            </div>
+          }
         </dl>
         @if (mayRaiseCases && reference(); as reference) {
           <br-button

@@ -150,12 +150,18 @@ export class AdminClearbankAccountCardComponent {
   }
 
   async submitWithdrawRequest(): Promise<void> {
-    const [{ id: accountId }, recipient, amount] = [this.account(), this.recipient(), numberOf(this.withdrawAmount())];
+    const [account, amount] = [this.account(), numberOf(this.withdrawAmount())];
+    const recipient = this.activeRecipients().find(({ id }) => id === this.recipient());
     if (!recipient || !amount || !(amount > 0) || this.money.busy()) return;
     this.loader.setBusy();
     try {
-      await this.money.run(this.requests.withdrawal({ amount, accountId, recipient }));
-      if (accountId !== this.shown) return;
+      await this.money.run(
+        // Its recipients are the operator's own, whoever holds the account.
+        this.requests.withdrawal({ id: account.id }, amount, recipient, (current) => {
+          if (!current && account.id === this.shown) this.recipient.set(null);
+        }),
+      );
+      if (account.id !== this.shown) return;
       this.toaster.success('Withdraw request submitted');
       this.recipient.set(null);
       this.withdrawAmount.set('');

@@ -51,15 +51,15 @@ const party = new ClearBankDetailPipe();
     } @else {
       <ul class="divide-y divide-line">
         @for (one of rows(); track $index) {
-          <li class="flex items-center gap-x-4 py-2">
-            <div class="min-w-0 flex-1">
-              <p class="font-bold wrap-anywhere">{{ one.name }}</p>
-              <p class="text-sm text-ink-soft wrap-anywhere">{{ one.details }}</p>
-            </div>
-            <div class="text-right">
+          <li class="py-2">
+            <div class="flex items-baseline gap-x-4">
+              <p class="min-w-0 flex-1 font-bold wrap-anywhere">{{ one.name }}</p>
               <br-amount [text]="one.amount" [code]="one.code" [direction]="one.direction" />
-              <p class="text-sm text-ink-soft">{{ one.type }}, {{ one.time | formatTime: 'day' }}</p>
             </div>
+            <p class="flex flex-wrap justify-between gap-x-4 text-sm text-ink-soft">
+              <span class="wrap-anywhere">{{ one.details }}</span>
+              <span class="ml-auto">{{ one.type }}, {{ one.time | formatTime: 'day' }}</span>
+            </p>
           </li>
         }
       </ul>

@@ -5,8 +5,9 @@ import { DateUtils } from '@app/core/format/date.utils';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
-import type { BankAccountRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
 /** The bank hands out no more at once. */
@@ -18,6 +19,7 @@ const DAY = 24 * 60 * 60 * 1000;
 export class VirtualAccountRequests {
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
+  private readonly check = inject(RecipientCheck);
 
   /** Of the month in which the day lies. */
   transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<BankTransaction[]> {
@@ -51,11 +53,17 @@ export class VirtualAccountRequests {
     return firstValueFrom(this.admin.downloadFincrimeReports(userRecordId!));
   }
 
-  withdrawal(request: BankAccountRequest): OnceAction<{ id?: number }> {
-    const { accountId, amount, recipient } = request;
+  /** `show` gets the recipient as it is by then, where it is no longer the one that the operator has seen. */
+  withdrawal(
+    { id: accountId, userRecordId }: Pick<BankAccount, 'id' | 'userRecordId'>,
+    amount: number,
+    recipient: Recipient,
+    show: (current: Recipient | undefined) => void,
+  ): OnceAction<{ id?: number }> {
     return {
-      what: ['withdraw from', accountId, amount, recipient],
-      send: () => this.wallets.createVirtualAccountRequests(request),
+      what: ['withdraw from', accountId, amount, recipient.id],
+      check: () => this.check.confirm(recipient, show, userRecordId),
+      send: () => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: recipient.id }),
       made: async () => (await this.wallets.getVirtualAccountRequests(accountId)).items,
       told: 'Withdraw request submitted',
     };

@@ -48,7 +48,7 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
               }
               <b class="ml-auto whitespace-nowrap">{{ getAmount(record.payload) }}</b>
             </p>
-            <p class="flex flex-wrap gap-x-2 text-sm text-ink-soft">
+            <p class="flex flex-wrap items-baseline gap-x-2 text-sm text-ink-soft">
               @if (!inline() && record.reference; as reference) {
                 <span class="min-w-0 wrap-anywhere">
                   {{ getType(record) }}

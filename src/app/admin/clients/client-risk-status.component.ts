@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import type { Badges } from '@app/core/helpers/status.badge';
 import { badgeOf } from '@app/core/helpers/status.badge';
@@ -17,7 +17,7 @@ const badges: Badges = {
   host: { class: 'inline-flex' },
   template: `
     @if (risk()) {
-      <span [class]="'br-badge br-badge-' + badge()[1]">{{ badge()[0] }}</span>
+      <span [class]="'br-badge br-badge-' + badge()[1]">{{ badge()[0] }}{{ named() ? ' risk' : '' }}</span>
     } @else {
       -
     }
@@ -25,6 +25,8 @@ const badges: Badges = {
 })
 export class ClientRiskStatusComponent {
   readonly risk = input<string | null>();
+  /** Says what it is, where no heading does. */
+  readonly named = input(false, { transform: booleanAttribute });
 
   protected readonly badge = computed(() => badgeOf(badges, this.risk()));
 }

@@ -14,12 +14,12 @@ import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.com
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { type CountedOrders, formatData } from './order.counts';
+import { type CountedOrders, PENDING_HOLDS_DISPUTED, formatData } from './order.counts';
 import { RemindersComponent } from './reminders.component';
 
 interface Statistics extends CountedOrders {
-  waitingRequests: number;
-  waitingUsers: number;
+  waitingRequests?: number;
+  waitingUsers?: number;
 }
 
 const exchange = '/admin/transactions/exchange';
@@ -69,11 +69,11 @@ export class DashboardComponent {
       },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
       {
-        ...{ name: 'Requests', text: 'Money on its way into wallets', count: data.waitingRequests },
+        ...{ name: 'Requests', text: 'Money on its way into wallets', count: data.waitingRequests ?? 0 },
         ...{ path: '/admin/transactions/wallet', query: {} },
       },
       {
-        ...{ name: 'KYC', text: 'Users to review', count: data.waitingUsers },
+        ...{ name: 'KYC', text: 'Users to review', count: data.waitingUsers ?? 0 },
         ...{ path: '/admin/users/onboarding', query: { kyc_status: 'Pending', filter: 'unverified' } },
       },
     ].filter(({ path }) =>
@@ -101,6 +101,8 @@ export class DashboardComponent {
       },
     ];
   });
+  protected readonly hasDisputed = computed(() => !!this.orders()[0]?.cells[2].count);
+  protected readonly disputedToo = PENDING_HOLDS_DISPUTED;
   protected readonly exchange = exchange;
 
   constructor() {

@@ -9,6 +9,9 @@ export interface OrderCounts {
   disputed: number;
 }
 
+/** Beside figures that lead to the lists of orders. */
+export const PENDING_HOLDS_DISPUTED = 'The list of pending orders of Exchange Now also holds the disputed ones.';
+
 /** The back end counts each state by itself. */
 export function getValue<T extends { count: number }>(list: readonly T[] | undefined, sort: keyof T, key: string) {
   return Number(list?.find((one) => one[sort] === key)?.count ?? 0);

@@ -32,7 +32,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
         @for (document of list().rows(); track document.id) {
           <li class="flex flex-wrap items-center gap-x-4 gap-y-2 py-3">
             <br-icon class="text-ink-soft" name="description" />
-            <div class="min-w-0 flex-1">
+            <div class="min-w-0 flex-1 basis-48">
               <p class="wrap-anywhere">{{ document.name || nameOf(document) }}</p>
               <p class="text-sm wrap-anywhere text-ink-soft">
                 {{ document.reference }}

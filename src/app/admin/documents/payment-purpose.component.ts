@@ -47,7 +47,8 @@ export interface Payment {
           [(ngModel)]="paymentPurpose"
         />
         <br-file-drop
-          label="Document (optional)"
+          optional
+          label="Document"
           [files]="file() ? [file()!] : []"
           (picked)="processFile($event[0])"
           (removed)="removeFile()"

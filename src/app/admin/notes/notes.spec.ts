@@ -79,8 +79,6 @@ describe('the notes of a record', () => {
     const ofRecipient = TestBed.createComponent(TransactionBeneficiaryNotesComponent);
     ofRecipient.componentRef.setInput('order', { reference: 'EN-1', depositAccount: { id: 7 } });
     await ofRecipient.whenStable();
-    ofRecipient.nativeElement.querySelector('button').click();
-    await ofRecipient.whenStable();
     backEnd
       .expectOne(({ url }) => url.endsWith('/admin/notes/beneficiary/7'))
       .flush(page({ id: 2, description: 'Known for years' }));

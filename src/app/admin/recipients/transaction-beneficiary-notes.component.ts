@@ -18,7 +18,7 @@ import { recipientOf } from './transaction.recipient';
   template: `
     @if (recipient.accountId(); as id) {
       <br-accordion>
-        <br-accordion-item [heading]="heading()">
+        <br-accordion-item [open]="true" [heading]="heading()">
           <app-quick-notes entity="beneficiary" [entityId]="id" [entityReference]="recipient.reference()" />
           <app-admin-notes class="mt-4 block" entity="beneficiary" [entityId]="id" />
         </br-accordion-item>

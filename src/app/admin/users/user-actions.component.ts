@@ -205,7 +205,7 @@ export class AdminUserActionsComponent {
 
   private approving(title: string, approval: Approval): Action {
     const action = async () => {
-      const saved = await this.saves.save(this.user(), approval, true);
+      const saved = await this.saves.save(this.user, approval, true);
       if (saved) this.changed.emit(saved);
     };
     return { title, isOpen: this.saves.may(approval), action: () => void action() };

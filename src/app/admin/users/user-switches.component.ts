@@ -1,25 +1,27 @@
 import { Component, input, output } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
-import { BrioSwitchComponent } from '@brio/switch.component';
+import { EditPanelComponent } from '../clients/details/edit-panel.component';
+import { SwitchRowComponent } from '../clients/information-card/switch-row.component';
 import { type Approval, approvalSaves, approvals, isOn } from './user.approvals';
 
 /** What operators have approved of a client and how it is treated, each to be taken back. */
 @Component({
   selector: 'app-admin-user-switches',
-  imports: [BrioSwitchComponent],
-  host: { class: 'flex flex-col items-start gap-4' },
+  imports: [EditPanelComponent, SwitchRowComponent],
+  host: { class: 'block' },
   template: `
-    @for (approval of approvals; track approval.field) {
-      <br-switch
-        stated
-        [label]="approval.label"
-        [checked]="isOn(user(), approval)"
-        [busy]="saves.saving() === approval.field"
-        [disabled]="!saves.may(approval)"
-        (checkedChange)="toggle(approval, $event)"
-      />
-    }
+    <app-edit-panel heading="Approvals and onboarding">
+      @for (approval of approvals; track approval.field) {
+        <app-switch-row
+          [label]="approval.label"
+          [checked]="isOn(user(), approval)"
+          [busy]="saves.saving() === approval.field"
+          [disabled]="!saves.may(approval)"
+          (checkedChange)="toggle(approval, $event)"
+        />
+      }
+    </app-edit-panel>
   `,
 })
 export class AdminUserSwitchesComponent {
@@ -32,7 +34,7 @@ export class AdminUserSwitchesComponent {
   protected readonly isOn = isOn;
 
   protected async toggle(approval: Approval, isApproved: boolean): Promise<void> {
-    const saved = await this.saves.save(this.user(), approval, isApproved);
+    const saved = await this.saves.save(this.user, approval, isApproved);
     if (!saved) return;
     this.changed.emit(saved);
     if (approval.reloads) this.onReload.emit(true);

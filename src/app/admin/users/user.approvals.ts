@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { type Signal, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -95,13 +95,14 @@ export function approvalSaves() {
     /** The field whose save is under way. */
     saving: saving.asReadonly(),
     may: ({ part }: Approval) => (part === 'profile' ? rights.changePeople : rights.changeCompany),
-    /** Gives the client as it is from then on, and nothing where it was not saved. */
-    async save(user: UserRecord, { part, field, on, off }: Approval, isApproved: boolean) {
+    /** Gives the client as it is from then on, and nothing where it was not saved. What else has changed by then stays. */
+    async save(user: Signal<UserRecord>, { part, field, on, off }: Approval, isApproved: boolean) {
       if (saving()) return undefined;
       saving.set(field);
       try {
-        await firstValueFrom(session.updateUserDetails({ id: user.id, [field]: isApproved }));
-        const saved: UserRecord = { ...user, [part]: { ...user[part], [field]: isApproved } };
+        await firstValueFrom(session.updateUserDetails({ id: user().id, [field]: isApproved }));
+        const held = user();
+        const saved: UserRecord = { ...held, [part]: { ...held[part], [field]: isApproved } };
         store.dispatch(UpdateUser(saved));
         toaster.success(isApproved ? on : off);
         return saved;

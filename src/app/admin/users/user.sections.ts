@@ -1,4 +1,5 @@
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { titleCase } from '@app/core/format/title.case';
 import type { Address } from '@app/core/session/address';
 import type { UserRecord } from '@app/core/session/user.record';
 import {
@@ -115,7 +116,7 @@ export function sectionsOf(client: UserRecord): Section[] {
         row('Category', company?.companyCategory),
         { key: 'Number of Employees', value: `${company?.companyNumberOfEmployees ?? 0}` },
         ...(onboardingData?.showNewOnboarding
-          ? [{ key: 'Onboarding State', value: onboardingData.onboardingState ?? '' }]
+          ? [{ key: 'Onboarding State', value: titleCase((onboardingData.onboardingState ?? '').replaceAll('_', ' ')) }]
           : [
               yes('Ultimate Beneficiary', profile?.designation === 'UBO'),
               { key: 'Percentage Ownership', value: `${profile?.percentOwnershipInCompany ?? 0}` },

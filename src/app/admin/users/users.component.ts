@@ -129,6 +129,8 @@ import {
             <br-skeleton class="m-gutter" rows="8" />
           } @else if (isNarrowed()) {
             <br-state kind="unmatched" heading="No client matches" (action)="clear()" />
+          } @else if (reference()) {
+            <br-state heading="There is no such client" text="The link may be old. Look in the list of all clients." />
           } @else {
             <br-state heading="No clients yet" text="Businesses that have registered stand here." />
           }
@@ -158,7 +160,16 @@ export class UsersComponent {
     { name: 'papers', label: 'Documents', options: paperCounts },
     { name: 'deals', label: 'Trades', options: deals },
   ] as const;
-  protected readonly headings = [...['Client', 'Person', 'Client ID', 'Joined', 'Onboarding', 'KYC', 'Risk', 'Status']];
+  protected readonly headings = [
+    'Client',
+    'Person',
+    'Client ID',
+    'Joined',
+    'Onboarding',
+    'KYC',
+    'Risk',
+    'Status',
+  ] as const;
   protected readonly columns = userColumns;
   protected readonly noDays = { from: null, to: null };
   protected readonly today = new Date();
@@ -223,6 +234,6 @@ export class UsersComponent {
     const [reference, filters] = JSON.parse(asked) as [string | null, object];
     if (!reference) return firstValueFrom(this.admin.getUsers({ ...filters, ...query, listAll: false }));
     const { result } = await firstValueFrom(this.admin.getClientByReference(reference));
-    return { items: [result], metadata: { total: 1 } };
+    return { items: result ? [result] : [], metadata: { total: result ? 1 : 0 } };
   }
 }

@@ -9,6 +9,12 @@ describe('changes of a record', () => {
     });
   });
 
+  it('takes no form’s way of writing for an edit', () => {
+    const before: Record<string, unknown> = { note: null, margin: '12.50', name: '12', days: 2 };
+    expect(onlyChanges(before, { note: '', margin: 12.5, name: '12.0', days: '2' })).toEqual({ name: '12.0' });
+    expect(onlyChanges(before, { ...before, days: 0 })).toEqual({ days: 0 });
+  });
+
   it('lays only what was edited over what holds by now', () => {
     const before = { id: 1, company: { email: 'a', isKYBDone: false }, names: ['x'] };
     const after = { id: 1, company: { email: 'b', isKYBDone: false }, names: ['x'] };
@@ -18,6 +24,13 @@ describe('changes of a record', () => {
       company: { email: 'b', isKYBDone: true },
       names: ['x', 'y'],
     });
+  });
+
+  it('keeps the rest of a record of which nothing is known by now', () => {
+    const before = { id: 1, company: { email: 'a', isKYBDone: true } };
+    const after = { id: 1, company: { email: 'b', isKYBDone: true } };
+    expect(withChanges<object | undefined>(undefined, before, after)).toEqual(after);
+    expect(withChanges<object>({ id: 1 }, before, after)).toEqual(after);
   });
 
   it('puts into lists and takes out what the user did, and changes addresses in their place', () => {

@@ -3,8 +3,14 @@ type Plain = Record<string, unknown>;
 const isPlain = (value: unknown): value is Plain =>
   typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date);
 
+/** A form writes an empty field as '' and a figure as a number, whichever way the record has them: that is no edit. */
+const beside = (other: unknown, value: unknown) => {
+  if (value === '') return null;
+  return typeof value === 'string' && typeof other === 'number' ? Number(value) : (value ?? null);
+};
+
 const isSame = (one: unknown, other: unknown) =>
-  one === other || JSON.stringify(one ?? null) === JSON.stringify(other ?? null);
+  one === other || JSON.stringify(beside(other, one)) === JSON.stringify(beside(one, other));
 
 /** Only the fields that were edited; one that was cleared is sent as null. */
 export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
@@ -13,7 +19,10 @@ export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
   return Object.fromEntries(names.map((name) => [name, to[name] ?? null])) as Partial<T>;
 }
 
-/** `now`, with everything laid over it that was edited from `before` to `after`, at every depth. */
+/**
+ * `now`, with everything laid over it that was edited from `before` to `after`, at every depth. Where nothing is known by
+ * now, `before` stands: what is saved as a whole must not lose the rest.
+ */
 export function withChanges<T>(now: T, before: T, after: T): T {
   if (isSame(before, after)) return now;
   if (Array.isArray(after)) {
@@ -21,7 +30,8 @@ export function withChanges<T>(now: T, before: T, after: T): T {
     return (isNamed ? listWithChanges : placesWithChanges)(asList(now), asList(before), after) as T;
   }
   if (!isPlain(after)) return after;
-  const [held, from] = [now, before].map((value): Plain => (isPlain(value) ? value : {}));
+  const from: Plain = isPlain(before) ? before : {};
+  const held: Plain = isPlain(now) ? now : from;
   const edited = Object.entries(onlyChanges(from, after));
   return {
     ...held,

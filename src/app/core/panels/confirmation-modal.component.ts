@@ -96,7 +96,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
         <ng-container panelFooter><ng-container [ngTemplateOutlet]="buttons" /></ng-container>
       </br-panel>
     } @else {
-      <br-dialog [heading]="question()" [busy]="busy()">
+      <br-dialog question [heading]="question()" [busy]="busy()">
         <ng-container [ngTemplateOutlet]="body" />
         <ng-container dialogFooter><ng-container [ngTemplateOutlet]="buttons" /></ng-container>
       </br-dialog>

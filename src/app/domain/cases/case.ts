@@ -137,7 +137,7 @@ export interface CaseFigures {
   open: number;
   pending: number;
   /** In seconds, as the first of the list; none while nobody was answered. */
-  firstResponseTime: { firstResponseTime: number }[];
+  firstResponseTime?: { firstResponseTime: number }[];
   closed: number;
   resolved: number;
   satisfaction: number;

@@ -15,7 +15,7 @@ const names = ['Today', 'This week', 'This month'];
       <div [class]="boxed() ? 'rounded-lg border border-line p-4 max-sm:p-3' : ''">
         <div class="text-sm text-ink-soft">{{ period.name }}</div>
         <div class="mt-0.5 mb-2">
-          <b>{{ period.used }}</b>&ngsp;<span class="text-sm text-ink-soft">of {{ period.allowed }}</span>
+          <b>{{ period.used }}</b>&ngsp;<span class="text-sm text-ink-soft">of {{ period.allowed }} {{ unit() }}</span>
         </div>
         <br-progress-bar limit [label]="period.label" [value]="period.value" [max]="period.max" />
       </div>
@@ -27,6 +27,8 @@ export class CardUsageComponent {
   readonly allowed = input.required<Periods>();
   /** Each period in a card of its own. */
   readonly boxed = input(false, { transform: booleanAttribute });
+  /** What the figures count, such as a currency. */
+  readonly unit = input('');
   /** How a figure is written. */
   readonly write = input<(figure: number) => string>((figure) => `${figure}`);
 
@@ -34,7 +36,7 @@ export class CardUsageComponent {
     names.map((name, index) => {
       const [value, max] = [this.used()[index], this.allowed()[index]];
       const [used, allowed] = [this.write()(value), this.write()(max)];
-      return { name, value, max, used, allowed, label: `${name}, ${used} of ${allowed}` };
+      return { name, value, max, used, allowed, label: `${name}, ${used} of ${allowed} ${this.unit()}`.trim() };
     }),
   );
 }

@@ -4,7 +4,7 @@ import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioInputComponent } from '@brio/input.component';
-import type { BidTerms } from './bid.terms';
+import { type BidTerms, boughtFor } from './bid.terms';
 
 /** The terms of a bid, to be changed by either side. */
 @Component({
@@ -45,9 +45,9 @@ export class BidTermsComponent {
   readonly mustDiffer = input(true, { transform: booleanAttribute });
 
   protected readonly other = computed(() => {
-    const { amount, rate } = this.terms().current();
-    if (!(amount > 0 && rate > 0)) return '';
-    const sum = amountText(amount / rate, this.order().currencyFrom.currencyName);
+    const [terms, order] = [this.terms().current(), this.order()];
+    if (!(terms.amount > 0 && terms.rate > 0)) return '';
+    const sum = amountText(boughtFor(terms, order), order.currencyFrom.currencyName);
     return this.asOwner() ? `You pay ${sum}.` : `You get ${sum}.`;
   });
 }

@@ -1,7 +1,8 @@
 import { signal } from '@angular/core';
 
+import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
-import { bidTerms, boughtFor, isPossible, postedTerms } from './bid.terms';
+import { bidTerms, boughtFor, dealText, isPossible, postedTerms } from './bid.terms';
 
 const order = {
   rate: 1.172,
@@ -66,5 +67,11 @@ it.each([
   [6_000_007, 0.00052, 3120, 6_000_007],
   [6_000_007, 0.00052, 1560, 3_000_000],
 ])('of %s open at %s, a bid of %s buys %s: rounding leaves nothing behind', (open, rate, amount, bought) => {
-  expect(boughtFor({ amount, rate }, { pendingExchangeLaterAmountFrom: open })).toBeCloseTo(bought);
+  const order = {
+    pendingExchangeLaterAmountFrom: open,
+    currencyFrom: { currencyName: 'NGN' },
+    currencyTo: {},
+  } as Order;
+  expect(boughtFor({ amount, rate }, order)).toBeCloseTo(bought);
+  expect(dealText(order, { amount, rate }, true)).toContain(`get ${amountText(bought, 'NGN')}`);
 });

@@ -44,12 +44,11 @@ export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Term
 }
 
 /** What terms mean in money: who posted the trade pays what a bidder gets. */
-export function dealText(
-  { currencyFrom, currencyTo }: Pick<Order, 'currencyFrom' | 'currencyTo'>,
-  { amount, rate }: Terms,
-  isBidder: boolean,
-): string {
-  const sides = [amountText(amount / rate, currencyFrom.currencyName), amountText(amount, currencyTo.currencyName)];
+export function dealText(order: Order, terms: Terms, isBidder: boolean): string {
+  const sides = [
+    amountText(boughtFor(terms, order), order.currencyFrom.currencyName),
+    amountText(terms.amount, order.currencyTo.currencyName),
+  ];
   const [paid, received] = isBidder ? sides.reverse() : sides;
   return `You pay ${paid} and get ${received}.`;
 }

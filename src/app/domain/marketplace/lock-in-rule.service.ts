@@ -15,7 +15,8 @@ export interface LockInRule {
 export class LockInRuleService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  getLockInRule(currencyId: number | string): Promise<{ response: LockInRule }> {
-    return firstValueFrom(this.api.get<{ response: LockInRule }>(endpoint(agreed.orders.lockPercent, { currencyId })));
+  /** No rule where the platform has made none for the currency. */
+  getLockInRule(currencyId: number | string): Promise<{ response?: LockInRule }> {
+    return firstValueFrom(this.api.get<{ response?: LockInRule }>(endpoint(agreed.orders.lockPercent, { currencyId })));
   }
 }

@@ -27,7 +27,8 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
       (opened)="purposes().length || getPaymentPurposes()"
     />
     <br-file-drop
-      label="Supporting document (optional)"
+      optional
+      label="Supporting document"
       accept=".pdf, .jpg, .jpeg, .png, .xls, .xlsx, .csv, .doc, .docx, .txt"
       [files]="files()"
       (picked)="purposeDocument.set($event[0])"

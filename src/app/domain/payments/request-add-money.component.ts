@@ -29,6 +29,7 @@ import type { FundTransfer } from '@app/domain/wallets/wallet.payments';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -87,6 +88,7 @@ export class RequestAddMoneyComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
   private readonly reporting = onceOnly();
+  private readonly isOperator = inject(AuthenticatorService).isAdmin();
 
   protected readonly errors = payerErrors;
   protected readonly countries = signal<{ name: string; value: string }[]>([]);
@@ -136,7 +138,9 @@ export class RequestAddMoneyComponent {
           const { request } = await firstValueFrom(this.requests.getRequestById(id));
           return request.transaction && request;
         },
-        told: 'Thank you. We add the money to your wallet as soon as it arrives.',
+        told: this.isOperator
+          ? `The transfer for ${this.request().reference} has been recorded.`
+          : 'Thank you. We add the money to your wallet as soon as it arrives.',
       });
       this.trackGA(GA_EVENTS.SUCCESS);
       if (!this.page.destroyed) this.onProceedCallback.emit(request);

@@ -842,7 +842,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(messages.templates, query);
   }
 
-  getTemplateDetails(id: Id): Observable<{ template: NotificationTemplate }> {
+  getTemplateDetails(id: Id): Observable<{ template?: NotificationTemplate }> {
     return this.api.get(endpoint(office.template, { id }));
   }
 

@@ -19,7 +19,7 @@ export interface DetailRow {
   template: `
     <dl class="text-control">
       @for (row of rows(); track $index) {
-        <div class="flex min-h-11 items-center gap-3 border-b border-line last:border-0">
+        <div class="flex min-h-[min(2.75rem,var(--spacing-row))] items-center gap-3 border-b border-line last:border-0">
           <dt class="shrink-0 text-ink-soft">{{ row.key }}</dt>
           <dd class="ml-auto flex min-w-0 items-center gap-1 py-1.5 text-right">
             <span class="min-w-0 wrap-anywhere">{{ bankText(row.key, row.value) || '-' }}</span>
@@ -27,7 +27,7 @@ export interface DetailRow {
               <br-icon-button
                 size="sm"
                 icon="content_copy"
-                class="-mr-1.5"
+                class="-my-1.5 -mr-1.5"
                 [label]="'Copy ' + row.key"
                 (onClick)="clipboard.copy(row.value)"
               />

@@ -47,7 +47,7 @@ export class UserAccountsService extends AccountPanels {
 
   showDetails(activeTransaction: StatementEntry): void {
     const inputs = { activeTransaction };
-    this.bsModalRef = this.panels.open('WalletTransactionDetailsComponent', { inputs, size: 'md' });
+    this.bsModalRef = this.panels.open('WalletTransactionDetailsComponent', { inputs });
   }
 
   /** Places an order at the client's own rate. */

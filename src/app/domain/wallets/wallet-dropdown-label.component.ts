@@ -23,7 +23,7 @@ export function accountOfWallet({ walletAccounts, reference }: Wallet): string {
   imports: [BrioAmountComponent, CurrencyMarkComponent],
   host: { class: 'flex min-w-0 flex-1 items-center gap-3 py-2' },
   template: `
-    <app-currency-mark class="size-9!" [currency]="item().currency" />
+    <app-currency-mark class="size-9! in-[.ng-select-disabled]:bg-raised" [currency]="item().currency" />
     <span class="min-w-0 flex-1">
       <b dir="auto" class="block truncate text-left">{{ name() }}</b>
       <span class="block truncate text-sm font-normal text-ink-soft">{{ account() }}</span>

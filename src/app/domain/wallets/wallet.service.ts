@@ -108,8 +108,8 @@ export class WalletService {
   }
 
   private async readCurrencies(): Promise<void> {
-    const answer = await firstValueFrom(this.api.get<{ currencies: Currency[] }>(agreed.wallets.currencies));
-    this.store.dispatch(SetCurrencies(answer.currencies));
+    const answer$ = this.api.list<{ currencies: Currency[] }>(agreed.wallets.currencies, {}, 'currencies');
+    this.store.dispatch(SetCurrencies((await firstValueFrom(answer$)).currencies));
   }
 
   getCurrencyDetails(currencyId: number | string): Observable<{ currency: Currency }> {

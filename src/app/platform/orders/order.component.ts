@@ -83,6 +83,7 @@ export class OrderComponent {
       .subscribe(({ order }) => {
         this.loading.set(false);
         if (order) this.show(order);
+        else if (!this.failure()) this.failure.set('We found no order here. It may belong to another company.');
       });
     effect(() => {
       this.id();

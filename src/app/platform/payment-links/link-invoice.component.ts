@@ -11,7 +11,8 @@ import { type LinkInvoice, invoiceDownload } from './link.invoice';
   host: { class: 'block' },
   template: `
     <br-file-drop
-      label="Invoice (optional)"
+      optional
+      label="Invoice"
       [accept]="accept()"
       [maxMegabytes]="maxMegabytes()"
       [files]="files()"

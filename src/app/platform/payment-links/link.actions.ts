@@ -4,10 +4,10 @@ import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
-import { addPaylinks, cancelPaylink } from '@app/domain/payment-links/paylinks.action';
+import { addPaylinks, cancelPaylink, updatePaylinks } from '@app/domain/payment-links/paylinks.action';
 import {
   type CreatePaymentLinkRq,
   EPaymentLinkStatus,
@@ -28,6 +28,14 @@ export function linkActions() {
   const tell = (failure: unknown) => {
     const isWarning = (failure as { status?: number }).status === 423;
     toaster[isWarning ? 'warning' : 'error'](messageOf(failure, SORRY));
+  };
+
+  /** Its payer, or a colleague, may have been quicker. */
+  const expectSame = async (link: PaymentLinkDetails): Promise<void> => {
+    const { status } = (await service.getPaymentLinkDetails(link.id)).result;
+    if (status === link.status) return;
+    store.dispatch(updatePaylinks({ paymentLink: { ...link, status } }));
+    throw new ChangedMeanwhile('payment link');
   };
 
   const isCancelled = async (id: PaymentLinkDetails['id']) =>
@@ -52,6 +60,7 @@ export function linkActions() {
     };
     const first = await once.run({
       what: ['payment link', replaced?.id, link],
+      check: replaced && (() => expectSame(replaced)),
       made,
       send: async () => {
         created = [await request()].flat();
@@ -68,10 +77,12 @@ export function linkActions() {
   };
 
   /** Gives whether the link is cancelled; else a notice has told why not. */
-  const cancelNow = async ({ id }: PaymentLinkDetails): Promise<boolean> => {
+  const cancelNow = async (link: PaymentLinkDetails): Promise<boolean> => {
+    const { id } = link;
     try {
       await once.run({
         what: ['cancel payment link', id],
+        check: () => expectSame(link),
         send: () => service.cancelPaymentLink(id),
         done: async () => (await isCancelled(id)) || undefined,
       });

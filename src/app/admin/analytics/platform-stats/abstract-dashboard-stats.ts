@@ -1,4 +1,4 @@
-import { Directive, type Signal, inject } from '@angular/core';
+import { Directive, type Signal, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 
 import type { BrioChartPlace, BrioSeries } from '@brio/chart.component';
@@ -24,6 +24,8 @@ export abstract class AbstractDashboardStats<T> {
   /** It tells of clients of the new onboarding or of the others. */
   readonly hasVersions: boolean = false;
   readonly isByUsers: boolean = false;
+  /** What the list behind a figure shows besides. */
+  readonly note: Signal<string> = signal('');
   /** Opens what is behind a figure. */
   open?: (place: BrioChartPlace) => void;
 

@@ -57,6 +57,7 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
               [series]="chart.series"
               (choose)="open($event)"
             />
+            <p class="mt-2 text-sm text-ink-soft empty:hidden">{{ stats.note() }}</p>
           } @else {
             <br-chart
               fromZero

@@ -1,6 +1,6 @@
 import { Component, computed } from '@angular/core';
 
-import { type CountedOrders, formatData } from '@app/admin/dashboard/order.counts';
+import { type CountedOrders, PENDING_HOLDS_DISPUTED, formatData } from '@app/admin/dashboard/order.counts';
 import type { BrioChartPlace } from '@brio/chart.component';
 import { AbstractDashboardStats, type StatsChart } from './abstract-dashboard-stats';
 import { DashboardFilters } from './dashboard.filters';
@@ -88,6 +88,9 @@ export class OrderStatusStatsComponent extends AbstractDashboardStats<CountedOrd
       ],
     };
   });
+  override readonly note = computed(() =>
+    formatData(this.statsFilter.data()?.items ?? {}).exchangeNow.disputed ? PENDING_HOLDS_DISPUTED : '',
+  );
   override readonly open = ({ index, series }: BrioChartPlace) => {
     const filters = [
       ['pending', 'completed', 'disputed'],

@@ -82,7 +82,9 @@ const usual = ['USD', 'GBP', 'EUR', 'NGN'];
             </div>
           </div>
         }
-        <br-button type="submit" class="self-start" icon="download" label="Download report" [busy]="action.busy()" />
+        <div class="br-next justify-start">
+          <br-button type="submit" icon="download" label="Download report" [busy]="action.busy()" />
+        </div>
       </form>
     </app-form-page>
   `,

@@ -26,7 +26,7 @@ type Figure = [name: string, value: string | number, tone?: string];
   template: `
     <div class="flex flex-wrap items-center gap-3 border-b border-line px-gutter py-3">
       <br-pills
-        class="mr-auto"
+        class="mr-auto -ml-3"
         label="Whose cases"
         [options]="views"
         [value]="figures.choice().view"
@@ -119,7 +119,7 @@ export class DashboardCmV2Component {
       {
         heading: 'How we did',
         figures: [
-          ['First response', data ? durationText(data.firstResponseTime[0]?.firstResponseTime ?? 0) : '–'],
+          ['First response', data ? durationText(data.firstResponseTime?.[0]?.firstResponseTime ?? 0) : '–'],
           ['Satisfaction', of('satisfaction')],
           ['Reopened', of('reopened')],
         ],

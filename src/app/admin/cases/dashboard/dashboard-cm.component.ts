@@ -36,7 +36,7 @@ import { BrioTableComponent } from '@brio/table.component';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @let rows = list.rows();
-    <div class="flex flex-wrap items-center gap-3 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-3 px-gutter py-3">
       <br-input
         class="w-full md:max-w-80"
         hideLabel

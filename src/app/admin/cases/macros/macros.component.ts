@@ -26,7 +26,9 @@ import { MacroTableComponent } from '@app/domain/cases/operators/macros/macro-ta
         (onChange)="list.onActivate($event.value)"
       />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="list.load()" />
-      <br-button icon="add" label="Add macro" (onClick)="addMacro()" />
+      <div class="br-next shrink-0">
+        <br-button icon="add" label="Add macro" (onClick)="addMacro()" />
+      </div>
       <br-state
         whenEmpty
         icon="bolt"

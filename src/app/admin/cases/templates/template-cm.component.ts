@@ -32,7 +32,7 @@ import { audiences, nameIn } from './template.fields';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @let rows = list.rows();
-    <div class="flex flex-wrap items-center gap-3 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-3 px-gutter py-3">
       <br-input
         class="w-full md:max-w-80"
         hideLabel
@@ -49,7 +49,9 @@ import { audiences, nameIn } from './template.fields';
         (onChange)="list.onActivate($event.value)"
       />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="list.load()" />
-      <br-button icon="add" label="Add template" (onClick)="addTemplate()" />
+      <div class="br-next shrink-0">
+        <br-button icon="add" label="Add template" (onClick)="addTemplate()" />
+      </div>
     </div>
     <br-table
       flush

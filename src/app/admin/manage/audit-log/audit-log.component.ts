@@ -48,13 +48,13 @@ function pastMonth(): BrioDateRange {
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     <br-pills
-      class="px-gutter pt-4"
+      class="-ml-3 px-gutter pt-3"
       label="Done by"
       [options]="loggers"
       [value]="loggedByFilter()"
       (onChange)="onLoggedByFilterChange($event.value)"
     />
-    <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-2 px-gutter py-3">
       <br-input
         hideLabel
         class="w-full md:max-w-80"

@@ -19,7 +19,7 @@ import { RolesAndPermissionsComponent } from './roles/roles-and-permissions.comp
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs class="shrink-0 px-gutter pt-2" label="Configuration" [(active)]="selectedHeading">
+    <br-tabs flush class="shrink-0" label="Configuration" [(active)]="selectedHeading">
       <br-tab heading="Admin Users" />
       <br-tab heading="Roles" />
       <br-tab heading="Platform" />

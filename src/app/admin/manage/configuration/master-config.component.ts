@@ -46,7 +46,12 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
             />
           }
           @if (allowEdit) {
-            <br-button type="submit" label="Save time-outs" [disabled]="!touched()" [busy]="running() === 'save'" />
+            <br-button
+              type="submit"
+              label="Save time-outs"
+              [class.invisible]="!touched()"
+              [busy]="running() === 'save'"
+            />
           }
         </form>
         <section class="flex flex-col items-start gap-4">

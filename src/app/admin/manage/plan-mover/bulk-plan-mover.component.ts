@@ -76,7 +76,7 @@ const optionOf = ({ id, name, price }: PricingPlan) => ({
             <br-radio label="With the next billing period" [value]="modes.atBillingCycleEnd" />
             <br-radio label="At once" [value]="modes.immediate" />
           </br-radio-group>
-          <br-button type="submit" label="Move clients" />
+          <div class="br-next"><br-button type="submit" label="Move clients" /></div>
         </form>
       </app-form-page>
     }
@@ -120,8 +120,12 @@ export class BulkPlanMoverComponent {
     const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
     const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
     const told = `All clients of ${nameOf(fromPlanId)} are moved to ${nameOf(newPlanId)}`;
+    const when = mode === ChangeBillingPlanModes.immediate ? 'at once' : 'with their next billing period';
     this.confirmation.showWithCode({
       text: `move all clients from ${nameOf(fromPlanId)} to ${nameOf(newPlanId)}`,
+      about: `They change ${when}.`,
+      verb: 'Move clients',
+      wayOut: 'Keep plans',
       isSidePanel: true,
       callback: async () => {
         await this.moving.run<unknown>({

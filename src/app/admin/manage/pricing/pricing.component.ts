@@ -38,7 +38,7 @@ import {
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <div class="flex flex-wrap items-center gap-x-4 gap-y-2 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-x-4 gap-y-2 px-gutter py-3">
       <br-select
         hideLabel
         remote
@@ -60,7 +60,9 @@ import {
       <span class="ml-auto flex items-center gap-2">
         <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
         @if (allowEdit) {
-          <br-button icon="add" label="Add plan" (onClick)="showNewPlanModal()" />
+          <div class="br-next shrink-0">
+            <br-button icon="add" label="Add plan" (onClick)="showNewPlanModal()" />
+          </div>
         }
       </span>
     </div>

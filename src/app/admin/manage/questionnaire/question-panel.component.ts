@@ -198,7 +198,7 @@ export class QuestionPanelComponent implements OnInit {
       this.loader.setBusy();
       try {
         const { choices: _, title, ...fields } = this.questionForm.getRawValue();
-        const config = JSON.stringify(this.takesChoices() ? this.texts() : []);
+        const config = this.config();
         const saved = await this.send({ ...fields, title: title.trim(), config });
         this.isDone.set(true);
         this.panel.close(saved);
@@ -212,6 +212,12 @@ export class QuestionPanelComponent implements OnInit {
 
   protected close(): void {
     this.panel.close();
+  }
+
+  /** As it is stored, until its choices are changed. */
+  private config(): string {
+    const [stored = '', texts] = [this.question()?.config, this.takesChoices() ? this.texts() : []];
+    return stored && listOf(stored).join('\n') === texts.join('\n') ? stored : JSON.stringify(texts);
   }
 
   private async send(fields: Omit<Question, 'id'>): Promise<Question> {

@@ -12,7 +12,7 @@ import { QuestionsComponent } from './questions.component';
   imports: [BrioTabDirective, BrioTabsComponent, QuestionsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs class="shrink-0 px-gutter pt-2" label="Questions of" [(active)]="section">
+    <br-tabs flush class="shrink-0" label="Questions of" [(active)]="section">
       @for (one of sections; track one.id) {
         <br-tab [id]="one.id" [heading]="one.heading" />
       }

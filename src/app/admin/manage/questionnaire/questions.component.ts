@@ -48,10 +48,10 @@ import { answerText, riskTypes } from './question.words';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @let rows = list.page.rows();
-    <div class="flex flex-wrap items-center gap-x-4 gap-y-2 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-x-4 gap-y-2 px-gutter py-3">
       <br-input
         hideLabel
-        class="w-full max-w-80"
+        class="max-w-80 flex-1 basis-60"
         type="search"
         label="Search questions"
         placeholder="Search questions"
@@ -66,11 +66,16 @@ import { answerText, riskTypes } from './question.words';
           [disabled]="!allowEdit || onboardingQuestionsStatus() === undefined"
           (checkedChange)="toggleVoluntaryQuestions()"
         />
+        @if (onboardingQuestionsStatus() === false) {
+          <span class="text-ink-soft">No client sees them until this is on.</span>
+        }
       }
       <span class="ml-auto flex items-center gap-2">
         <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
         @if (allowEdit) {
-          <br-button icon="add" label="Add question" (onClick)="showAddModal()" />
+          <div class="br-next shrink-0">
+            <br-button icon="add" label="Add question" (onClick)="showAddModal()" />
+          </div>
         }
       </span>
     </div>
@@ -88,7 +93,7 @@ import { answerText, riskTypes } from './question.words';
       (opened)="edit($event)"
     >
       <ng-template brColumn="Question" phone="title" [of]="rows" let-row>
-        <span class="font-bold wrap-anywhere">{{ row.title }}</span>
+        <span class="font-bold wrap-anywhere max-md:whitespace-normal">{{ row.title }}</span>
       </ng-template>
       <ng-template brColumn="Answer" phone="note" [of]="rows" let-row>{{ answerText(row) }}</ng-template>
       <ng-template brColumn="For" phone="note" [of]="rows" let-row>

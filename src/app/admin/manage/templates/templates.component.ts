@@ -69,7 +69,7 @@ const newTemplate: NotificationTemplate = {
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @let rows = items();
-    <div class="flex flex-wrap items-center gap-3 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-3 px-gutter py-3">
       <br-input
         class="mr-auto max-w-80 flex-1 basis-60"
         hideLabel
@@ -80,7 +80,9 @@ const newTemplate: NotificationTemplate = {
       />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
       @if (templatesWrite) {
-        <br-button icon="add" label="Add template" (onClick)="addNewTemplate()" />
+        <div class="br-next shrink-0">
+          <br-button icon="add" label="Add template" (onClick)="addNewTemplate()" />
+        </div>
       }
     </div>
     <br-table
@@ -187,7 +189,9 @@ export class TemplatesComponent {
     return this.opening.run(async () => {
       this.loader.setBusy();
       try {
-        this.open((await firstValueFrom(this.admin.getTemplateDetails(id!))).template);
+        const { template } = await firstValueFrom(this.admin.getTemplateDetails(id!));
+        if (template) this.open(template);
+        else this.toaster.error('This template was not found. A colleague may have deleted it.');
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

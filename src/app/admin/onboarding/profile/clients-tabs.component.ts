@@ -13,7 +13,7 @@ import { ClientChangesComponent } from './client-changes/client-changes.componen
   imports: [ApplicantsComponent, BrioTabDirective, BrioTabsComponent, ClientChangesComponent, ClientsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs class="shrink-0 px-gutter pt-2" label="Clients" [active]="activeTab()" (onSelect)="open($event.id)">
+    <br-tabs flush class="shrink-0" label="Clients" [active]="activeTab()" (onSelect)="open($event.id)">
       <br-tab id="applicants" heading="Applicants" />
       <br-tab id="clients" heading="Client Accounts" />
       <br-tab id="changes" heading="Client Changes" />

@@ -175,6 +175,11 @@ export class AdminOrderDetailsComponent {
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
   protected readonly routing = orderRouting(() => (this.atDesk() && !this.isOver() ? this.order() : undefined));
+  protected readonly expectFree = () => this.routing.expectFree('conversion');
+  /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
+  protected readonly isOnItsWay = computed(
+    () => isOutwardOpen(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
+  );
   private readonly conversion = viewChild(InternalTransferComponent);
   private readonly markingOf = fraudMarking();
   /** As it is now: the order keeps the copy from the day it was booked. */
@@ -288,7 +293,8 @@ export class AdminOrderDetailsComponent {
     const fraud = atDesk && this.markingOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
     if (!this.manageMarketPlaceWrite() || order.archive) return fraud ? [fraud] : [];
     const waiting = this.routing.waiting();
-    const mayReturn = atDesk ? isRefundable(order) : this.showOutwardRemittanceOptions();
+    const isFree = !this.isOnItsWay();
+    const mayReturn = isFree && (atDesk ? isRefundable(order) : this.showOutwardRemittanceOptions());
     // The routing queue would still pay what has gone back.
     const mayRefund = atDesk && mayReturn && this.canSettle() && !this.routing.isTaken();
     return [
@@ -298,11 +304,11 @@ export class AdminOrderDetailsComponent {
       ...(this.showInwardRemittanceOptions() ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
       ...(mayReturn ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
       ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
-      ...(atDesk && this.conversion()?.mayReset()
+      ...(atDesk && isFree && this.conversion()?.mayReset()
         ? [stop('Reset rates', () => this.conversion()!.showResetDialog(), 'refresh')]
         : []),
       ...(fraud ? [fraud] : []),
-      { ...stop('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true },
+      ...(isFree ? [{ ...stop('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true }] : []),
     ];
   });
 
@@ -361,7 +367,8 @@ export class AdminOrderDetailsComponent {
 
   /** The desk goes by the last change; copies of the marketplace may not know it. */
   private isSame(one: Order, other: Order): boolean {
-    if (this.atDesk()) return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
+    if (this.atDesk() && one.updatedAt && other.updatedAt)
+      return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
     return one.status === other.status && one.transactionState === other.transactionState;
   }
 
@@ -611,6 +618,7 @@ export class AdminOrderDetailsComponent {
     const isAtDesk = this.atDesk();
     const { order, record } = await this.money.run({
       what: ['pay out', id],
+      check: () => this.routing.expectFree('payout'),
       send: () => firstValueFrom(request),
       done: async () => {
         const { paymentApproval: record } = isAtDesk

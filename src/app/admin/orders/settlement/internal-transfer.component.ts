@@ -44,6 +44,8 @@ export class InternalTransferComponent {
   readonly best = input('');
   /** Converted by hand too, it would be converted twice. */
   readonly isQueued = input(false);
+  /** Looks again whether it may still be converted by hand. */
+  readonly check = input<() => Promise<void>>();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly admin = inject(AdminService);
@@ -106,6 +108,8 @@ export class InternalTransferComponent {
   constructor() {
     effect(() => {
       const order = this.order();
+      // With the queue's turn a quote has no use any more.
+      this.isQueued();
       untracked(() => this.show(order));
     });
     this.page.onDestroy(() => clearTimeout(this.expiry));
@@ -244,6 +248,7 @@ export class InternalTransferComponent {
   private async execute(id: Order['id'], send: () => Promise<{ order: Order; rate?: number }>): Promise<Order> {
     const { order, rate } = await this.money.run<{ order: Order; rate?: number }>({
       what: ['convert from escrow', id],
+      check: this.check(),
       send,
       done: async () => {
         const answer = await firstValueFrom(this.orders.getOrderByID(id));

@@ -57,7 +57,7 @@ async function openDesk() {
 }
 
 it('offers no payout until it is known that none waits, and none beside one that does', async () => {
-  const { page, input, answer } = await openDesk();
+  const { page, input, answer, component } = await openDesk();
   await answer('accounts/901', { account });
   await answer('EN-1/monitoring', { response: null });
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
@@ -70,6 +70,9 @@ it('offers no payout until it is known that none waits, and none beside one that
   expect(page.textContent).toContain('waits for its approval');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
   expect(page.textContent).not.toContain('Transfer to wallet');
+  // Nor what would change what is paid.
+  expect(page.textContent).not.toContain('Edit recipient');
+  expect(component['stops']().map(({ title }) => title)).toEqual(['Mark as fraud']);
 });
 
 it('warns when the monitoring did not answer, and queues a payout once', async () => {
@@ -84,7 +87,8 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   component['choice'].update((choice) => ({ ...choice, paymentMode: 'bankingCircle' }));
   await press('Queue payout of 120.00 EUR');
   await answer('accounts/901', { account });
-  await answer('orders/1', null);
+  // Without a date it is the same as long as its state is.
+  await answer('orders/1', { order });
   expect(asked).toHaveLength(1);
   expect(asked[0].transactionMonitoringWarning).toBe(true);
 

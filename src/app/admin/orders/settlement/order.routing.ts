@@ -3,8 +3,9 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService, type Provider } from '@app/domain/orders/order.service';
@@ -69,6 +70,15 @@ export function orderRouting(order: () => Order | undefined) {
     busy: removal.busy,
     failed: computed(() => !!details.error()),
     reload: () => details.reload(),
+    /** Looks again before something is done by hand: where the queue has taken it since, that is shown. */
+    async expectFree(what: 'conversion' | 'payout'): Promise<void> {
+      const asked = order();
+      if (!asked) return;
+      const answer = await firstValueFrom(orders.getAdditionalOrderDetails(asked.id));
+      if (isSameId(asked.id, order()?.id)) details.set(answer);
+      const { fxQueued, paymentQueued } = answer.response?.preBookingStatus?.isQueued ?? {};
+      if (fxQueued || (paymentQueued && what === 'payout')) throw new ChangedMeanwhile('order');
+    },
     /** Whether the queue converts or pays it. Until the answer, it may well. */
     isTaken: computed(() => !!order() && (!details.hasValue() || !!waiting())),
     best: computed(() => ({

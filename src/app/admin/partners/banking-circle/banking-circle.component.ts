@@ -12,7 +12,7 @@ import { TransactionsComponent } from './transactions.component';
   imports: [AccountsComponent, BrioTabDirective, BrioTabsComponent, TransactionsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs class="shrink-0 px-gutter pt-2" label="Banking Circle" [(active)]="activeTab">
+    <br-tabs flush class="shrink-0" label="Banking Circle" [(active)]="activeTab">
       <br-tab heading="Accounts" />
       <br-tab heading="Transactions" />
     </br-tabs>

@@ -13,7 +13,7 @@ import { BrioTabsComponent } from '@brio/tabs.component';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { isSameId } from '@app/core/lists/by.id';
+import { isSameId, replaceById } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -119,9 +119,8 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly amountError = computed(() =>
     this.isTried() && !((numberOf(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
   );
-  protected readonly paid = computed(() =>
-    AccountUtils.getTitle(this.activeRecipients().find(({ id }) => id === this.recipient())),
-  );
+  private readonly chosen = computed(() => this.activeRecipients().find(({ id }) => id === this.recipient()));
+  protected readonly paid = computed(() => AccountUtils.getTitle(this.chosen()));
   private readonly isSent = signal(false);
   /** Nothing is lost by leaving, until another withdrawal is typed. */
   protected readonly isDone = computed(() => this.isSent() && !this.withdrawAmount());
@@ -177,12 +176,17 @@ export class ClearbankAccountDetailComponent implements OnInit {
   }
 
   protected async submitWithdrawRequest(): Promise<void> {
-    const [amount, recipient] = [numberOf(this.withdrawAmount()) ?? 0, this.recipient()];
+    const [amount, recipient] = [numberOf(this.withdrawAmount()) ?? 0, this.chosen()];
     this.isTried.set(!(amount > 0) || !recipient);
     if (!recipient || this.isTried() || this.money.busy()) return;
     this.loader.setBusy();
     try {
-      await this.money.run(this.requests.withdrawal({ amount, accountId: this.account().id, recipient }));
+      await this.money.run(
+        this.requests.withdrawal(this.account(), amount, recipient, (current) => {
+          if (current) this.recipients.update((all) => replaceById(all, current));
+          else this.recipient.set(null);
+        }),
+      );
       this.recipient.set(null);
       this.withdrawAmount.set('');
       this.isSent.set(true);

@@ -36,7 +36,7 @@ const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'reje
   template: `
     @let rows = page.rows();
     <br-pills
-      class="px-gutter py-3"
+      class="-ml-3 px-gutter py-3"
       label="Status"
       [options]="LABELS"
       [value]="activeFilter()"

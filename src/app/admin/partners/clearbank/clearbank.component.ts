@@ -21,7 +21,7 @@ import { ClearbankTransfersComponent } from './clearbank-transfers.component';
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs class="shrink-0 px-gutter pt-2" label="Accounts" [(active)]="activeTab">
+    <br-tabs flush class="shrink-0" label="Accounts" [(active)]="activeTab">
       <br-tab id="clients" heading="Client accounts" />
       <br-tab id="withdrawals" heading="Withdrawal requests" />
       <br-tab id="own" heading="Lumra accounts" />

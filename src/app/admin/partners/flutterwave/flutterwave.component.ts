@@ -13,7 +13,7 @@ import { statements } from './statements';
   imports: [BrioTabDirective, BrioTabsComponent, FlutterwaveStatementComponent, FlutterwaveWalletsComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs class="shrink-0 px-gutter pt-2" label="Flutterwave" [(active)]="activeTab">
+    <br-tabs flush class="shrink-0" label="Flutterwave" [(active)]="activeTab">
       @for (one of statements; track one.heading) {
         <br-tab [heading]="one.heading" />
       }

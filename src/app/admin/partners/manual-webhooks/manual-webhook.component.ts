@@ -9,9 +9,9 @@ import { PaymentWebhookComponent } from './payment-webhook.component';
 @Component({
   selector: 'app-manual-webhook',
   imports: [BrioTabDirective, BrioTabsComponent, PaymentWebhookComponent],
-  host: { class: 'block px-gutter py-2' },
+  host: { class: 'block pb-6' },
   template: `
-    <br-tabs keep label="Payments" [(active)]="activeTab">
+    <br-tabs flush keep label="Payments" [(active)]="activeTab">
       <br-tab heading="Incoming">
         <ng-template><app-payment-webhook mode="in" /></ng-template>
       </br-tab>

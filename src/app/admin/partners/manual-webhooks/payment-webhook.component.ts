@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -49,13 +49,20 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
           <br-input
             autocomplete="off"
             [label]="field.label"
+            [error]="isTried() && !values()[field.key]?.trim() ? 'Enter this first.' : ''"
             [value]="values()[field.key] ?? ''"
             (valueChange)="type(field.key, $event)"
           />
         }
         @if (step() === 0) {
           @if (mode() === 'in') {
-            <br-input label="Amount" figure="amount" autocomplete="off" [(value)]="amount" />
+            <br-input
+              label="Amount"
+              figure="amount"
+              autocomplete="off"
+              [error]="isTried() && !amount() ? 'Enter an amount.' : ''"
+              [(value)]="amount"
+            />
             <br-select
               label="Currency"
               [options]="currencies()"
@@ -63,12 +70,17 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
               (valueChange)="chosen.set($event)"
             />
           }
-          <br-select label="Handling bank" [options]="handlingBanks" [(value)]="selectedHandlingBank" />
+          <br-select
+            label="Handling bank"
+            [options]="handlingBanks"
+            [error]="isTried() && !selectedHandlingBank() ? 'Choose a bank.' : ''"
+            [(value)]="selectedHandlingBank"
+          />
         }
         @if (found(); as text) {
           <p class="text-ink-soft" role="status">{{ text }}</p>
         }
-        <div class="flex gap-3">
+        <div class="br-next justify-start">
           @if (step() > 0) {
             <br-button variant="secondary" label="Back" (onClick)="step.set(step() - 1)" />
           }
@@ -98,6 +110,8 @@ export class PaymentWebhookComponent {
 
   protected readonly result = signal<FormResult | null>(null);
   protected readonly step = signal(0);
+  /** Whether it was tried to leave this step unfinished. */
+  protected readonly isTried = linkedSignal({ source: this.step, computation: () => false });
   protected readonly stepList = computed(() =>
     steps[this.mode()].map(({ title }, id) => ({
       id,
@@ -131,7 +145,8 @@ export class PaymentWebhookComponent {
 
   protected async next(): Promise<void> {
     if (this.fetchingOrderByRef()) return;
-    if (!this.isComplete(this.step())) return void this.toaster.error('Please provide all information.');
+    this.isTried.set(!this.isComplete(this.step()));
+    if (this.isTried()) return void this.toaster.error('Please provide all information.');
     if (this.mode() === 'out' && !this.order() && !(await this.findReference())) return;
     if (this.isLast()) this.generatePayload();
     else this.step.update((step) => step + 1);

@@ -13,14 +13,16 @@ import { LambdaService } from './lambda.service';
 @Component({
   selector: 'app-reconciliation',
   imports: [BrioButtonComponent, FormPageComponent],
-  host: { class: 'block px-gutter py-8' },
+  host: { class: 'block px-gutter py-6' },
   template: `
     <app-form-page [result]="result()">
       <p class="mb-5 text-ink-soft">
         The reconciliation compares the platform’s books with what its banks hold. It ends well when every penny is
         found on both sides; otherwise it names the difference.
       </p>
-      <br-button label="Run reconciliation" [busy]="run.busy()" (onClick)="runScript()" />
+      <div class="br-next justify-start">
+        <br-button label="Run reconciliation" [busy]="run.busy()" (onClick)="runScript()" />
+      </div>
     </app-form-page>
   `,
 })

@@ -33,7 +33,7 @@ const tabs = [
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @if (open(); as open) {
-      <br-tabs class="shrink-0 px-gutter pt-2" label="Orders" [active]="open.id" (onSelect)="choose('' + $event.id)">
+      <br-tabs flush class="shrink-0" label="Orders" [active]="open.id" (onSelect)="choose('' + $event.id)">
         @for (tab of tabs; track tab.id) {
           <br-tab [id]="tab.id" [heading]="tab.heading" />
         }

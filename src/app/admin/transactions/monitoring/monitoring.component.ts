@@ -58,7 +58,7 @@ export class MonitoringComponent {
   protected readonly kind = signal('');
   protected readonly searchQuery = signal('');
   protected readonly text = signal('');
-  private readonly counts = signal<{ orders: number; requests: number } | undefined>(undefined);
+  private readonly counts = signal<{ orders?: number; requests?: number } | undefined>(undefined);
   protected readonly list = new RowsPage<MonitoredTransaction>(async (page) => {
     const query = { ...page, kind: this.kind() || undefined, searchQuery: this.searchQuery() || undefined };
     const answer = await firstValueFrom(this.admin.getMonitoredTransactions(query));
@@ -68,7 +68,7 @@ export class MonitoringComponent {
   protected readonly pills = computed(() => {
     const counts = this.counts();
     return [
-      { name: 'All', value: '', badge: counts && counts.orders + counts.requests },
+      { name: 'All', value: '', badge: counts && (counts.orders ?? 0) + (counts.requests ?? 0) },
       { name: 'Orders', value: 'order', badge: counts?.orders },
       { name: 'Requests', value: 'request', badge: counts?.requests },
     ];

@@ -27,12 +27,7 @@ const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: str
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     @if (activeTab(); as active) {
-      <br-tabs
-        class="shrink-0 px-gutter pt-2"
-        label="Wallet transactions"
-        [active]="active.id"
-        (onSelect)="open($event.id)"
-      >
+      <br-tabs flush class="shrink-0" label="Wallet transactions" [active]="active.id" (onSelect)="open($event.id)">
         @for (tab of offered; track tab.id) {
           <br-tab [id]="tab.id" [heading]="tab.heading" />
         }

@@ -41,7 +41,7 @@ const SHORTEST = 3;
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-2 px-gutter py-3">
       <br-input
         hideLabel
         class="w-full md:max-w-80"
@@ -68,7 +68,9 @@ const SHORTEST = 3;
         <br-icon-button label="Refresh" icon="refresh" (onClick)="page.load()" />
         <br-button variant="secondary" icon="download" label="Report" (onClick)="exportAsCSV()" />
         @if (lumraAccountWrite) {
-          <br-button icon="add" label="Add account" (onClick)="addNewAccount()" />
+          <div class="br-next shrink-0">
+            <br-button icon="add" label="Add account" (onClick)="addNewAccount()" />
+          </div>
         }
       </span>
     </div>

@@ -25,7 +25,7 @@ import { TopUpList } from './top-up.list';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     <br-pills
-      class="px-gutter pt-4"
+      class="-ml-3 px-gutter pt-3"
       label="How it was bought"
       [options]="types"
       [value]="type()"

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -36,7 +36,6 @@ export const UPDATE_FAILED = 'Error occurred while updating channel';
     BrioButtonComponent,
     BrioColumnDirective,
     BrioIconButtonComponent,
-    BrioRowMenuDirective,
     BrioSelectComponent,
     BrioStateComponent,
     BrioSwitchComponent,

@@ -11,7 +11,7 @@ import { LiquidityProviderManagementComponent } from './liquidity-provider-manag
   imports: [BrioTabDirective, BrioTabsComponent, LiquidityProviderManagementComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <br-tabs class="shrink-0 px-gutter pt-2" label="Kind of transaction" [(active)]="type">
+    <br-tabs flush class="shrink-0" label="Kind of transaction" [(active)]="type">
       <br-tab id="exchange" heading="Conversions" />
       <br-tab id="payout" heading="Payouts" />
     </br-tabs>

@@ -6,9 +6,9 @@ import { partnerOf } from '@app/domain/banks/partners';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
-import { BrioSwitchComponent } from '@brio/switch.component';
 import { asking } from '@app/admin/clients/details/question';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
+import { SwitchRowComponent } from '@app/admin/clients/information-card/switch-row.component';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -16,9 +16,11 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
+import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/currency-mark.component';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AdminService } from '@app/domain/people/admin.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 
 type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
 
@@ -37,32 +39,28 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
     BrioButtonComponent,
     BrioPanelComponent,
     BrioSelectComponent,
-    BrioSwitchComponent,
+    CurrencyMarkComponent,
     InformationCardComponent,
+    SwitchRowComponent,
   ],
   template: `
     <br-panel readFirst class="text-control" [heading]="record().currencyName" [done]="isSaved()">
+      <app-currency-mark panelBack [currency]="record()" />
       <span panelStatus class="text-ink-soft">{{ record().countryName }}</span>
-      <section aria-label="Settings" class="flex flex-col gap-8">
+      <section aria-label="Settings" class="-mt-3 flex flex-col gap-5">
         @for (card of cards().slice(0, 2); track card.title) {
           <app-information-card [title]="card.title" [headline]="$first" [data]="card.rows" [currency]="record()" />
         }
         <section>
           <h3 class="flex min-h-10 items-center border-b border-line text-base font-bold">Open to clients</h3>
           @for (flag of flags; track flag.field) {
-            <div class="flex min-h-row items-center gap-3 border-b border-line">
-              <span class="mr-auto" aria-hidden="true">{{ flag.label }}</span>
-              <span class="text-ink-soft" aria-hidden="true">{{ record()[flag.field] ? 'On' : 'Off' }}</span>
-              <br-switch
-                hideLabel
-                class="flex!"
-                [label]="flag.label"
-                [checked]="!!record()[flag.field]"
-                [busy]="running().includes(flag.field)"
-                [disabled]="!allowPermission"
-                (checkedChange)="toggle(flag.field, $event)"
-              />
-            </div>
+            <app-switch-row
+              [label]="flag.label"
+              [checked]="!!record()[flag.field]"
+              [busy]="running().includes(flag.field)"
+              [disabled]="!allowPermission"
+              (checkedChange)="toggle(flag.field, $event)"
+            />
           }
         </section>
         <section class="flex flex-col items-start gap-3">
@@ -96,6 +94,7 @@ export class SpreadRateSidepanelComponent {
 
   private readonly ask = asking();
   private readonly admin = inject(AdminService);
+  private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
@@ -188,6 +187,9 @@ export class SpreadRateSidepanelComponent {
       this.toaster.success('Currency updated');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
+      // It may have been stopped all the same: a lost answer is no refusal.
+      const now = await firstValueFrom(this.wallets.getCurrencyDetails(change.id)).catch(() => undefined);
+      if (now?.currency) this.store.dispatch(UpdateCurrency(now.currency));
     } finally {
       this.loader.unsetBusy();
       this.running.update((fields) => fields.filter((one) => one !== field));

@@ -5,6 +5,7 @@ import { moneyText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import { totalLimits } from '@app/domain/company-cards/card.limits';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
@@ -57,7 +58,7 @@ import { shownBriefly } from './shown.briefly';
         <span cardStatus [status]="card.status"></span>
       </ng-template>
       <ng-template brColumn="Monthly limit" align="right" phone="hidden" [of]="cards" let-card>
-        <br-amount [text]="monthlyLimit(card)" />
+        <br-amount [text]="monthlyLimit(card)" [code]="currencyOf(card)" />
       </ng-template>
       <ng-template brRowMenu [of]="cards" let-card>
         @if (codes.texts()[card.reference]; as code) {
@@ -91,6 +92,7 @@ export class CardListComponent {
   protected readonly active = ECartaCardStatus.ACTIVATE;
   protected readonly physical = ECorporateCardType.PHYSICAL;
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
+  protected readonly currencyOf = cardCurrency();
 
   protected showCardCVV({ reference, status }: CorporateCard): Promise<void> {
     return this.peek.run(async () => {

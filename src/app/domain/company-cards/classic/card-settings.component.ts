@@ -4,6 +4,7 @@ import { Component, computed, inject, input, linkedSignal, output, signal } from
 import { moneyText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -28,7 +29,12 @@ import { type SpendingSettings, cardSaves } from './card.saves';
       </form>
       @for (section of limits(); track section.name) {
         <section>
-          <h3 class="font-bold">{{ section.name }}</h3>
+          <h3 class="font-bold">
+            {{ section.name }}
+            @if (currencyOf(selectedCard()); as code) {
+              <span class="font-normal text-ink-soft">in {{ code }}</span>
+            }
+          </h3>
           <dl class="mt-2 grid grid-cols-3 gap-4">
             @for (period of section.periods; track period.name) {
               <div>
@@ -54,6 +60,7 @@ export class CardSettingsComponent {
   private readonly toaster = inject(ToasterService);
   private readonly saves = cardSaves();
   protected readonly busy = this.saves.busy;
+  protected readonly currencyOf = cardCurrency();
   protected readonly maxTransactionAmount = linkedSignal(
     () => numberOf(this.selectedCard().maxTransactionAmount ?? '') ?? null,
   );

@@ -5,6 +5,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { moneyText } from '@app/core/format/amount';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { messageOf } from '@app/core/requests/failure';
+import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardTransaction, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { CardTransactionsTableComponent } from '@app/domain/company-cards/card-transactions-table.component';
@@ -23,7 +24,13 @@ const nothing = { todaySpend: 0, todayLimit: 0, weeklySpend: 0, weeklyLimit: 0, 
         {{ text }} <button type="button" class="br-link" (click)="tracker.reload()">Try again</button>
       </p>
     } @else {
-      <app-card-usage boxed [used]="spent()" [allowed]="limits()" [write]="write" />
+      <app-card-usage
+        boxed
+        [used]="spent()"
+        [allowed]="limits()"
+        [unit]="currencyOf(selectedCard()) ?? ''"
+        [write]="write"
+      />
     }
     <app-card-transactions-table [list]="list" />
   `,
@@ -53,6 +60,7 @@ export class CardTransactionComponent implements OnInit {
     const { todayLimit, weeklyLimit, monthlyLimit } = this.summary();
     return [todayLimit, weeklyLimit, monthlyLimit] as const;
   });
+  protected readonly currencyOf = cardCurrency();
   protected readonly write = (amount: number) => moneyText('', amount);
 
   ngOnInit(): void {

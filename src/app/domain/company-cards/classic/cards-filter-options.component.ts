@@ -11,7 +11,10 @@ import { BrioInputComponent } from '@brio/input.component';
 @Component({
   selector: 'app-cards-filter-options',
   imports: [BrioFilterComponent, BrioIconButtonComponent, BrioInputComponent],
-  host: { class: '-m-1 flex items-center gap-2 overflow-x-auto p-1 pb-5 [scrollbar-width:none]' },
+  host: {
+    class:
+      '-m-1 flex items-center gap-2 overflow-x-auto p-1 pb-5 max-md:-mx-gutter max-md:px-gutter [scrollbar-width:none]',
+  },
   template: `
     <br-input
       class="w-72 shrink-0 max-md:w-56"

@@ -7,6 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
+import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import { totalLimits } from '@app/domain/company-cards/card.limits';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
@@ -77,6 +78,8 @@ export class CardListingComponent {
   protected readonly pageSizes = [5, 10, 15, 20, 25].map((value) => ({ value }));
   protected readonly typeName = (type: string) => this.options.find(({ value }) => value === type)?.name;
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);
+
+  protected readonly currencyOf = cardCurrency();
 
   constructor() {
     onSearch(

@@ -3,6 +3,7 @@ import { Component, computed, inject, input, linkedSignal, model, signal } from 
 import { numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CardLimit, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
 import { cardActions } from '@app/domain/company-cards/card.actions';
@@ -25,7 +26,12 @@ const periods = [
     <br-panel heading="Edit limits" [busy]="busy()" [done]="isSaved()">
       @for (section of sections; track section.mode) {
         <section class="border-b border-line pb-6">
-          <h3 class="font-bold">{{ section.heading }}</h3>
+          <h3 class="font-bold">
+            {{ section.heading }}
+            @if (currencyOf(selectedCard()); as code) {
+              <span class="font-normal text-ink-soft">in {{ code }}</span>
+            }
+          </h3>
           @if (section.limit(); as limit) {
             <form class="mt-3" (submit)="$event.preventDefault(); section.update()">
               <div class="grid gap-4 sm:grid-cols-3">
@@ -68,6 +74,7 @@ export class EditSpendingSidepanelComponent {
   protected readonly busy = this.actions.busy;
   protected readonly saving = signal<Mode | null>(null);
   protected readonly periods = periods;
+  protected readonly currencyOf = cardCurrency();
   /** Stored as a text or as a number. */
   protected readonly figureOf = (limit: number | string) =>
     typeof limit === 'number' ? limit : (numberOf(limit) ?? null);

@@ -5,6 +5,7 @@ import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import { totalLimits } from '@app/domain/company-cards/card.limits';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
@@ -25,7 +26,7 @@ import { CardBlockComponent } from './card-block.component';
       @if (mayEdit()) {
         <br-button blockTools class="-mr-3" variant="quiet" size="sm" label="Edit limits" (onClick)="edit()" />
       }
-      <app-card-usage [used]="used()" [allowed]="allowed()" [write]="write" />
+      <app-card-usage [used]="used()" [allowed]="allowed()" [unit]="currencyOf(selectedCard()) ?? ''" [write]="write" />
     </v-card-block>
   `,
 })
@@ -54,6 +55,7 @@ export class SpendingSummaryComponent {
     const { dailyLimit, weeklyLimit, monthlyLimit } = totalLimits(this.spending() && this.selectedCard().limits);
     return [dailyLimit, weeklyLimit, monthlyLimit] as const;
   });
+  protected readonly currencyOf = cardCurrency();
   protected readonly write = (amount: number) => `${new HumanizeAmountPipe().transform(amount, 0)}`;
 
   protected edit(): void {

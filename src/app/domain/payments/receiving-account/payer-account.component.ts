@@ -1,9 +1,10 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ControlContainer, FormControl, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioInputComponent } from '@brio/input.component';
 
-export const payerErrors = { required: 'This is needed to match your payment.' };
+export const payerErrors = { required: 'This is needed to match the payment.' };
 export const required = () => new FormControl('', { nonNullable: true, validators: Validators.required });
 
 /** What a form asks of the account that a bank transfer comes from. */
@@ -21,14 +22,20 @@ export const payerFields = () => ({
   viewProviders: [{ provide: ControlContainer, useExisting: FormGroupDirective }],
   host: { class: 'flex flex-col gap-5 border-t border-line pt-5' },
   template: `
-    <h3 class="font-bold">Your account</h3>
+    <h3 class="font-bold">{{ isOperator ? "The client's account" : 'Your account' }}</h3>
     <br-input formControlName="representativeName" label="Account holder" [error]="errors" />
     <br-input formControlName="accountNumber" label="Account number or IBAN" [error]="errors" />
     <br-input formControlName="bankName" label="Bank" [error]="errors" />
     <ng-content />
-    <br-input formControlName="transactionID" label="Transaction ID of your bank" optional />
+    <br-input
+      formControlName="transactionID"
+      [label]="'Transaction ID of ' + (isOperator ? 'the' : 'your') + ' bank'"
+      optional
+    />
   `,
 })
 export class PayerAccountComponent {
   protected readonly errors = payerErrors;
+  /** Who records what a client has paid. */
+  protected readonly isOperator = inject(AuthenticatorService).isAdmin();
 }

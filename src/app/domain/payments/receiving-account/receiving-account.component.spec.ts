@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ReceivingAccountComponent } from './receiving-account.component';
 
 const account = (id: number, incoming_capability: string, rangeMinimumAmount = 0, rangeMaximumAmount = 0) => ({
@@ -14,7 +15,13 @@ const account = (id: number, incoming_capability: string, rangeMinimumAmount = 0
 });
 
 async function open(amount: number, accounts: object[]) {
-  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      { provide: AuthenticatorService, useValue: { isAdmin: () => false } },
+    ],
+  });
   const fixture = TestBed.createComponent(ReceivingAccountComponent);
   for (const [name, value] of Object.entries({
     fundType: 'exchange',

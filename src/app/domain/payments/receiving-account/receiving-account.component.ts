@@ -5,6 +5,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils, CollectionAccount } from '@app/domain/recipients/account.utils';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { type Amount, amountText } from '@app/core/format/amount';
 import { messageOf } from '@app/core/requests/failure';
 import { BrioPillsComponent } from '@brio/pills.component';
@@ -26,7 +27,12 @@ const kinds = [
   imports: [BrioPillsComponent, BrioSelectComponent, BrioSkeletonComponent, BrioStateComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    <br-pills class="-ml-3" label="Where you send from" [options]="kinds" [(value)]="incoming_capability" />
+    <br-pills
+      class="-ml-3"
+      [label]="'Where ' + (isOperator ? 'the client sends' : 'you send') + ' from'"
+      [options]="kinds"
+      [(value)]="incoming_capability"
+    />
     @if (failure(); as text) {
       <br-state kind="failed" heading="Our account did not load" [text]="text" (action)="loadLumraAccounts()" />
     } @else if (!accounts()) {
@@ -36,8 +42,10 @@ const kinds = [
         <br-select label="Our bank" [options]="banks()" [(value)]="accountId" />
       }
       <p class="text-ink-soft">
-        Transfer <b class="text-ink">{{ money() }}</b> from your bank to this account, with the reference
-        <b class="whitespace-nowrap text-ink">{{ reference() }}</b>. Then tell us here that you have sent it.
+        {{ isOperator ? 'The client transfers' : 'Transfer' }} <b class="text-ink">{{ money() }}</b> from
+        {{ isOperator ? 'their' : 'your' }} bank to this account, with the reference
+        <b class="whitespace-nowrap text-ink">{{ reference() }}</b>.
+        {{ isOperator ? 'Record here what was sent.' : 'Then tell us here that you have sent it.' }}
       </p>
       <ng-content />
     } @else {
@@ -56,6 +64,8 @@ export class ReceivingAccountComponent {
   readonly reference = input.required<string | undefined>();
 
   private readonly wallets = inject(WalletService);
+  /** Who records what a client has paid. */
+  protected readonly isOperator = inject(AuthenticatorService).isAdmin();
 
   protected readonly money = computed(() => amountText(this.amount(), this.currency()?.currencyName));
   readonly incoming_capability = signal('local');

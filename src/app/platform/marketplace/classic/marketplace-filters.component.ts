@@ -21,7 +21,7 @@ const SHORTEST_SEARCH = 3;
   host: { class: 'flex flex-wrap items-center gap-x-5 gap-y-3' },
   template: `
     <br-input
-      class="w-56"
+      class="w-56 max-md:w-full"
       hideLabel
       type="search"
       label="Search the marketplace"

@@ -215,7 +215,7 @@ export class MarketplaceOrdersUtils {
     if (!currencyId) return;
     const asked = ++this.newestRule;
     const answer = await this.lockInRules.getLockInRule(currencyId).catch(() => undefined);
-    if (answer && asked === this.newestRule) this.rule.set(answer.response);
+    if (answer && asked === this.newestRule) this.rule.set(answer.response ?? {});
   }
 
   /** Offers the platform's own rate where it is better, then asks once more and places the trade. */

@@ -10,6 +10,7 @@ import {
   output,
   signal,
   untracked,
+  viewChild,
   viewChildren,
 } from '@angular/core';
 import { Store } from '@ngrx/store';
@@ -25,6 +26,7 @@ import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
@@ -66,6 +68,7 @@ import { conversionTargets, keepOrDefault, sourcesOf, transferTargets } from './
     BrioRadioComponent,
     BrioRadioGroupComponent,
     CurrencySelectorComponent,
+    MissingWalletComponent,
     NgTemplateOutlet,
     WalletSelectComponent,
   ],
@@ -177,6 +180,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (!account?.refusal || this.refusal()) return '';
     return other.kind === 'wallet' ? 'your own wallet' : 'another business on Lumra';
   });
+  /** What is paid by bank transfer has no other recipient, and neither has what may reach no bank account. */
+  protected readonly isToOwnWallet = computed(
+    () => this.isConversion() && !this.walletFX() && (!this.isByWallet() || !!this.onlyWay()),
+  );
+  private readonly arrival = viewChild(MissingWalletComponent);
 
   // The amounts
   protected readonly ccy1Amount = signal('');
@@ -214,7 +222,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   protected readonly canContinue = computed(() => {
     const hasAmounts = [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0);
-    if (!this.fromId() || !this.toId() || this.refusal()) return false;
+    if (!this.fromId() || !this.toId() || this.refusal() || this.arrival()?.isMissing()) return false;
     // Until the wallets of a new pair are here, those of the former one still stand there.
     const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());

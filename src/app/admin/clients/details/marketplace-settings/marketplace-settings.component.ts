@@ -44,7 +44,7 @@ import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
       >
         <ng-template brColumn="Currency" phone="title" [of]="list.rows()" let-row>
           <b>{{ row.currency?.currencyName }}</b>
-          <span class="block text-sm text-ink-soft md:hidden">
+          <span class="text-sm text-ink-soft max-md:block md:hidden">
             {{ percentOf(row.tradeLockedPercent) }} of trades, {{ percentOf(row.offerLockedPercent) }} of bids
           </span>
         </ng-template>

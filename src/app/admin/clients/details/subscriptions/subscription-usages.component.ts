@@ -28,7 +28,7 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
       >
         <ng-template brColumn="Month" phone="title" [of]="rows()" let-row>
           <b>{{ row.name }}</b>
-          <span class="block text-sm text-ink-soft md:hidden">
+          <span class="text-sm text-ink-soft max-md:block md:hidden">
             Used {{ row.localUsed }} local, {{ row.internationalUsed }} international
           </span>
         </ng-template>

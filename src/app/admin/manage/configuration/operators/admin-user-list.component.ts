@@ -166,7 +166,7 @@ export class AdminUserListComponent {
   private openArchiveUserModal(user: UserRecord): void {
     this.confirmation.showWithCode({
       text: 'delete this admin user',
-      about: `${user.profile?.firstName} ${user.profile?.lastName}, ${user.profile?.email}`,
+      about: `${this.nameOf(user)}, ${user.profile?.email}`,
       callback: () => this.archiveAdminUser(user),
     });
   }

@@ -26,10 +26,10 @@ import { AdminUserListComponent } from './admin-user-list.component';
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-2 px-gutter py-3">
       <br-input
         hideLabel
-        class="mr-auto w-full max-w-80"
+        class="mr-auto max-w-80 flex-1 basis-60"
         type="search"
         label="Search admin users"
         placeholder="Name, email or role"
@@ -37,7 +37,9 @@ import { AdminUserListComponent } from './admin-user-list.component';
       />
       <br-icon-button label="Refresh" icon="refresh" (onClick)="list.page.load()" />
       @if (allowEdit) {
-        <br-button icon="add" label="Add admin user" (onClick)="addAdminUser()" />
+        <div class="br-next shrink-0">
+          <br-button icon="add" label="Add admin user" (onClick)="addAdminUser()" />
+        </div>
       }
     </div>
     <app-admin-user-list

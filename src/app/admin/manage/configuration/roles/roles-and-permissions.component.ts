@@ -27,10 +27,10 @@ import { RolesPermissionsListComponent } from './roles-permissions-list.componen
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
-    <div class="flex flex-wrap items-center gap-2 px-gutter py-4">
+    <div class="flex flex-wrap items-center gap-2 px-gutter py-3">
       <br-input
         hideLabel
-        class="w-full max-w-80"
+        class="max-w-80 flex-1 basis-60"
         type="search"
         label="Search roles"
         placeholder="Search roles"
@@ -47,7 +47,9 @@ import { RolesPermissionsListComponent } from './roles-permissions-list.componen
       <span class="ml-auto flex items-center gap-2">
         <br-icon-button label="Refresh" icon="refresh" (onClick)="list.page.load()" />
         @if (allowEdit) {
-          <br-button icon="add" label="Add role" (onClick)="addRole()" />
+          <div class="br-next shrink-0">
+            <br-button icon="add" label="Add role" (onClick)="addRole()" />
+          </div>
         }
       </span>
     </div>

@@ -55,9 +55,9 @@ export interface ClientListParams {
   ],
   host: { class: 'flex flex-col gap-3' },
   template: `
-    <div class="flex items-center gap-3 max-md:flex-wrap">
+    <div class="flex items-center gap-3">
       <br-pills
-        class="mr-auto max-md:basis-full"
+        class="mr-auto -ml-3"
         label="Clients"
         [options]="tabs()"
         [value]="activeLabel()"

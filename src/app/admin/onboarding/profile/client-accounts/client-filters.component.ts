@@ -28,7 +28,9 @@ const SHORTEST = 3;
     >
       <br-icon-button controlActions label="Refresh" icon="refresh" (onClick)="refresh()" />
       @if (writeClients) {
-        <br-button controlActions class="shrink-0" icon="add" label="Add client" (onClick)="addClientUser()" />
+        <div controlActions class="br-next shrink-0">
+          <br-button icon="add" label="Add client" (onClick)="addClientUser()" />
+        </div>
       }
       <br-input
         controlSearch

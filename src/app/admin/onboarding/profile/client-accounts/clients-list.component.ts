@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { ClientRiskStatusComponent } from '@app/admin/clients/client-risk-status.component';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
@@ -12,7 +13,6 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { ReviewOpener } from '../review.opener';
-import { getClassNameForRisk } from '../risk.badge';
 import { standingText } from '../standing.words';
 import { ClientStripComponent } from './strip.component';
 import { type TableColumn, offeredColumns, storedColumns } from './table.columns';
@@ -26,6 +26,7 @@ import { type TableColumn, offeredColumns, storedColumns } from './table.columns
     BrioRowMenuDirective,
     BrioStateComponent,
     BrioTableComponent,
+    ClientRiskStatusComponent,
     ClientStripComponent,
     EnumFormatterPipe,
     FormatDatePipe,
@@ -47,7 +48,6 @@ export class ClientsListComponent {
   private readonly opener = inject(ReviewOpener);
   private readonly panels = inject(OnboardingModalService);
   private readonly store = inject(Store);
-  protected readonly getClassNameForRisk = getClassNameForRisk;
   protected readonly standingText = standingText;
   private readonly stored = storedColumns();
   private readonly columns = computed(() => {

@@ -152,12 +152,13 @@ export class ClientChangeComponent {
     return (await firstValueFrom(this.admin.getProfileChanges(query))).items;
   }
 
-  /** Only what the operator sees is decided: the client or a colleague may have changed the request. */
-  private async expectSame(fields: readonly FieldChange[]): Promise<void> {
+  /** Only what the operator sees is decided: the client or a colleague may have changed the request. Without fields, all. */
+  private async expectSame(fields?: readonly FieldChange[]): Promise<void> {
     const now = (await this.pending()).find(({ id }) => id === this.request().id);
     const textOf = (one?: FieldChange) => JSON.stringify([one?.status, one?.changes.oldValue, one?.changes.newValue]);
     const isSame = (field: FieldChange) => textOf(now?.action.find((one) => isSameField(one, field))) === textOf(field);
-    if (now && fields.every(isSame)) return;
+    const hasMore = !fields && now?.action.length !== this.changes().length;
+    if (now && !hasMore && (fields ?? this.changes()).every(isSame)) return;
     if (now) this.changes.set(now.action);
     else this.leave();
     throw new ChangedMeanwhile('request');
@@ -184,7 +185,7 @@ export class ClientChangeComponent {
     try {
       await this.deciding.run({
         what: ['decide on a profile change', id, isAllApproved],
-        check: () => this.expectSame(this.changes()),
+        check: () => this.expectSame(),
         send: async () => (await firstValueFrom(this.admin.updateProfileRecord(id, body))) ?? true,
         done: async () => ((await this.pending()).some((one) => one.id === id) ? undefined : true),
         told: isAllApproved ? ACCEPTED : DECLINED,

@@ -13,7 +13,6 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { hasBeen } from '@app/core/helpers/has.been';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -28,6 +27,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { setActiveUser, setActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { CompanyProfileComponent } from '@app/layout/company-profile.component';
+import { ClientRiskStatusComponent } from '@app/admin/clients/client-risk-status.component';
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { HalfTypedNote } from '@app/admin/notes/half.typed.note';
@@ -39,7 +39,6 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { getClassNameForRisk } from '../risk.badge';
 import { ViewCaseComponent } from './cases/view-case.component';
 import { CompanyUnderReview } from './company.under.review';
 import { AuditComponent } from './audit/audit.component';
@@ -74,7 +73,7 @@ const tabs = ['Profiles', 'Onboarding', 'Account Details', 'Controls', 'Pricing'
     CaseManagementComponent,
     CompanyProfileComponent,
     DecisionComponent,
-    EnumFormatterPipe,
+    ClientRiskStatusComponent,
     QuickNotesComponent,
     UserDetailsProfilesComponent,
     UserDetailsAccountsComponent,
@@ -120,7 +119,6 @@ export class DetailsContainerComponent {
   protected readonly mayWriteNotes = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
   protected readonly mayPlan = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingCaseManagement);
 
-  protected readonly getClassNameForRisk = getClassNameForRisk;
   protected readonly views = [
     ...['User Details', 'Notes', 'Messages', 'Audit'],
     ...(this.rights.checkIfPermissionExist(CorePermission.workOnCases) ? ['Cases'] : []),

@@ -26,7 +26,7 @@ import { payoutStatus } from './payout.status';
       <ng-container panelFooter>
         @if (mayWrite && payout.status === 'pending') {
           <br-button
-            class="mr-auto"
+            class="mr-auto -ml-3"
             variant="quiet-danger"
             label="Deny payout"
             [busy]="running() === 'deny'"

@@ -1,6 +1,7 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 
 import { amountText, fixed } from '@app/core/format/amount';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { inwardTransferStatus, recipientOf } from '@app/domain/payments/fund.request';
 import { receipts } from '@app/domain/payments/receipts';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
@@ -32,7 +33,12 @@ export class RequestTrackComponent {
   readonly request = input.required<TransferRequest>();
 
   protected readonly receipts = receipts();
-  protected readonly status = computed(() => inwardTransferStatus(this.request()));
+  private readonly isOperator = inject(AuthenticatorService).isAdmin();
+  protected readonly status = computed(() =>
+    this.isOperator && this.request().state === 'requested'
+      ? { kind: 'info' as const, text: 'The money is added to the client’s wallet once it has arrived.' }
+      : inwardTransferStatus(this.request()),
+  );
   protected readonly lines = computed(() => {
     const { reference, amount, currency } = this.request();
     return [

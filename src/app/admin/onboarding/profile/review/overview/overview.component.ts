@@ -14,8 +14,8 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
   imports: [BrioButtonComponent, BrioIconButtonComponent, ClientOnboardingProgressComponent],
   host: { class: 'block' },
   template: `
-    <div class="flex items-center gap-2">
-      <p class="mr-auto">
+    <div class="flex items-center gap-2 max-md:flex-wrap">
+      <p class="mr-auto max-md:basis-full">
         <b>{{ standing() }}</b>
         <span class="ml-2 text-ink-soft">{{ openSections() }}</span>
       </p>
