@@ -74,7 +74,7 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Stop payouts' }),
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ isPayoutEnabled }) => !isPayoutEnabled).length,
-    told: (page) => page.getByRole('switch', { name: 'Clients can pay out', checked: false }),
+    told: /Currency updated/,
   },
   {
     name: 'Treasury: create a deal',

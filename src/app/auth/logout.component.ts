@@ -14,10 +14,18 @@ const PAUSE = 3000;
 @Component({
   selector: 'app-logout',
   // Without a line the sign-in page may not have arrived yet.
-  host: { '(window:online)': 'leave()', class: 'flex min-h-dvh items-center justify-center bg-raised text-ink-soft' },
-  template: `<p role="status">
-    {{ isStuck() ? 'You are signed out. The sign-in page opens once you are online again.' : 'Logging out...' }}
-  </p>`,
+  host: {
+    '(window:online)': 'leave()',
+    class: 'flex min-h-dvh flex-col items-center justify-center gap-3 bg-raised px-gutter text-center text-ink-soft',
+  },
+  template: `
+    <p role="status">
+      {{ isStuck() ? 'You are signed out. The sign-in page opens once you are online again.' : 'Logging out...' }}
+    </p>
+    @if (isStuck()) {
+      <button type="button" class="br-link" (click)="leave()">Try again</button>
+    }
+  `,
 })
 export class LogoutComponent {
   private readonly router = inject(Router);

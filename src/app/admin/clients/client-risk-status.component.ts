@@ -17,7 +17,7 @@ const badges: Badges = {
   host: { class: 'inline-flex' },
   template: `
     @if (risk()) {
-      <span [class]="'br-badge br-badge-' + badge()[1]">{{ badge()[0] }}{{ named() ? ' risk' : '' }}</span>
+      <span [class]="'br-badge br-badge-' + badge()[1]">{{ text() }}</span>
     } @else {
       -
     }
@@ -29,4 +29,8 @@ export class ClientRiskStatusComponent {
   readonly named = input(false, { transform: booleanAttribute });
 
   protected readonly badge = computed(() => badgeOf(badges, this.risk()));
+  protected readonly text = computed(() => {
+    const isLevel = this.risk() !== 'OUT_OF_RISK_APPETITE';
+    return this.named() && isLevel ? `${this.badge()[0]} risk` : this.badge()[0];
+  });
 }

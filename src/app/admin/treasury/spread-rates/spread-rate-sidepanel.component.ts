@@ -9,12 +9,14 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { asking } from '@app/admin/clients/details/question';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
 import { SwitchRowComponent } from '@app/admin/clients/information-card/switch-row.component';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/currency-mark.component';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -57,7 +59,7 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
             <app-switch-row
               [label]="flag.label"
               [checked]="!!record()[flag.field]"
-              [busy]="running().includes(flag.field)"
+              [busy]="running() === flag.field"
               [disabled]="!allowPermission"
               (checkedChange)="toggle(flag.field, $event)"
             />
@@ -78,7 +80,7 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
             [(value)]="vendors"
           />
           @if (vendorsUpdated()) {
-            <br-button label="Save vendors" [busy]="running().includes('vendors')" (onClick)="updateVendors()" />
+            <br-button label="Save vendors" [busy]="running() === 'vendors'" (onClick)="updateVendors()" />
           }
         </section>
         @for (card of cards().slice(2); track card.title) {
@@ -142,8 +144,9 @@ export class SpreadRateSidepanelComponent {
   );
 
   protected readonly flags = flags;
-  /** The fields whose save is under way. */
-  protected readonly running = signal<readonly string[]>([]);
+  private readonly changing = onceOnly();
+  /** The field whose save is under way. */
+  protected readonly running = signal('');
 
   /** In the order in which they were picked. */
   protected readonly vendors = linkedSignal<string, string[]>({
@@ -178,21 +181,25 @@ export class SpreadRateSidepanelComponent {
   }
 
   private async updateCurrency(field: string, change: Partial<Currency> & { id: number }): Promise<void> {
-    if (this.running().includes(field)) return;
-    this.running.update((fields) => [...fields, field]);
+    if (this.changing.busy()) return;
+    this.running.set(field);
     this.loader.setBusy();
     try {
-      const { currency } = await firstValueFrom(this.admin.editCurrency(change));
+      const { currency } = await this.changing.run({
+        what: ['change a currency', change],
+        send: () => firstValueFrom(this.admin.editCurrency(change)),
+        done: async () => {
+          const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(change.id));
+          return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
+        },
+      });
       this.store.dispatch(UpdateCurrency(currency));
       this.toaster.success('Currency updated');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
-      // It may have been stopped all the same: a lost answer is no refusal.
-      const now = await firstValueFrom(this.wallets.getCurrencyDetails(change.id)).catch(() => undefined);
-      if (now?.currency) this.store.dispatch(UpdateCurrency(now.currency));
     } finally {
       this.loader.unsetBusy();
-      this.running.update((fields) => fields.filter((one) => one !== field));
+      this.running.set('');
     }
   }
 }
