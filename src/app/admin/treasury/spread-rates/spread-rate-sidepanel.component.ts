@@ -46,10 +46,10 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
     SwitchRowComponent,
   ],
   template: `
-    <br-panel class="text-control" [heading]="record().currencyName" [done]="isSaved()">
+    <br-panel readFirst class="text-control" [heading]="record().currencyName" [done]="isSaved()">
       <app-currency-mark panelBack [currency]="record()" />
       <span panelStatus class="text-ink-soft">{{ record().countryName }}</span>
-      <section aria-label="Settings" tabindex="-1" cdkFocusInitial class="-mt-3 flex flex-col gap-5 outline-none">
+      <section aria-label="Settings" class="-mt-3 flex flex-col gap-5">
         @for (card of cards().slice(0, 2); track card.title) {
           <app-information-card [title]="card.title" [headline]="$first" [data]="card.rows" [currency]="record()" />
         }
