@@ -42,6 +42,22 @@ test('an order that the routing queue has taken since is not converted by hand',
   expect(order.executedRate).toBeFalsy();
 });
 
+test('what is taken out of the routing queue stands at once among what has been done', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange');
+  await page
+    .getByRole('row', { name: /EN-73284/ })
+    .getByText('EN-73284')
+    .click();
+  await page.getByRole('tab', { name: 'Follow-up' }).click();
+  await expect(page.getByText('What happens to this record stands here.')).toBeVisible();
+  await page.getByRole('button', { name: 'Stop this order' }).click();
+  await page.getByRole('menuitem', { name: 'Take out of the queue' }).click();
+  await page.getByRole('button', { name: 'Take conversion out' }).click();
+  await expect(page.getByText('Taken Out Of Queue', { exact: true })).toBeVisible();
+  expect(world.routingQueue.get('EN-73284')).toEqual({ fxQueued: false, paymentQueued: true });
+});
+
 test('the bids on an order at the client’s own rate are managed at the desk', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');

@@ -27,6 +27,8 @@ test('the back end moves money once, and only what is there', async ({ request, 
   ]);
   expect((await pay(480.35, code)).status()).toBe(201);
   await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
+  // Each payout is one transfer less of the plan.
+  expect(world.usages.get('501')?.lumralocalUsages).toBe(15);
 
   const refund = await request.post('/api/profile/wallet/701/refund', {
     data: { amount: 1000, account: { id: 901 }, lfx_token: 'U-1' },

@@ -76,3 +76,20 @@ test('the way back asks before it takes a filled panel along', async ({ page }) 
   await expect(payer).toHaveValue('Rowan Blake');
   await expect(page).toHaveURL(/payment-links/);
 });
+
+test('at 400 % zoom an operator reaches each filter and row by keyboard, and sees it', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.setViewportSize({ width: 320, height: 256 });
+  await page.goto('/admin/onboarding/profile');
+  await expect(page.getByRole('row')).toHaveCount(10);
+  await page.getByRole('searchbox', { name: 'Search applicants' }).focus();
+  const add = page.getByRole('button', { name: 'Add applicant' });
+  const client = page.getByRole('row', { name: 'Halden Marine Supplies' });
+  for (const [control, seen] of [
+    [add, add],
+    [client.getByRole('button'), client],
+  ]) {
+    while (!(await control.evaluate((element) => element === document.activeElement))) await page.keyboard.press('Tab');
+    await expect(seen).toBeInViewport({ ratio: 0.95 });
+  }
+});

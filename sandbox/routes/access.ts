@@ -10,6 +10,7 @@ import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
 import type { World } from '../world';
 import { type Signed, callerOf, isAdmin, isOperator, may, refuse } from './caller';
 import { noteOf } from './client-details';
+import { byId } from './paged';
 
 type Flag = keyof typeof CorePermission;
 /** The owner and the admins of a company, whatever rights they have given themselves. */
@@ -289,11 +290,13 @@ const forRightsOfOperators: Route[] = [
   ['GET', [orders.offers, agreed.offers.received, agreed.offers.one, agreed.offers.messages], desk],
   ['POST', orders.fraud, 'markAsFraud', [Kind.ORDERS, 'Marked As Fraud']],
   ['POST', [orders.state, orders.referenceState], exchanges, [Kind.ORDERS, 'Order State Changed']],
-  ['POST', [orders.toRecipient, orders.toWallet, orders.outward], exchanges, [Kind.ORDERS, 'Order Paid Out']],
+  ['POST', [orders.toRecipient, orders.toWallet], exchanges, [Kind.ORDERS, 'Order Paid Out']],
+  ['POST', orders.outward, exchanges, [Kind.ORDERS, 'Payout Acknowledged']],
   ['GET', [office.orders.escrowRates, office.orders.escrowBalance], desk],
   ['POST', office.orders.fromEscrow, exchanges, [Kind.ORDERS, 'Order Converted']],
   ['POST', [orders.archive, orders.cancel, orders.transactions], exchanges, [Kind.ORDERS, 'Order Changed']],
-  ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, companies.exchangeClaim], exchanges],
+  ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], exchanges, [Kind.ORDERS, 'Recipient Changed']],
+  ['POST', companies.exchangeClaim, exchanges],
   ['DELETE', subscriptions.usage, exchanges],
   ['POST', orders.purposeDocument, desk],
   ['GET', [currencies.receivingAccounts, wallets.ofCurrency, recipients.lastReference], ['showClient', ...banks]],
@@ -301,10 +304,10 @@ const forRightsOfOperators: Route[] = [
   ['POST', agreed.offers.clearActivity, 'writeExchangeLater'],
   ['PUT', [agreed.offers.reject, agreed.offers.transfer], 'writeExchangeLater'],
   ['PATCH', agreed.offers.one, 'writeExchangeLater'],
-  ['PATCH', orders.rate, exchanges],
+  ['PATCH', orders.rate, exchanges, [Kind.ORDERS, 'Rate Changed']],
   ['DELETE', agreed.offers.one, 'writeExchangeLater'],
-  ['DELETE', orders.fraud, 'markAsFraud'],
-  ['DELETE', orders.routingQueue, payouts],
+  ['DELETE', orders.fraud, 'markAsFraud', [Kind.ORDERS, 'Fraud Mark Removed']],
+  ['DELETE', orders.routingQueue, payouts, [Kind.ORDERS, 'Taken Out Of Queue']],
   ['GET', [payments.approvals, payments.status], desk],
   ['POST', [payments.approvals, payments.queue], payouts, [Kind.WALLETS, 'Payout Decided']],
   ['POST', agreedOffice.payouts.refund, payouts, [Kind.WALLETS, 'Payout Refunded']],
@@ -481,7 +484,11 @@ export const admitted = (world: World) =>
     if (!rule.noted || !isOperator(c) || !c.res.ok) return;
     const [type, subType] = rule.noted;
     const told = { ...(await c.req.json().catch(() => ({}))), ...(await c.res.clone().json()) };
-    noteOf(world, c, 1, subType, { type, ...subjectOf(told) });
+    if (told.success === false) return;
+    const { id, reference }: Record<string, string> = c.req.param();
+    // What is sent about an order may hold its recipient, too.
+    const order = type === Kind.ORDERS && (byId(world.money.orders, id ?? told.order?.id)?.reference ?? reference);
+    noteOf(world, c, 1, subType, { type, ...subjectOf(told), ...(order && { reference: order }) });
   });
 
 /** What an answer is about, and how much money. */

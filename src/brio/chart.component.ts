@@ -75,44 +75,47 @@ const colourOf = (place: number) => swatchOf(place).slice('bg-'.length);
           }
         </div>
         @if (told() || chosen.observed) {
-          <table class="mt-3 w-full" [class.sr-only]="!chosen.observed">
-            <caption class="sr-only">
-              {{
-                label()
-              }}
-            </caption>
-            <thead>
-              <tr class="h-8 border-b border-line text-right text-xs text-ink-soft">
-                <td></td>
-                @for (name of labels(); track $index) {
-                  <th class="pl-3 font-bold" scope="col">{{ name }}</th>
-                }
-              </tr>
-            </thead>
-            <tbody>
-              @for (one of series(); track one.name; let row = $index) {
-                <tr class="h-row border-b border-line">
-                  <th class="text-left font-normal" scope="row">{{ one.name }}</th>
-                  @for (value of one.values; track $index) {
-                    <td class="pl-3 text-right">
-                      @if (chosen.observed) {
-                        <button
-                          type="button"
-                          class="min-w-10 rounded-sm py-2 text-right font-bold underline-offset-4 hover:underline"
-                          [attr.aria-label]="one.name + ', ' + labels()[$index] + ', ' + written(value)"
-                          (click)="chosen.next({ index: $index, series: row })"
-                        >
-                          {{ written(value) }}
-                        </button>
-                      } @else {
-                        {{ written(value) }}
-                      }
-                    </td>
+          <!-- A table hides only within something else: by itself it stays as wide as its figures. -->
+          <div class="mt-3 overflow-x-auto" [class.sr-only]="!chosen.observed">
+            <table class="w-full">
+              <caption class="sr-only">
+                {{
+                  label()
+                }}
+              </caption>
+              <thead>
+                <tr class="h-8 border-b border-line text-right text-xs text-ink-soft">
+                  <td></td>
+                  @for (name of labels(); track $index) {
+                    <th class="pl-3 font-bold" scope="col">{{ name }}</th>
                   }
                 </tr>
-              }
-            </tbody>
-          </table>
+              </thead>
+              <tbody>
+                @for (one of series(); track one.name; let row = $index) {
+                  <tr class="h-row border-b border-line">
+                    <th class="text-left font-normal" scope="row">{{ one.name }}</th>
+                    @for (value of one.values; track $index) {
+                      <td class="pl-3 text-right">
+                        @if (chosen.observed) {
+                          <button
+                            type="button"
+                            class="min-w-10 rounded-sm py-2 text-right font-bold underline-offset-4 hover:underline"
+                            [attr.aria-label]="one.name + ', ' + labels()[$index] + ', ' + written(value)"
+                            (click)="chosen.next({ index: $index, series: row })"
+                          >
+                            {{ written(value) }}
+                          </button>
+                        } @else {
+                          {{ written(value) }}
+                        }
+                      </td>
+                    }
+                  </tr>
+                }
+              </tbody>
+            </table>
+          </div>
         }
       }
     }

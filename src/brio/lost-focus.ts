@@ -81,3 +81,16 @@ export function focusRefused(): void {
     setTimeout(look, 50);
   });
 }
+
+/**
+ * What the keyboard reaches comes into sight whole, with the row or the words that it stands in: browsers are content when
+ * an edge of it shows.
+ */
+export function showReached(): void {
+  document.addEventListener('keyup', ({ key }) => {
+    const reached = key === 'Tab' && document.activeElement;
+    if (!reached || reached === document.body) return;
+    for (const part of [reached.closest('label, tr'), reached])
+      part?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  });
+}

@@ -122,6 +122,11 @@ export class BrioTableComponent<T extends object> {
     const failed = this.failed();
     return typeof failed === 'string' ? failed : '';
   });
+  /** What a search has found, for those who hear it; of more than a page the pager tells. */
+  protected readonly found = computed(() => {
+    const count = this.filtered() && !this.loading() ? (this.rows()?.length ?? 0) : 0;
+    return count && count < 10 ? `${count} found` : '';
+  });
   /** The label within a sentence; "IBANs" keeps its capitals. */
   protected readonly noun = computed(() => this.label().replace(/^[A-Z](?=[a-z])/, (letter) => letter.toLowerCase()));
   protected readonly chosenKeys = computed(() => new Set(this.selected().map((row) => this.keyOf(row))));

@@ -77,6 +77,25 @@ export const treasury: Action[] = [
     told: /Currency updated/,
   },
   {
+    name: 'Treasury: save who pays out in a currency',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/treasury/spread-rates');
+      await page.getByRole('row', { name: /GBP/ }).click();
+      await choose(page, 'Who pays out', 'Manual');
+      await page.keyboard.press('Escape');
+    },
+    button: (page) => page.getByRole('button', { name: 'Save vendors' }),
+    request: ['PATCH', /admin\/currencies\/\d+$/],
+    count: ({ money }) => money.currencies.filter(({ vendors }) => vendors?.includes('manual')).length,
+    told: /Currency updated/,
+    meanwhile: ({ money }) => {
+      const pounds = money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
+      pounds.vendors = ['bankingcircle'];
+      return () => `${pounds.vendors}` === 'bankingcircle';
+    },
+  },
+  {
     name: 'Treasury: create a deal',
     as: idris,
     ready: async (page) => {

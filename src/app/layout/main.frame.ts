@@ -21,7 +21,7 @@ export abstract class MainFrame {
   protected readonly sheet = computed(() =>
     this.alone()
       ? ''
-      : 'relative min-h-0 overflow-auto border-t max-md:scroll-pb-20 border-line md:rounded-tl-xl md:border-l',
+      : 'relative min-h-0 overflow-auto border-t max-md:not-low:scroll-pb-20 border-line md:rounded-tl-xl md:border-l',
   );
 
   private readonly page = viewChild.required<ElementRef<HTMLElement>>('page');

@@ -43,4 +43,9 @@ export class AuditLogsComponent {
       untracked(() => this.logs.setPage(1));
     });
   }
+
+  /** For a host on which something has been done. */
+  reload(): void {
+    void this.logs.refresh();
+  }
 }

@@ -13,7 +13,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
   imports: [BrioButtonDirective, BrioIconComponent, BrioMenuComponent],
   host: {
     class:
-      'panel-footer sticky bottom-0 flex flex-wrap items-center justify-end gap-3 border-t border-line bg-raised px-6 py-4 text-control',
+      'panel-footer sticky bottom-0 low:static flex flex-wrap items-center justify-end gap-3 border-t border-line bg-raised px-6 py-4 text-control',
     role: 'group',
     'aria-label': 'Actions',
   },

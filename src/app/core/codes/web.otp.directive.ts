@@ -10,7 +10,8 @@ export class WebOtpDirective {
   constructor() {
     const request = new AbortController();
     inject(DestroyRef).onDestroy(() => request.abort('NA'));
-    this.receive(request.signal).catch(console.warn);
+    // Nothing is wrong: the code is typed instead.
+    this.receive(request.signal).catch(console.debug);
   }
 
   private async receive(signal: AbortSignal): Promise<void> {

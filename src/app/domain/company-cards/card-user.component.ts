@@ -50,7 +50,7 @@ export class CardUserComponent {
   private readonly service = inject(LumraCardsService);
   protected readonly answer = rxResource({
     params: () => this.card().associatedUserReference,
-    stream: ({ params: reference }) => this.service.getCardUser(reference).pipe(map(({ result }) => result)),
+    stream: ({ params: reference }) => this.service.getCardUser(reference).pipe(map(({ result }) => result ?? {})),
   });
   protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
   protected readonly cardUser = computed(() => {

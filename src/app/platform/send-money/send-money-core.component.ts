@@ -252,11 +252,15 @@ export class SendMoneyCoreComponent implements OnInit {
   }
 
   private async readOrder(id: number | string): Promise<Order> {
-    return (await firstValueFrom(this.orders.getOrderByID(id))).order;
+    const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+    if (!order) throw new Error('No order');
+    return order;
   }
 
   private async readRequest(id: number | string): Promise<TransferRequest> {
-    return (await firstValueFrom(this.requests.getRequestById(id))).request;
+    const { request } = await firstValueFrom(this.requests.getRequestById(id));
+    if (!request) throw new Error('No request');
+    return request;
   }
 
   private async load(read: () => Promise<void>): Promise<void> {

@@ -154,8 +154,8 @@ export class AddTemplateCmComponent implements OnInit {
     const filled = {
       ...fields,
       assignees: fields.assignees.map((user) => ({ ...user, type: 'admin' })),
-      // A new template is public where nothing else is said; a changed one may have been private.
-      ...((isPrivate || held) && { isPrivate }),
+      // It is public where nothing else is said.
+      ...((isPrivate || held?.isPrivate) && { isPrivate }),
     } as Partial<CaseTemplate>;
     const body = held ? onlyChanges(held, { ...held, ...filled }) : filled;
     this.loader.setBusy();

@@ -1,4 +1,15 @@
-import { Component, DestroyRef, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -131,6 +142,7 @@ export class TransactionSidePanelComponent {
   protected readonly hasOpenedNotes = hasBeen(() => this.selectedAction() === 'notes');
   protected readonly hasOpenedDetails = hasBeen(() => this.selectedAction() !== 'notes');
 
+  private readonly audit = viewChild(AuditLogsComponent);
   private readonly fraud = rxResource({
     params: () => this.order()?.reference,
     stream: ({ params }) => this.orders.getFraudOrderById(params),
@@ -196,6 +208,11 @@ export class TransactionSidePanelComponent {
 
   protected reloadFraud(): void {
     this.fraud.reload();
+    this.reloadAudit();
+  }
+
+  protected reloadAudit(): void {
+    this.audit()?.reload();
   }
 
   /** What an action has made of the order, for this panel and for the list below it. */
@@ -204,6 +221,7 @@ export class TransactionSidePanelComponent {
     this.order.set(order);
     this.isSaved.set(true);
     this.store.dispatch(updateOrder({ order }));
+    this.reloadAudit();
   }
 
   /** What an action answers knows less of the client than the list. */

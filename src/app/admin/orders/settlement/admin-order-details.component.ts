@@ -141,6 +141,7 @@ export class AdminOrderDetailsComponent {
   /** What the host puts beside the order stands in its place. */
   readonly isCovered = input(false);
   readonly fraudChanged = output();
+  readonly queueChanged = output();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly orders = inject(OrderService);
@@ -299,7 +300,7 @@ export class AdminOrderDetailsComponent {
     const mayRefund = atDesk && mayReturn && this.canSettle() && !this.routing.isTaken();
     return [
       ...(waiting
-        ? [{ ...stop('Take out of the queue', () => this.routing.takeOut(), 'undo'), text: `The ${waiting}` }]
+        ? [{ ...stop('Take out of the queue', () => void this.takeOutOfQueue(), 'undo'), text: `The ${waiting}` }]
         : []),
       ...(this.showInwardRemittanceOptions() ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
       ...(mayReturn ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
@@ -323,6 +324,11 @@ export class AdminOrderDetailsComponent {
       const [order, showsMessages] = [this.order(), this.showCommunication()];
       untracked(() => this.refresh(order, showsMessages));
     });
+  }
+
+  private async takeOutOfQueue(): Promise<void> {
+    await this.routing.takeOut();
+    if (!this.page.destroyed) this.queueChanged.emit();
   }
 
   showAcknowledgeInwardTransactionDialog(): void {

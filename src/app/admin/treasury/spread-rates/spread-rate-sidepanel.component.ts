@@ -15,7 +15,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/currency-mark.component';
@@ -46,10 +46,10 @@ const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwav
     SwitchRowComponent,
   ],
   template: `
-    <br-panel class="text-control" [heading]="record().currencyName" [done]="isSaved()">
+    <br-panel readFirst class="text-control" [heading]="record().currencyName" [done]="isSaved()">
       <app-currency-mark panelBack [currency]="record()" />
       <span panelStatus class="text-ink-soft">{{ record().countryName }}</span>
-      <section aria-label="Settings" tabindex="-1" cdkFocusInitial class="-mt-3 flex flex-col gap-5 outline-none">
+      <section aria-label="Settings" class="-mt-3 flex flex-col gap-5">
         @for (card of cards().slice(0, 2); track card.title) {
           <app-information-card [title]="card.title" [headline]="$first" [data]="card.rows" [currency]="record()" />
         }
@@ -180,6 +180,15 @@ export class SpreadRateSidepanelComponent {
     return this.updateCurrency('vendors', { id: this.record().id, vendors: this.vendors() });
   }
 
+  /** Who pays out is saved with its order, as a whole: what a colleague has made of it meanwhile is shown first. */
+  private async expectSame({ id, vendors }: Partial<Currency> & { id: number }): Promise<void> {
+    if (!vendors) return;
+    const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(id));
+    if (!currency || `${currency.vendors ?? ''}` === `${this.record().vendors ?? ''}`) return;
+    this.store.dispatch(UpdateCurrency(currency));
+    throw new ChangedMeanwhile('currency');
+  }
+
   private async updateCurrency(field: string, change: Partial<Currency> & { id: number }): Promise<void> {
     if (this.changing.busy()) return;
     this.running.set(field);
@@ -187,6 +196,7 @@ export class SpreadRateSidepanelComponent {
     try {
       const { currency } = await this.changing.run({
         what: ['change a currency', change],
+        check: () => this.expectSame(change),
         send: () => firstValueFrom(this.admin.editCurrency(change)),
         done: async () => {
           const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(change.id));

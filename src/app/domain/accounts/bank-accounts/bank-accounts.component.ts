@@ -59,10 +59,14 @@ import { BankAccountListComponent } from './bank-account-list.component';
       (selectedBankAccountEvent)="track('BANK_ACCOUNT_OPTIONS_SIDE_PANEL', 'OPEN')"
     >
       <br-state whenEmpty icon="account_balance" heading="Nothing to report yet on “Bank Account”.">
-        <p>
-          Email <a class="font-bold underline underline-offset-4" [href]="'mailto:' + mailbox">{{ mailbox }}</a> to open
-          a bank account.
-        </p>
+        @if (isAdmin()) {
+          <p>Accounts that are opened for this client will stand here.</p>
+        } @else {
+          <p>
+            Email <a class="font-bold underline underline-offset-4" [href]="'mailto:' + mailbox">{{ mailbox }}</a> to
+            open a bank account.
+          </p>
+        }
       </br-state>
     </app-bank-account-list>
     @if (filters.list().total > 10 && !filters.list().error) {

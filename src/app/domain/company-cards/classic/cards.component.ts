@@ -35,9 +35,7 @@ import { UserCardsComponent } from './user-cards.component';
       </br-tab>
     </br-tabs>
     @if (writeCardsPermission) {
-      <div
-        class="sticky bottom-0 z-sticky -mx-gutter mt-auto -mb-4 grid border-t border-line bg-raised px-gutter py-3 md:hidden"
-      >
+      <div class="br-bar -mx-gutter mt-auto -mb-4 md:hidden">
         <br-button size="lg" label="Order card" (onClick)="openTermsCondition()" />
       </div>
     }

@@ -79,6 +79,7 @@ export class SendMessagePopupComponent implements OnInit {
       .map((template) => ({ name: template.type || template.emailSubject || 'Unnamed', value: template })),
   );
   protected readonly templatesFailed = signal(false);
+  protected readonly areTemplatesLoading = signal(true);
   protected readonly attachments = new Attachments();
   /** Only letters about the client's account have a sender to choose. */
   protected readonly hasSender = computed(() => !['order', 'request'].includes(this.entity()));
@@ -100,10 +101,16 @@ export class SendMessagePopupComponent implements OnInit {
 
   getEmailTemplates(): void {
     this.templatesFailed.set(false);
+    this.areTemplatesLoading.set(true);
     this.loader.setBusy();
     this.admin
       .getEmailTemplates()
-      .pipe(finalize(() => this.loader.unsetBusy()))
+      .pipe(
+        finalize(() => {
+          this.loader.unsetBusy();
+          this.areTemplatesLoading.set(false);
+        }),
+      )
       .subscribe({
         next: ({ templates }) => this.templates.set(templates),
         error: () => {
