@@ -76,7 +76,7 @@ const colourOf = (place: number) => swatchOf(place).slice('bg-'.length);
         </div>
         @if (told() || chosen.observed) {
           <!-- A table hides only within something else: by itself it stays as wide as its figures. -->
-          <div class="mt-3 overflow-x-auto" [class.sr-only]="!chosen.observed">
+          <div [class]="chosen.observed ? 'mt-3 overflow-x-auto' : 'sr-only'">
             <table class="w-full">
               <caption class="sr-only">
                 {{
