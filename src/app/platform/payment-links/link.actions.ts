@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
@@ -109,7 +110,7 @@ export function linkActions() {
         {
           inputs: {
             heading: 'Cancel this payment link?',
-            text: `${link.customerName} can no longer pay with it. You can still duplicate it.`,
+            text: `${link.customerName} can no longer pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it. You can still duplicate it.`,
             verb: 'Cancel payment link',
             wayOut: 'Keep link',
             danger: true,

@@ -16,12 +16,13 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
-import { BrioPanelComponent, type LeaveQuestion } from '@brio/panel.component';
+import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { ChooseAmountComponent } from './choose-amount/choose-amount.component';
 import { ConfirmationComponent } from './confirmation/confirmation.component';
+import { finishLater } from './finish.later';
 import { FundingSourceComponent } from './funding-source.component';
 import { SelectRecipientComponent } from './select-recipient/select-recipient.component';
 import { SendMoneyStatusComponent } from './send-money-status.component';
@@ -114,18 +115,11 @@ export class SendMoneyCoreComponent implements OnInit {
     const { steps } = this.layout();
     return (Object.keys(titles) as StepKey[]).find((key) => steps[key] === 'active');
   });
-  /** What is booked stays when the panel is left: whoever takes it for lost pays again. */
-  protected readonly unfinished = computed((): LeaveQuestion | undefined => {
+  protected readonly unfinished = computed(() => {
     const [order, step] = [this.order(), this.active()];
     const isUnpaid = step === 'selectRecipient' || step === 'fundingSource';
     if (!order || !isUnpaid || this.step()?.isFinal()) return undefined;
-    const rest = step === 'selectRecipient' ? ' The recipient is not saved yet.' : '';
-    return {
-      heading: 'Finish this payment later?',
-      text: `Order ${order.reference} waits under Transactions until you finish it.${rest}`,
-      verb: 'Finish later',
-      wayOut: 'Keep editing',
-    };
+    return finishLater(order, step === 'fundingSource');
   });
   protected readonly steps = computed(() => {
     const { steps } = this.layout();

@@ -22,6 +22,7 @@ import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.c
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
+import { type DeskTool, DeskToolsComponent } from '@app/admin/payments/desk-tools.component';
 import { hasBeen } from '@app/core/helpers/has.been';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
@@ -40,7 +41,6 @@ import { getFeature } from '@app/domain/orders/admin.orders.state';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
-import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { hasOneColumn } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
@@ -68,7 +68,6 @@ type Id = number | string | null;
     AdminNotesComponent,
     AdminOrderDetailsComponent,
     AuditLogsComponent,
-    BrioIconButtonComponent,
     BrioPanelComponent,
     BrioPillsComponent,
     BrioSkeletonComponent,
@@ -77,6 +76,7 @@ type Id = number | string | null;
     BrioTabsComponent,
     CaseInfoCardComponent,
     CaseManagementComponent,
+    DeskToolsComponent,
     DetailRowsComponent,
     MarkFraudDetailsBadgeComponent,
     MessageBoxComponent,
@@ -154,9 +154,30 @@ export class TransactionSidePanelComponent {
     const flag = isLiveRate ? CorePermission.writeExchangeNow : CorePermission.writeExchangeLater;
     return this.rights.checkIfPermissionExist(flag);
   });
-  protected readonly maySendLetters = computed(
+  private readonly maySendLetters = computed(
     () => this.writeExchange() || this.rights.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
   );
+  protected readonly tools = computed(() => {
+    const order = this.order();
+    if (!order) return [];
+    const client = !!order.userRecord;
+    const tools: (DeskTool | false)[] = [
+      client &&
+        this.maySendLetters() && {
+          title: 'Write to client',
+          icon: 'mail',
+          action: () => this.showMessageComposer(order),
+        },
+      client && { title: 'Open client', icon: 'domain', action: () => this.routeUser(order) },
+      {
+        title: 'Open receipt',
+        icon: 'receipt_long',
+        busy: this.receipt.busy(),
+        action: () => void this.downloadReceipt(order),
+      },
+    ];
+    return tools.filter((tool) => !!tool);
+  });
   protected readonly userInformation = computed(() => clientRows(this.order()?.userRecord));
   protected readonly companyInformation = computed(() => companyInformation(this.order()?.userRecord, null));
 

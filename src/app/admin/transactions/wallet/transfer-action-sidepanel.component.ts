@@ -5,12 +5,14 @@ import { firstValueFrom } from 'rxjs';
 
 import { asking } from '@app/admin/clients/details/question';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
+import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
 import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
 import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
+import { type DeskTool, DeskToolsComponent } from '@app/admin/payments/desk-tools.component';
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -65,6 +67,7 @@ type Section = 'order-details' | 'client' | 'notes' | 'cases';
     BrioPanelComponent,
     BrioPillsComponent,
     BrioSkeletonComponent,
+    DeskToolsComponent,
     DetailRowsComponent,
     EnumFormatterPipe,
     FormatTimePipe,
@@ -74,6 +77,7 @@ type Section = 'order-details' | 'client' | 'notes' | 'cases';
     QuickNotesComponent,
     TransactionBeneficiaryCasesComponent,
     TransactionBeneficiaryNotesComponent,
+    TransactionSupportingDocumentList,
   ],
   templateUrl: './transfer-action-sidepanel.component.html',
 })
@@ -171,13 +175,20 @@ export class TransferActionSidepanelComponent {
   protected readonly allowWalletActions = computed(() =>
     this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),
   );
-  protected readonly maySendLetters = computed(
+  private readonly maySendLetters = computed(
     () => this.allowWalletActions() || this.permissions.checkIfPermissionExist(CorePermission.writeOnboardingMessages),
   );
   protected readonly isBeneficiaryTM = computed(() => beneficiaryTMList.includes(this.type() ?? ''));
-  protected readonly hasClient = computed(() => {
+  private readonly hasClient = computed(() => {
     const user = this.transferRequest()?.userRecord;
     return !!user?.id && !Company.isDeleted(user.company?.status);
+  });
+  protected readonly tools = computed(() => {
+    const tools: (DeskTool | false)[] = [
+      this.maySendLetters() && { title: 'Write to client', icon: 'mail', action: () => this.showMessageComposer() },
+      this.hasClient() && { title: 'Open client', icon: 'domain', action: () => this.routeUser() },
+    ];
+    return tools.filter((tool) => !!tool);
   });
   protected readonly statusOf = statusOf;
 
@@ -188,11 +199,11 @@ export class TransferActionSidepanelComponent {
     inject(DestroyRef).onDestroy(() => this.store.dispatch(setActiveRequest({ id: null })));
   }
 
-  protected routeUser(): void {
+  private routeUser(): void {
     void this.clients.showSingleClient(`${this.transferRequest()!.userRecord!.id}`);
   }
 
-  protected showMessageComposer(): void {
+  private showMessageComposer(): void {
     const { id, userRecord } = this.transferRequest()!;
     this.notifications.showNewMessagePopup('request', id, userRecord as UserRecord, senders.accounts);
   }

@@ -22,6 +22,7 @@ import { afterStep, stepOf } from '@app/platform/orders/order.step';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { finishLater } from '../finish.later';
 import { ConversionAmountsComponent } from './conversion-amounts.component';
 import { ConversionHelpComponent } from './conversion-help.component';
 import { PanelConversion } from './panel.conversion';
@@ -79,6 +80,10 @@ export class SendMoneyComponent implements OnInit {
   protected readonly booked = linkedSignal(() => this.order());
   /** Its matching orders are offered on the page of the order alone. */
   protected readonly step = computed(() => this.booked() && stepOf(this.booked()!, true));
+  protected readonly unfinished = computed(() => {
+    const [order, step] = [this.booked(), this.step()];
+    return order && (step === 'recipient' || step === 'payment') ? finishLater(order, step === 'payment') : undefined;
+  });
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
   protected readonly costs = computed(() => {
     const [from, to] = [this.utils.currencyFrom()?.currencyName, this.utils.currencyTo()?.currencyName];
