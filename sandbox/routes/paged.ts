@@ -4,7 +4,8 @@ const squeezed = (text: string) => text.replace(/[\s-]/g, '');
 
 /** Whether the text stands in a record. Numbers of accounts are found as they are stored, and as they are shown. */
 export function holds(record: unknown, sought: string): boolean {
-  const [written, text] = [(JSON.stringify(record) ?? '').toLowerCase(), sought.toLowerCase().trim()];
+  const withoutNames = (JSON.stringify(record) ?? '').replace(/"[^"\\]*":/g, '');
+  const [written, text] = [withoutNames.toLowerCase(), sought.toLowerCase().trim()];
   return written.includes(text) || (/\d/.test(text) && squeezed(written).includes(squeezed(text)));
 }
 

@@ -43,7 +43,7 @@ const days = 24 * 60 * 60 * 1000;
         <span class="text-ink-soft">{{ notice().text }}</span>
       }
       @if (notice().link; as link) {
-        <a class="br-link font-bold" target="_blank" rel="noopener" [href]="link.address" (click)="close()">{{
+        &ngsp;<a class="br-link font-bold" target="_blank" rel="noopener" [href]="link.address" (click)="close()">{{
           link.name
         }}</a>
       }

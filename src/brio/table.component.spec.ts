@@ -57,7 +57,7 @@ describe('BrioTableComponent', () => {
 
   it('goes from loading to empty, unmatched and failed, and offers the way on', async () => {
     const { fixture, host, element, press } = await show(null);
-    expect(element.querySelector('[role=status]')!.textContent).toBe('Loading wallets');
+    expect(element.querySelector('[role=status]:not(:has(.br-found))')!.textContent).toBe('Loading wallets');
     host.rows.set([]);
     await fixture.whenStable();
     expect(element.textContent).toContain('No wallets yet');

@@ -122,10 +122,10 @@ export class BrioTableComponent<T extends object> {
     const failed = this.failed();
     return typeof failed === 'string' ? failed : '';
   });
-  /** What a search has found, for those who hear it; of more than a page the pager tells. */
+  /** What a search has found, for those who hear it. A pager beside the table tells it better, and hides this. */
   protected readonly found = computed(() => {
-    const count = this.filtered() && !this.loading() ? (this.rows()?.length ?? 0) : 0;
-    return count && count < 10 ? `${count} found` : '';
+    const count = this.filtered() && !this.loading() && this.rows()?.length;
+    return count ? `${count} found` : '';
   });
   /** The label within a sentence; "IBANs" keeps its capitals. */
   protected readonly noun = computed(() => this.label().replace(/^[A-Z](?=[a-z])/, (letter) => letter.toLowerCase()));

@@ -57,7 +57,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
           </li>
         } @empty {
           @if (list().rows()) {
-            <br-state icon="description" heading="No documents" [text]="empty()" />
+            <li><br-state icon="description" heading="No documents" [text]="empty()" /></li>
           } @else {
             <li><br-skeleton rows="3" /></li>
           }

@@ -9,6 +9,8 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { onSearch } from '@app/core/lists/on.search';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Operator } from '@app/domain/people/admin.state';
@@ -48,6 +50,9 @@ export class CaseManagementComponent {
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
+  protected readonly mayPlan = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.writeOnboardingCaseManagement,
+  );
 
   protected readonly snoozeTypes = snoozeTypes;
   protected readonly minDate = new Date();

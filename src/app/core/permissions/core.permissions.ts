@@ -74,7 +74,8 @@ export const CorePermission = {
   companyDetailsWrite: operator('WRITE_COMPANY_DETAILS'),
   writeOnboardingMessages: change('ONBOARDING_MESSAGES'),
   writeOnboardingNotes: change('ONBOARDING_NOTES'),
-  writeOnboardingCaseManagement: change('ONBOARDING_CASE_MANAGEMENT'),
+  /** Plans when a record is looked at again, and by whom: a client, an order or a request. */
+  writeOnboardingCaseManagement: change('ONBOARDING_CASE_MANAGEMENT', 'CASE_MANAGEMENT'),
   showAdminActions: see('ADMIN_ACTIONS'),
   adminActionsWrite: change('ADMIN_ACTIONS'),
   showWebsiteNotifications: see('WEBSITE_NOTIFICATIONS'),

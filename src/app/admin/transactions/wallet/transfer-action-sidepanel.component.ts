@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { asking } from '@app/admin/clients/details/question';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
+import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
 import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { MarkFraudDetailsBadgeComponent } from '@app/admin/orders/fraud/mark-fraud-details-badge.component';
@@ -76,6 +77,7 @@ type Section = 'order-details' | 'client' | 'notes' | 'cases';
     QuickNotesComponent,
     TransactionBeneficiaryCasesComponent,
     TransactionBeneficiaryNotesComponent,
+    TransactionSupportingDocumentList,
   ],
   templateUrl: './transfer-action-sidepanel.component.html',
 })

@@ -97,6 +97,7 @@ export function factsOf(owner: Owner): { heading: string; rows: Row[] }[] {
         ['City', address?.city],
         ['Postcode', address?.zipcode],
         ['Country', address?.country],
+        ...(owner.bvnNumber ? [['Bank verification number', owner.bvnNumber] satisfies Row] : []),
       ],
     },
   ];

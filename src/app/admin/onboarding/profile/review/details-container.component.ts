@@ -117,7 +117,6 @@ export class DetailsContainerComponent {
   protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
   private readonly rights = inject(AppDataService);
   protected readonly mayWriteNotes = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingNotes);
-  protected readonly mayPlan = this.rights.checkIfPermissionExist(CorePermission.writeOnboardingCaseManagement);
 
   protected readonly views = [
     ...['User Details', 'Notes', 'Messages', 'Audit'],
