@@ -7,7 +7,8 @@ import { ToasterService } from './toaster.service';
 
 describe('ToasterService', () => {
   beforeAll(() => {
-    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false }));
+    const listeners = { addListener: () => undefined, removeListener: () => undefined };
+    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false, ...listeners }));
   });
   afterAll(() => vi.unstubAllGlobals());
 
