@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 import { CaseManagementComponent } from './case-management.component';
 import { plannedOf } from './follow.up';
@@ -19,7 +20,13 @@ it.each<[Partial<ScheduleRecord>, string | null, number]>([
 });
 
 it('saves for the record on screen, and leaves nothing of it to the next', async () => {
-  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      provideHttpClientTesting(),
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+    ],
+  });
   const backEnd = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(CaseManagementComponent);
   const page: HTMLElement = fixture.nativeElement;
