@@ -169,9 +169,11 @@ export abstract class ActiveCase {
     return this.once.run({
       what: [...what, id],
       send: async () => {
-        const change: CaseChange = changeOf(await read());
+        const held = await read();
+        const change: CaseChange = changeOf(held);
         await this.cases.updateCase(id, author ? { ...change, author } : change);
-        return change;
+        // With what colleagues have changed meanwhile.
+        return { ...held, ...change };
       },
       done: async () => {
         const held = await read();
