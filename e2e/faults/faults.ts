@@ -106,8 +106,10 @@ export const faults = {
         dispatchEvent(new PopStateEvent('popstate'));
       });
       await expect.poll(() => run.effect, 'it is done').toBe(1);
-      const isTold = () => [...run.said].some((text) => text.startsWith('Success!'));
+      const isTold = async () => [...run.said].some((text) => text.startsWith('Success!')) || run.hasTold();
       await expect.poll(isTold, 'a notice says so').toBe(true);
+      await run.page.waitForTimeout(300);
+      expect(await run.page.locator('br-notice').count(), 'it is told once').toBe(1);
     },
   },
   'page reloaded in the middle': {

@@ -150,7 +150,7 @@ export const management: Action[] = [
       await page.getByRole('button', { name: 'Move clients' }).click();
       await page.getByRole('textbox', { name: /to confirm/ }).fill('move all clients from Grow to Scale');
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Move all clients/ }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Move clients' }),
     request: ['POST', /\/plans\/plan-grow\/move$/],
     told: /All clients of Grow are moved to Scale/,
   },

@@ -107,7 +107,7 @@ describe('what must not be done twice', () => {
     const end = open().run({ what: ['pay', 7], send, made, told });
     vi.spyOn(router, 'currentNavigation').mockReturnValue({} as Navigation);
     await end;
-    expect(TestBed.inject(NoticesService).lastText).toContain(told);
+    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(told));
   });
 
   it('hands on a refusal as it is', async () => {

@@ -100,7 +100,8 @@ export class OnceOnly {
 
   private tell<T>({ told }: OnceAction<T>, result: T): void {
     const text = typeof told === 'function' ? told(result) : told;
-    if (text) this.toaster.success(text);
+    // The page that was left may say so itself.
+    if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster.success(text));
   }
 
   private async perform<T>(action: OnceAction<T>): Promise<T> {

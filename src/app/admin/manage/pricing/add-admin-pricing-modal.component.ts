@@ -268,7 +268,7 @@ export class AddAdminPricingModalComponent implements OnInit {
       what: ['add a plan', plan],
       send: () => firstValueFrom(this.pricing.addPricingPlan(plan)),
       made: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
-      told: `The plan ${plan.name} was created`,
+      told: 'Pricing plan was created successfully',
     });
   }
 

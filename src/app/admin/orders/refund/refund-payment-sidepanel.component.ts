@@ -183,7 +183,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
             ),
           ),
         done: async () => (await this.stateOf(reference)) === 'refunded' || undefined,
-        told: `${told}: ${reference}`,
+        told,
       });
       this.isDone.set(true);
       this.toaster.success(told);

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import type { TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { PayoutChoice } from '@app/domain/payouts/payout.choice';
@@ -33,6 +34,7 @@ export class RequestActions {
   private readonly toaster = inject(ToasterService);
   private readonly money = moneyActionsOf(() => this.request().id);
   readonly busy = this.money.busy;
+  private readonly isLeft = hasLeft();
 
   constructor(
     private readonly request: () => TransferRequest,
@@ -172,7 +174,8 @@ export class RequestActions {
     const request = { ...changed, ...(account && { account: { ...account, currency } }) };
     // The answer may know less of the client than the list.
     this.store.dispatch(updateRequest({ request: isShown ? { ...request, userRecord } : request }));
-    if (!isShown) return;
+    // Who has left reads a notice of its own.
+    if (!isShown || this.isLeft()) return;
     if (kind) this.toaster[kind](told);
     this.changed();
   }

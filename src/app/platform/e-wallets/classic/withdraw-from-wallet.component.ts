@@ -247,7 +247,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   private report({ wallet, clientRequest }: PaymentAnswer): void {
     if (wallet) {
       const changed = { ...this.activeWallet(), ...wallet };
-      this.toaster.success('Fund withdraw request raised successfully');
+      if (!this.isLeft()) this.toaster.success('Fund withdraw request raised successfully');
       this.store.dispatch(UpdateWallet(changed));
       this.store.dispatch(updateEWallet({ ewallet: changed }));
       this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);

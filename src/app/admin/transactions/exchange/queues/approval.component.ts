@@ -3,6 +3,7 @@ import { Component, computed, inject, input, linkedSignal, output, signal } from
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -62,6 +63,7 @@ export class ApprovalComponent {
   private readonly actions = payoutActions();
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
   protected readonly busy = this.actions.busy;
+  private readonly isLeft = hasLeft();
   protected readonly running = signal<'accept' | 'deny' | 'undo' | null>(null);
   protected readonly shown = linkedSignal(() => this.approval());
   protected readonly status = computed(() => payoutStatus(this.shown()));
@@ -99,7 +101,8 @@ export class ApprovalComponent {
     const payout = this.shown();
     try {
       await run(payout);
-      this.toaster.success(told);
+      // Who has left reads a notice of its own.
+      if (!this.isLeft()) this.toaster.success(told);
       this.onChanged.emit();
       this.close();
     } catch (failure) {

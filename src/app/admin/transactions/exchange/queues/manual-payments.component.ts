@@ -2,6 +2,7 @@ import { Component, ElementRef, Injector, afterNextRender, computed, inject, lin
 
 import { add, amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -44,6 +45,7 @@ export class ManualPaymentsComponent {
   private readonly injector = inject(Injector);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
+  private readonly isLeft = hasLeft();
   private readonly actions = payoutActions();
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
 
@@ -108,7 +110,8 @@ export class ManualPaymentsComponent {
       }
     }
     const done = chosen.length - refusals.length;
-    if (done) this.toaster.success(`${counted(done)} approved`);
+    // Who has left reads a notice for each.
+    if (done && !this.isLeft()) this.toaster.success(`${counted(done)} approved`);
     if (refusals.length) this.toaster.warning(refusals.join('\n'));
     void this.list.load();
   }

@@ -81,7 +81,7 @@ export class DeleteDocumentReasonComponent {
             );
             return isThere ? undefined : { ...answer, message: 'Document deleted' };
           },
-          told: 'Document deleted',
+          told: ({ message }) => message ?? 'Document deleted',
         }),
       );
       if (!onboardingData) return;
