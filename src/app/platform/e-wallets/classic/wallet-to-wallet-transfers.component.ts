@@ -120,8 +120,9 @@ export class WalletToWalletTransfersComponent {
     const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
     if (clientRequest) return this.page.destroyed ? this.toaster.success(WAITS) : this.isWaiting.set(true);
-    this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
+    // Who has left reads a notice of its own.
     if (this.page.destroyed) return;
+    this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
     if (wallet) this.walletModified.emit({ ...source, ...wallet });
     else this.closed.emit(true);
   }
