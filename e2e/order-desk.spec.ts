@@ -1,15 +1,21 @@
+import type { Page } from '@playwright/test';
+
 import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
+
+/** From the list on show. */
+const openOrder = (page: Page, reference: string) =>
+  page
+    .getByRole('row', { name: new RegExp(reference) })
+    .getByText(reference)
+    .click();
 
 test('an order that a colleague has changed is not disputed unseen', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73281')!;
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');
-  await page
-    .getByRole('row', { name: /EN-73281/ })
-    .getByText('EN-73281')
-    .click();
+  await openOrder(page, 'EN-73281');
   await expect(page.getByRole('button', { name: /^Acknowledge/ })).toBeVisible();
   Object.assign(order, { transactionState: 'inward_remittance_confirmed', updatedAt: new Date().toISOString() });
   await page.getByRole('button', { name: 'Stop this order' }).click();
@@ -29,10 +35,7 @@ test('an order that the routing queue has taken since is not converted by hand',
   world.routingQueue.delete(order.reference);
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');
-  await page
-    .getByRole('row', { name: /EN-73284/ })
-    .getByText('EN-73284')
-    .click();
+  await openOrder(page, 'EN-73284');
   await page.getByRole('button', { name: 'Get Quote' }).click();
   await page.getByRole('button', { name: 'Convert 18,250.00 GBP' }).click();
   world.routingQueue.set(order.reference, { fxQueued: true, paymentQueued: true });
@@ -45,10 +48,7 @@ test('an order that the routing queue has taken since is not converted by hand',
 test('what is taken out of the routing queue stands at once among what has been done', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');
-  await page
-    .getByRole('row', { name: /EN-73284/ })
-    .getByText('EN-73284')
-    .click();
+  await openOrder(page, 'EN-73284');
   await page.getByRole('tab', { name: 'Follow-up' }).click();
   await expect(page.getByText('What happens to this record stands here.')).toBeVisible();
   await page.getByRole('button', { name: 'Stop this order' }).click();
@@ -61,10 +61,7 @@ test('what is taken out of the routing queue stands at once among what has been 
 test('the bids on an order at the client’s own rate are managed at the desk', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');
-  await page
-    .getByRole('row', { name: /EL-51203/ })
-    .getByText('EL-51203')
-    .click();
+  await openOrder(page, 'EL-51203');
   const panel = page.getByRole('dialog');
   await expect(panel.getByLabel('All open offers')).toBeVisible();
   await panel.getByLabel('All open offers').check();
@@ -75,10 +72,7 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
 test('a client is told once that the payout is on its way, which keeps no dispute away', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');
-  await page
-    .getByRole('row', { name: /EN-73290/ })
-    .getByText('EN-73290')
-    .click();
+  await openOrder(page, 'EN-73290');
   await page.getByRole('button', { name: 'Acknowledge to client' }).click();
   await confirm(page, 'acknowledge outward transfer details');
   await expect(page.getByText('The client was told that it is on its way.')).toBeVisible();

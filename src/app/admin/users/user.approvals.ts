@@ -2,6 +2,7 @@ import { type Signal, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -99,9 +100,11 @@ export function approvalSaves() {
     async save(user: Signal<UserRecord>, { part, field, on, off }: Approval, isApproved: boolean) {
       if (saving()) return undefined;
       saving.set(field);
+      const asked = user();
       try {
-        await firstValueFrom(session.updateUserDetails({ id: user().id, [field]: isApproved }));
-        const held = user();
+        await firstValueFrom(session.updateUserDetails({ id: asked.id, [field]: isApproved }));
+        // Another client may be on show by now.
+        const held = isSameId(user().id, asked.id) ? user() : asked;
         const saved: UserRecord = { ...held, [part]: { ...held[part], [field]: isApproved } };
         store.dispatch(UpdateUser(saved));
         toaster.success(isApproved ? on : off);
