@@ -4,6 +4,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
+import { demandNewPayment } from '../world/allowed';
 import { move, newReference } from '../world/ledger';
 import { type Signed, companyFor, refuse, walletOf } from './caller';
 
@@ -24,7 +25,8 @@ export function clientWalletRoutes(world: World) {
       return c.json({ wallet }, 201);
     })
     .post(clientWallets.inboundPayments, async (c) => {
-      const { amount, comment } = await c.req.json();
+      const { amount, comment, vendorTransactionId } = await c.req.json();
+      demandNewPayment(world, vendorTransactionId);
       return c.json({ message: book(walletOf(world, c, c.req.param('walletId')), amount, comment) }, 201);
     })
     .post(agreedOffice.clients.bankAccounts, async (c) => {
