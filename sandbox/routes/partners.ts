@@ -11,7 +11,7 @@ import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { demandNewPayment, demandRequest, waitingPayout } from '../world/allowed';
-import { cents, move, newReference } from '../world/ledger';
+import { cents, demandAmount, move, newReference } from '../world/ledger';
 import { completePayout, completeRequest, settle } from '../world/payment-approvals';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
 import { type Signed, refuse } from './caller';
@@ -159,7 +159,7 @@ export function partnerRoutes(world: World) {
       const sender = own(`${senderVirtualAccountId}`) ?? refuse(404, 'There is no such account.');
       if (sender.status === 'CLOSED') refuse(409, 'This account is closed.');
       if (sender.currency.currencyName !== currency) refuse(422, `This account does not hold ${currency}.`);
-      if (!(amount > 0)) refuse(422, 'Enter more than 0.');
+      demandAmount(amount, sender.currency);
       if (cents(amount) > cents(sender.balance)) refuse(409, 'There is not enough money on this account.');
       const isReceiver = ({ iban, accountNumber }: Partial<BankAccount>) =>
         [iban, accountNumber].includes(receiver.accountNumber);

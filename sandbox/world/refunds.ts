@@ -3,7 +3,7 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
 import { demandOrder, demandRequest } from './allowed';
-import { cents, move } from './ledger';
+import { cents, demandAmount, move } from './ledger';
 import { usualWallet } from './locks';
 import { settleHalf } from './payment-approvals';
 import type { World } from '.';
@@ -27,7 +27,8 @@ export function refundPayout(world: World, reference: string, amount: number, cu
   const share = refunded.get(reference) ?? 0;
   const left = Math.round(cents(all) * (1 - share));
   if (!left) refuse(409, 'This payment has been refunded already.');
-  if (!(cents(amount) > 0) || cents(amount) > left)
+  demandAmount(amount, currency);
+  if (cents(amount) > left)
     refuse(422, `Between 0.01 and ${(left / 100).toFixed(2)} ${currency.currencyName} can be refunded.`);
 
   const { companyId } = subject;
