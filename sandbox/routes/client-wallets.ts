@@ -6,7 +6,8 @@ import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment } from '../world/allowed';
 import { demandAmount, move, newReference } from '../world/ledger';
-import { type Signed, companyFor, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, companyFor, walletOf } from './caller';
 
 const { clientWallets } = endpoints;
 

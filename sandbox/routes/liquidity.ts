@@ -7,7 +7,8 @@ import type { World } from '../world';
 import { demandOrder } from '../world/allowed';
 import { demandAmount } from '../world/ledger';
 import type { HeldTopUp } from '../world/liquidity';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { liquidity } = operatorEndpoints;

@@ -14,7 +14,8 @@ import { demandNewPayment, demandRequest, waitingPayout } from '../world/allowed
 import { cents, demandAmount, move, newReference } from '../world/ledger';
 import { completePayout, completeRequest, settle } from '../world/payment-approvals';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, withdrawals } = endpoints;

@@ -6,7 +6,8 @@ import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/op
 import type { World } from '../world';
 import { waitingPayout } from '../world/allowed';
 import { callPayoutBack, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
-import { type Signed, demandRight, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandRight } from './caller';
 import { byId, paged } from './paged';
 
 /** Payouts that wait until an operator lets them go, or until a partner takes them. */

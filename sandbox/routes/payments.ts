@@ -41,7 +41,8 @@ import { settle } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode, demandRight, isOperator, walletOf } from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;

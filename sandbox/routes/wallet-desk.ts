@@ -10,7 +10,8 @@ import type { World } from '../world';
 import { demandNewPayment, demandRequest } from '../world/allowed';
 import { completeRequest, fundings } from '../world/payment-approvals';
 import { deleteRequest } from '../world/refunds';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 /** What each list of the operators' wallet desk holds. */

@@ -3,7 +3,7 @@ import type { Order } from '../../src/app/domain/orders/order';
 import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
+import { refuse } from '../refuse';
 import type { QueuedPayout } from './payment-approvals';
 import type { World } from '.';
 

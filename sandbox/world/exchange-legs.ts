@@ -1,8 +1,8 @@
 import type { TransactionState } from '../../src/app/domain/orders/order';
 import type { TransferRequest, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { move } from './ledger';
 import type { Money } from './money';
 import { usualWallet } from './locks';

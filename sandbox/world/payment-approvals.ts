@@ -6,8 +6,8 @@ import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import { requestObstacle } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { demandOrder, demandRequest, isOnItsWay } from './allowed';
 import { move } from './ledger';
 import type { Money } from './money';

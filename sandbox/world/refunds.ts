@@ -1,7 +1,7 @@
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { demandOrder, demandRequest } from './allowed';
 import { cents, demandAmount, move } from './ledger';
 import { usualWallet } from './locks';
