@@ -1,5 +1,16 @@
+import type { APIRequestContext } from '@playwright/test';
+
 import { CODE, PASSWORD } from '../sandbox/world/people';
 import { expect, test } from './test';
+
+/** Says with which status each request was answered. */
+async function signedInAs(request: APIRequestContext, email: string) {
+  const data = { email, password: PASSWORD };
+  const signedIn = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
+  const Authorization = `Bearer ${(await signedIn.json()).token}`;
+  return async (method: string, path: string, data?: object, headers = {}) =>
+    (await request.fetch(path, { method, data, headers: { Authorization, ...headers } })).status();
+}
 
 test('the back end moves money once, and only what is there', async ({ request, world }) => {
   world.companiesWithoutTeam.add(501);
@@ -51,17 +62,10 @@ test('the back end moves money once, and only what is there', async ({ request, 
 });
 
 test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
-  const as = async (email: string) => {
-    const data = { email, password: PASSWORD };
-    const signedIn = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
-    const Authorization = `Bearer ${(await signedIn.json()).token}`;
-    return async (method: string, path: string, data?: object, headers = {}) =>
-      (await request.fetch(path, { method, data, headers: { Authorization, ...headers } })).status();
-  };
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
   const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];
   const [mara, jonas, ada, iris, idris, tomas, leila] = await Promise.all(
-    [...clients, ...operators].map((name) => as(`${name}.example`)),
+    [...clients, ...operators].map((name) => signedInAs(request, `${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
   const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
@@ -88,4 +92,50 @@ test('the back end refuses what a role, another company or a lack of money forbi
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
   await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
+});
+
+test('the back end does to an order and to a request only what their state allows', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate', 'idris@lumra'].map((name) => signedInAs(request, `${name}.example`)),
+  );
+  const idOf = (transactionState: string, companyId?: number) =>
+    world.money.orders.find(
+      (one) =>
+        one.transactionState === transactionState &&
+        !world.routingQueue.has(one.reference) &&
+        !world.paymentApprovals.some(({ reference }) => reference === one.reference) &&
+        (!companyId || one.companyId === companyId),
+    )!.id;
+
+  // Once it is paid, a client changes nothing of it any more.
+  const paid = idOf('inward_remittance_confirmed', 501);
+  const wish = { order: paid, recipient: null, deliverToWallet: true };
+  expect(await mara('POST', '/api/orders/recipient-as-wallet', wish)).toBe(409);
+  expect(await mara('PATCH', `/api/orders/${paid}/rate`, { rate: 2 })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paid}/archive`, { archive: true, reason: '' })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paid}/cancel`)).toBe(409);
+  expect(world.money.orders.find(({ id }) => id === paid)).toMatchObject({
+    transactionState: expect.stringMatching(/^inward_remittance_confirmed$/),
+  });
+
+  // Nothing is bought for what has gone back, has been put away or paid out.
+  const refunded = idOf('inward_remittance_confirmed');
+  const convert = (id: number) =>
+    idris('POST', `/api/admin/orders/${id}/escrow-conversion`, { exchangeMethod: 'corpay' });
+  const archive = (isArchived: boolean) =>
+    idris('POST', `/api/orders/${refunded}/archive`, { archive: isArchived, reason: 'temporary' });
+  expect(await convert(idOf('outward_remittance_complete'))).toBe(409);
+  expect(await archive(true)).toBe(200);
+  expect(await convert(refunded)).toBe(409);
+  expect(await idris('POST', '/api/orders/transfers/wallet', { orderId: refunded })).toBe(409);
+  expect(await archive(false)).toBe(200);
+
+  // The same payment on a bank's statement is credited once, wherever it is entered.
+  const state = { transactionState: 'inward_remittance_confirmed', gatewayTransactionID: 'CLR-1' };
+  expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(200);
+  expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(409);
+  const deposit = world.money.requests.find(({ reference }) => reference === 'TO-52317')!;
+  const acknowledged = { proceed: true, gatewayTransactionID: 'CLR-1 ' };
+  expect(await idris('POST', `/api/admin/requests/${deposit.id}/acknowledge`, acknowledged)).toBe(409);
+  expect(deposit.state).toBe('requested');
 });
