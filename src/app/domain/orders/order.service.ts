@@ -22,6 +22,7 @@ import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import type { ConversionOrder } from './conversion.utils';
 
@@ -240,11 +241,11 @@ export class OrderService {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }
 
-  fraudOrder(reference: string, percentage: number, loss: string, reason: string): Observable<unknown> {
+  fraudOrder(reference: Seen<string>, percentage: number, loss: string, reason: string): Observable<unknown> {
     return this.api.post(endpoint(orders.fraud, { reference }), { percentage, loss, reason });
   }
 
-  revertFraudOrder(reference: string): Observable<unknown> {
+  revertFraudOrder(reference: Seen<string>): Observable<unknown> {
     return this.api.delete(endpoint(orders.fraud, { reference }));
   }
 

@@ -8,6 +8,7 @@ import { Observable, of, throwError } from 'rxjs';
 import { Logout, SetToken } from '@app/core/session/auth.action';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
+import type { Seen } from '@app/core/requests/seen';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
 import { AdminService } from './admin.service';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
@@ -94,7 +95,7 @@ describe('service clients', () => {
     ],
     [
       'a settlement that is not forced',
-      () => TestBed.inject(OtcService).markInwardSettle(5, { forceDebit: false }),
+      () => TestBed.inject(OtcService).markInwardSettle(5 as Seen<number>, { forceDebit: false }),
       'POST',
       `${otcDealsLink}/deals/5/inwardSettle?forceDebit=false`,
       { body: { forceDebit: false } },
