@@ -337,6 +337,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.clients.wallets, { userId }), query, 'wallets');
   }
 
+  /** No page asks for this yet. */
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
     return this.api.get(endpoint(office.clients.wallet, { userId, currencyId }));
   }
@@ -553,6 +554,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.roles.one, { id }));
   }
 
+  /** No page asks for this yet. */
   getRoleByUserId(userId: Id): Observable<{ role: AvailableRole & { overrideMFATimeout?: number } }> {
     return this.api.get(endpoint(office.roles.ofUser, { userId }));
   }

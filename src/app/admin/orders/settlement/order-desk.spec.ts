@@ -84,7 +84,10 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   await press('Queue payout of 120.00 EUR');
   // By hand, a source is needed first.
   backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
-  component['choice'].update((choice) => ({ ...choice, paymentMode: 'bankingCircle' }));
+  component['payout'].update(({ choice, ...payout }) => ({
+    ...payout,
+    choice: { ...choice, paymentMode: 'bankingCircle' },
+  }));
   await press('Queue payout of 120.00 EUR');
   await answer('accounts/901', { account });
   // Without a date it is the same as long as its state is.
@@ -95,6 +98,7 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   void asked[0].callback();
   await answer('orders/1', null);
   await answer('accounts/901', { account });
+  await answer('1/details', { response: { preBookingStatus: null } });
   const sent = backEnd.expectOne(({ url, method }) => method === 'POST' && url.endsWith('/payment-approval'));
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
   expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });

@@ -17,15 +17,16 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { RecipientsState } from '@app/domain/wallets/recipients.state';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { accountQuestions } from './account.questions';
-import { AccountStatementComponent } from './account-statement.component';
-import { ClearbankTransactionsComponent } from './clearbank-transactions.component';
-import { VirtualAccountRequests } from './virtual-account.requests';
+import { accountQuestions } from '../accounts/account.questions';
+import { AccountStatementComponent } from '../accounts/account-statement.component';
+import { ClearbankTransactionsComponent } from '../accounts/clearbank-transactions.component';
+import { VirtualAccountRequests } from '../accounts/virtual-account.requests';
 
 const getConfig = createFeatureSelector<RecipientsState>('config');
 
@@ -52,6 +53,7 @@ export class AdminClearbankAccountCardComponent {
   readonly onSelectAccount = output<number>();
   readonly onAccountModification = output<void>();
   readonly editAccountRequest = output<BankAccount>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly requests = inject(VirtualAccountRequests);
   private readonly wallets = inject(WalletService);
