@@ -71,7 +71,7 @@ export class RegistrationService {
   }
 
   getUserDetails(token: string): Observable<{ user: UserRecord }> {
-    return this.api.get(endpoint(agreed.registration.one, { token }));
+    return this.api.one(endpoint(agreed.registration.one, { token }), 'user');
   }
 
   updatePartialProfile(token: string, user: Partial<UserRecord>): Observable<{ user: UserRecord }> {
@@ -86,7 +86,7 @@ export class RegistrationService {
 
   /** E-mail domains that may not register, in lower case. */
   getBlacklistedDomains(): Observable<string[]> {
-    return this.api.get(agreed.registration.blockedDomains);
+    return this.api.rows(agreed.registration.blockedDomains);
   }
 
   getBVNDetails(bvn: string): Observable<{ data?: BvnDetails }> {

@@ -27,7 +27,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, NothingFound, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
@@ -360,12 +360,14 @@ export class AdminOrderDetailsComponent {
   private async checkIfOrderIsUpdated(): Promise<boolean> {
     const held = this.order();
     try {
-      const order = (await firstValueFrom(this.orders.getOrderByID(held.id)))?.order;
-      if (!order || this.isSame(order, held)) return false;
+      const { order } = await firstValueFrom(this.orders.getOrderByID(held.id));
+      if (this.isSame(order, held)) return false;
       if (!isSameId(held.id, this.shownId) || this.page.destroyed) return true;
       this.take(order);
       this.confirmation.showBlockerMessage(new ChangedMeanwhile('order').message);
     } catch (failure) {
+      // Nothing to tell is no change.
+      if (failure instanceof NothingFound) return false;
       if (isSameId(held.id, this.shownId)) this.toaster.error(messageOf(failure));
     }
     return true;
