@@ -115,6 +115,14 @@ test('a withdrawal is paid once, although a code was refused and the answer is l
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
 });
 
+test('a currency without decimals is paid in whole units alone', async ({ page, world }) => {
+  world.money.wallets[0].currency.isDecimal = false;
+  const panel = await withdraw(page, world);
+  await expect(panel.getByText('Enter a whole number.')).toBeVisible();
+  await panel.getByLabel('You send', { exact: true }).fill('1250');
+  await expect(panel.getByRole('button', { name: 'Send 1,250.00 GBP' })).toBeEnabled();
+});
+
 test('a withdrawal that is given up gives back what it has reserved of the plan', async ({ page, world }) => {
   const panel = await withdraw(page, world);
   const givenBack = page.waitForRequest((request) => request.method() === 'DELETE');

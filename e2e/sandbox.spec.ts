@@ -25,6 +25,7 @@ test('the back end moves money once, and only what is there', async ({ request, 
     400,
     { message: 'This wallet has 59480.35 GBP available.' },
   ]);
+  expect(await (await pay(480.355, code)).json()).toEqual({ message: 'Amounts in GBP have 2 decimals at most.' });
   expect((await pay(480.35, code)).status()).toBe(201);
   await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
   // Each payout is one transfer less of the plan.

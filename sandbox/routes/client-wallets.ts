@@ -4,7 +4,7 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
-import { move, newReference } from '../world/ledger';
+import { demandAmount, move, newReference } from '../world/ledger';
 import { type Signed, companyFor, refuse, walletOf } from './caller';
 
 const { clientWallets } = endpoints;
@@ -20,12 +20,15 @@ export function clientWalletRoutes(world: World) {
     .post(clientWallets.transactions, async (c) => {
       const wallet = walletOf(world, c, c.req.param('walletId'));
       const { actionType, actionableAmount, comment } = await c.req.json();
+      demandAmount(actionableAmount, wallet.currency);
       book(wallet, actionType === 'credit' ? actionableAmount : -actionableAmount, comment);
       return c.json({ wallet }, 201);
     })
     .post(clientWallets.inboundPayments, async (c) => {
+      const wallet = walletOf(world, c, c.req.param('walletId'));
       const { amount, comment } = await c.req.json();
-      return c.json({ message: book(walletOf(world, c, c.req.param('walletId')), amount, comment) }, 201);
+      demandAmount(amount, wallet.currency);
+      return c.json({ message: book(wallet, amount, comment) }, 201);
     })
     .post(agreedOffice.clients.bankAccounts, async (c) => {
       const asked = await c.req.json();

@@ -13,7 +13,7 @@ import type { LedgerEntry } from '../world/money';
 import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { usualWallet } from '../world/locks';
-import { available, move, newReference } from '../world/ledger';
+import { available, demandAmount, move, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
 import { bankTransactionOf, movementsOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
@@ -123,7 +123,6 @@ export function historyRoutes(world: World) {
     .get(agreed.requests.all, (c) => c.json(paged(c, transfers(c.get('caller').record.companyId, c.req.query()))))
     .post(agreed.wallets.addFunds, async (c) => {
       const given = await c.req.json<FundRequest>();
-      if (!(Number(given.amount) > 0)) refuse(400, 'Enter more than 0.');
       const types: Record<string, TransferRequest['type']> = {
         card: 'card_to_wallet',
         bank_account: 'bank_account_to_wallet',
@@ -132,6 +131,7 @@ export function historyRoutes(world: World) {
         (given.walletId && walletOf(world, c, given.walletId)) ||
         (usualWallet(world, c.get('caller').record.companyId, given.currencyId) ??
           refuse(400, 'There is no wallet for this money.'));
+      demandAmount(given.amount, wallet.currency);
       const { companyId } = wallet;
       const owner = world.people.find(({ record }) => record.companyId === companyId)?.record;
       const added: TransferRequest = {
@@ -248,8 +248,8 @@ export function historyRoutes(world: World) {
     .post(bankAccounts.transfers, async (c) => {
       const asked = await c.req.json<BankAccountRequest>();
       const { amount, recipient, customReferenceLabel: label } = asked;
-      if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
       const { wallet, account } = accountOf(c, c.req.param('id'));
+      demandAmount(amount, wallet.currency);
       const id = 90_001 + money.accountTransfers.length;
       // What an operator asks for waits until it is confirmed.
       if (isOperator(c)) {

@@ -4,6 +4,7 @@ import type { FxChannelRecord, LiquidityTopUpRecord } from '../../src/app/admin/
 import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 
 import type { World } from '../world';
+import { demandAmount } from '../world/ledger';
 import type { HeldTopUp } from '../world/liquidity';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -25,6 +26,8 @@ export function liquidityRoutes(world: World) {
     if (!from || !to || from === to) return refuse(422, 'Choose two currencies.');
     if (![given.topUpAmount, given.topUpAmountFrom, given.dealRate, given.sellRate].every((one) => Number(one) > 0))
       refuse(422, 'Enter amounts and rates above 0.');
+    demandAmount(given.topUpAmountFrom, from);
+    demandAmount(given.topUpAmount, to);
     const { providerId, currencyFromId, currencyToId } = given;
     return { ...given, provider, providerId, currencyFromId, currencyToId, currencyFrom: from, currencyTo: to };
   };

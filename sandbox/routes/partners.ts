@@ -10,7 +10,7 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { cents, move, newReference } from '../world/ledger';
+import { cents, demandAmount, move, newReference } from '../world/ledger';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
 import { type Signed, refuse } from './caller';
 import { byId, paged } from './paged';
@@ -157,7 +157,7 @@ export function partnerRoutes(world: World) {
       const sender = own(`${senderVirtualAccountId}`) ?? refuse(404, 'There is no such account.');
       if (sender.status === 'CLOSED') refuse(409, 'This account is closed.');
       if (sender.currency.currencyName !== currency) refuse(422, `This account does not hold ${currency}.`);
-      if (!(amount > 0)) refuse(422, 'Enter more than 0.');
+      demandAmount(amount, sender.currency);
       if (cents(amount) > cents(sender.balance)) refuse(409, 'There is not enough money on this account.');
       const isReceiver = ({ iban, accountNumber }: Partial<BankAccount>) =>
         [iban, accountNumber].includes(receiver.accountNumber);

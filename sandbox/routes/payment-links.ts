@@ -11,7 +11,7 @@ import {
 
 import type { World } from '../world';
 import { purposes } from '../world/documents';
-import { newReference } from '../world/ledger';
+import { demandAmount, newReference } from '../world/ledger';
 import { newCode } from '../world/payment-links';
 import { CODE } from '../world/people';
 import { type Signed, refuse, walletOf } from './caller';
@@ -86,7 +86,7 @@ export function paymentLinkRoutes(world: World) {
     link.status === EPaymentLinkStatus.ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
   const create = (c: Context<Signed>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
     const wallet = walletOf(world, c, link.walletId);
-    if (!(link.amount > 0)) refuse(400, 'Enter an amount.');
+    demandAmount(link.amount, wallet.currency);
     const { companyId, company } = c.get('caller').record;
     const now = new Date().toISOString();
     const { companyName: _, ...given } = link;

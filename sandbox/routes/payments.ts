@@ -25,7 +25,7 @@ import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
-import { available, move, newReference } from '../world/ledger';
+import { available, demandAmount, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
@@ -95,6 +95,7 @@ export function paymentRoutes(world: World) {
       refuse(400, 'FX Rate has expired after 30 seconds');
     if (!amount || amount < Number(from.minimumTransactionAmount))
       refuse(400, `Enter at least ${from.minimumTransactionAmount} ${from.currencyName}.`);
+    demandAmount(amount, from);
     if (amount > Number(from.dailyLimit))
       refuse(400, `Daily limit of ${from.dailyLimit} ${from.currencyName} reached.`);
     demandLimits(record.companyId, from.id, amount);
@@ -190,7 +191,7 @@ export function paymentRoutes(world: World) {
     demandRight(c, isPayout ? 'makePaymentToAccount' : 'makePaymentToWallet');
     if (!account && !business) refuse(400, 'Choose who receives the money.');
     if (account) recipient(c, account.id);
-    if (!(Number(payment.sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
+    demandAmount(payment.sourceAmount, walletOf(world, c, payment.sourceWalletId).currency);
     const caller = c.get('caller');
     demandSwitch(caller, isPayout ? 'fromWalletToAccount' : 'toBusiness');
     const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
@@ -255,8 +256,8 @@ export function paymentRoutes(world: World) {
     .post(orders.walletTransfer, async (c) => {
       const { sourceWalletId, sourceAmount, targetWalletId, otp } = await c.req.json<WalletTransfer>();
       demandCode(c, otp);
-      if (!(Number(sourceAmount) > 0)) refuse(400, 'Enter more than 0.');
       const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
+      demandAmount(sourceAmount, source.currency);
       const reference = newReference('TO');
       move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
       move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });

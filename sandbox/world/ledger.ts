@@ -1,3 +1,5 @@
+import { round } from '../../src/app/core/format/amount';
+import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import { refuse } from '../routes/caller';
@@ -7,6 +9,17 @@ import type { World } from '.';
 
 export const cents = (amount: string | number | undefined) => Math.round(Number(amount) * 100);
 const text = (amount: number) => (amount / 100).toFixed(2);
+
+/** Refuses a typed amount that its currency does not have. What is worked out from others may be more exact. */
+export function demandAmount(amount: string | number | undefined, currency: Currency): void {
+  const [number, decimals] = [Number(amount), decimalsOf(currency)];
+  if (!(number > 0)) refuse(400, 'Enter more than 0.');
+  if (round(number, decimals) !== number)
+    refuse(
+      400,
+      `Amounts in ${currency.currencyName} have ${decimals ? `${decimals} decimals at most` : 'no decimals'}.`,
+    );
+}
 
 /** What of a wallet is not held back, in cents. */
 export function available(world: World, wallet: Wallet): number {

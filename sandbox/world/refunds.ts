@@ -1,6 +1,6 @@
 import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
-import { cents, move } from './ledger';
+import { cents, demandAmount, move } from './ledger';
 import { usualWallet } from './locks';
 import { demandUnqueued } from './payment-approvals';
 import type { World } from '.';
@@ -25,7 +25,8 @@ export function refundPayout(world: World, reference: string, amount: number, cu
       ]
     : [{ currency: request!.currency, most: request!.amount }];
   const side = sides.find(({ currency }) => currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
-  if (!(cents(amount) > 0) || cents(amount) > cents(side.most))
+  demandAmount(amount, side.currency);
+  if (cents(amount) > cents(side.most))
     refuse(422, `Between 0.01 and ${side.most} ${side.currency.currencyName} can be refunded.`);
 
   const companyId = order ? order.companyId : request!.companyId;

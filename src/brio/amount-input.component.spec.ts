@@ -5,7 +5,7 @@ import { BrioAmountInputComponent } from './amount-input.component';
 describe('BrioAmountInputComponent', () => {
   async function open(inputs: object) {
     const fixture = TestBed.createComponent(BrioAmountInputComponent);
-    for (const [name, value] of Object.entries({ label: 'You send', ...inputs }))
+    for (const [name, value] of Object.entries({ label: 'You send', decimals: 2, ...inputs }))
       fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
     const field: HTMLInputElement = fixture.nativeElement.querySelector('input');
@@ -20,7 +20,7 @@ describe('BrioAmountInputComponent', () => {
     { typed: '1.234', value: '', shown: '1.234', reason: 'Enter no more than 2 decimals.' },
     { typed: '-12.34', value: '', shown: '-12.34', reason: 'Enter 0 or more.' },
     { typed: '1500.75', decimals: 0, value: '', shown: '1,500.75', reason: 'Enter a whole number.' },
-    { typed: '1,1655', figure: 'rate', value: '1.1655', shown: '1,1655' },
+    { typed: '1,1655', decimals: 'any', value: '1.1655', shown: '1,1655' },
   ])('holds "$value" when "$typed" is entered', async ({ typed, value, shown = value, reason = '', ...inputs }) => {
     const { fixture, field, value: held } = await open(inputs);
     field.value = typed;

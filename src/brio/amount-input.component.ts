@@ -53,9 +53,8 @@ import { plainAmount } from './plain-amount';
 })
 export class BrioAmountInputComponent extends BrioControl<string> implements Validator {
   readonly value = model('');
-  /** A rate has no commas, nor an end to its decimals. */
-  readonly figure = input<'amount' | 'rate'>('amount');
-  readonly decimals = input(2);
+  /** As many as the currency has. A rate has no end to them, nor commas. */
+  readonly decimals = input.required<number | 'any'>();
   /** Without a border, to stand in a frame with others. */
   readonly bare = input(false, { transform: booleanAttribute });
   readonly placeholder = input('0.00');
@@ -64,8 +63,9 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   /** Takes the cursor when its panel opens. */
   readonly initial = input(false, { transform: booleanAttribute });
 
+  private readonly isRate = computed(() => this.decimals() === 'any');
   private readonly commas = amountMask();
-  protected readonly mask = computed(() => (this.figure() === 'amount' ? this.commas : null));
+  protected readonly mask = computed(() => (this.isRate() ? null : this.commas));
   /** What stands in the field: the value, or what the user is making of it. */
   protected readonly text = linkedSignal<string, string>({
     source: this.value,
@@ -97,14 +97,14 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
 
   protected type(text: string): void {
     const { value, fault } = this.read(text);
-    const isRate = this.figure() === 'rate';
-    this.value.set(fault || value === null ? '' : isRate ? writeFigure(value) : text);
+    this.value.set(fault || value === null ? '' : this.isRate() ? writeFigure(value) : text);
     this.text.set(text);
     this.changed(this.value());
   }
 
   private read(text: string): ReturnType<typeof readFigure> {
-    return this.figure() === 'rate' ? readFigure(text, 'rate') : readFigure(text, 'amount', this.decimals());
+    const decimals = this.decimals();
+    return decimals === 'any' ? readFigure(text, 'rate') : readFigure(text, 'amount', decimals);
   }
 
   private isSame(text: string, value: string): boolean {
@@ -115,10 +115,11 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   private write(value: string): string {
     const text = `${value ?? ''}`;
     return untracked(() => {
-      if (this.figure() === 'rate') return plainAmount(text) ?? '';
-      const written = withCommas(text, this.decimals());
+      const decimals = this.decimals();
+      if (decimals === 'any') return plainAmount(text) ?? '';
+      const written = withCommas(text, decimals);
       const [, cents] = written.split('.');
-      return cents ? written + '0'.repeat(Math.max(0, this.decimals() - cents.length)) : written;
+      return cents ? written + '0'.repeat(Math.max(0, decimals - cents.length)) : written;
     });
   }
 }

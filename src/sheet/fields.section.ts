@@ -60,13 +60,19 @@ import { countries, currencies } from './samples';
       <br-textarea label="Reason" placeholder="What happened, and when" optional />
     </div>
     <div class="mt-8 grid gap-6 lg:grid-cols-3">
-      <br-amount-input label="You send" hint="62,480.35 GBP available" value="12500">
+      <br-amount-input [decimals]="2" label="You send" hint="62,480.35 GBP available" value="12500">
         <ng-container currency [ngTemplateOutlet]="picker" [ngTemplateOutletContext]="{ code: 'GBP' }" />
       </br-amount-input>
-      <br-amount-input label="You send" error="This wallet holds 62,480.35 GBP." value="80,000.00">
+      <br-amount-input [decimals]="2" label="You send" error="This wallet holds 62,480.35 GBP." value="80,000.00">
         <ng-container currency [ngTemplateOutlet]="picker" [ngTemplateOutletContext]="{ code: 'GBP' }" />
       </br-amount-input>
-      <br-amount-input label="Recipient gets" hint="Follows the amount you send." value="14,552.50" disabled>
+      <br-amount-input
+        [decimals]="2"
+        label="Recipient gets"
+        hint="Follows the amount you send."
+        value="14,552.50"
+        disabled
+      >
         <ng-container currency [ngTemplateOutlet]="picker" [ngTemplateOutletContext]="{ code: 'EUR', off: true }" />
       </br-amount-input>
     </div>

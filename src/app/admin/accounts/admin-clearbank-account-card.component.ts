@@ -17,6 +17,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { RecipientsState } from '@app/domain/wallets/recipients.state';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -52,6 +53,7 @@ export class AdminClearbankAccountCardComponent {
   readonly onSelectAccount = output<number>();
   readonly onAccountModification = output<void>();
   readonly editAccountRequest = output<BankAccount>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly requests = inject(VirtualAccountRequests);
   private readonly wallets = inject(WalletService);

@@ -1,16 +1,20 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { FreezableAccount, UnfreezeRequest } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -80,6 +84,7 @@ const explanations = {
           <br-amount-input
             required
             name="amount"
+            [decimals]="decimals()"
             [label]="isUnfreeze() ? 'Amount' : 'Freeze up to'"
             [error]="{ required: 'Enter an amount.' }"
             [(ngModel)]="amount"
@@ -129,6 +134,11 @@ export class FreezingSidepanelComponent implements OnInit {
   protected readonly reason = signal('');
   protected readonly loading = signal(false);
   private readonly accounts = signal<readonly FreezableAccount[]>([]);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly decimals = computed(() => {
+    const code = this.accounts().find(({ id }) => `${id}` === this.account())?.currency;
+    return decimalsOf(this.currencies().find(({ currencyName }) => currencyName === code));
+  });
   /** A given account can be chosen before the list of all has come, and also when it never comes. */
   protected readonly options = computed(() => {
     const listed = this.accounts().map(({ id, name, currency }) => ({ name, value: `${id}`, detail: currency }));
@@ -140,6 +150,10 @@ export class FreezingSidepanelComponent implements OnInit {
   protected readonly needsAmount = computed(() =>
     this.isUnfreeze() ? !this.isWallet() : this.level() === AMOUNT_FREEZE,
   );
+
+  constructor() {
+    void inject(WalletService).getCurrencies();
+  }
 
   ngOnInit(): void {
     if (!this.isGiven()) return;

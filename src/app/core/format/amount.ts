@@ -67,7 +67,7 @@ export function round(amount: Amount, decimals = 2): number {
 /** Sums, differences and products have no more decimals than their parts: 0.1 + 0.2 is 0.3. */
 export function add(one: Amount, other: Amount): number {
   const [a, b] = [readAmount(one), readAmount(other)];
-  return round(a + b, Math.max(decimalsOf(a), decimalsOf(b)));
+  return round(a + b, Math.max(decimalsIn(a), decimalsIn(b)));
 }
 
 export function subtract(one: Amount, other: Amount): number {
@@ -76,10 +76,10 @@ export function subtract(one: Amount, other: Amount): number {
 
 export function multiply(one: Amount, other: Amount): number {
   const [a, b] = [readAmount(one), readAmount(other)];
-  return round(a * b, decimalsOf(a) + decimalsOf(b));
+  return round(a * b, decimalsIn(a) + decimalsIn(b));
 }
 
-export function decimalsOf(number: number): number {
+export function decimalsIn(number: number): number {
   const [digits, exponent = 0] = `${number}`.split('e');
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - Number(exponent));
 }

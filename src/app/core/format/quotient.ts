@@ -1,8 +1,8 @@
-import { type Amount, decimalsOf, readAmount } from './amount';
+import { type Amount, decimalsIn, readAmount } from './amount';
 
 /** The digits of both without their points, so that they can be divided as they are written. */
 function whole(one: number, other: number): [bigint, bigint] {
-  const decimals = Math.max(...[one, other].map((number) => decimalsOf(number)));
+  const decimals = Math.max(...[one, other].map((number) => decimalsIn(number)));
   const digits = (number: number) => BigInt(number.toFixed(decimals).replace('.', ''));
   return [digits(one), digits(other)];
 }

@@ -59,6 +59,16 @@ export function isMissing(failure: unknown): boolean {
   return (failure as Failure | undefined)?.status === 404;
 }
 
+/** The answer to a request that may as well be answered with nothing. */
+export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
+  try {
+    return await request;
+  } catch (failure) {
+    if (failure instanceof NothingFound) return undefined;
+    throw failure;
+  }
+}
+
 /** Where the text of a failure is fixed: what the connection or a colleague did is told all the same. */
 export function connectionOr(failure: unknown, text: string): string {
   const isTold = failure instanceof ConnectionFailure || failure instanceof ChangedMeanwhile;

@@ -31,3 +31,8 @@ export interface Currency {
   vendors?: string[] | null;
   isCardSupported?: boolean;
 }
+
+/** How many decimals an amount in it has, wherever one is typed, calculated or sent. */
+export function decimalsOf(currency: Pick<Currency, 'isDecimal'> | null | undefined): number {
+  return currency?.isDecimal === false ? 0 : 2;
+}

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { type BidTerms, boughtFor } from './bid.terms';
@@ -14,7 +15,7 @@ import { type BidTerms, boughtFor } from './bid.terms';
   template: `
     <br-amount-input
       [label]="asOwner() ? 'You get' : 'You pay'"
-      [decimals]="order().currencyTo.isDecimal === false ? 0 : 2"
+      [decimals]="decimalsOf(order().currencyTo)"
       [error]="terms().problem()"
       [hint]="other()"
       [value]="terms().amount()"
@@ -40,6 +41,7 @@ export class BidTermsComponent {
   readonly order = input.required<Order>();
   /** The one who edits has posted the order. */
   readonly asOwner = input(false, { transform: booleanAttribute });
+  protected readonly decimalsOf = decimalsOf;
 
   /** The terms as they stand are accepted another way. */
   readonly mustDiffer = input(true, { transform: booleanAttribute });

@@ -1,7 +1,7 @@
 import { type Signal, type WritableSignal, computed, linkedSignal } from '@angular/core';
 
-import { amountText, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
-import { fixedPoint } from '@app/domain/orders/conversion.rules';
+import { amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 
 /** What the bidder pays, in the currency that the order buys, and for how much of it one sold unit goes. */
@@ -19,7 +19,7 @@ const MISSING = 'Enter an amount and a rate above 0.';
 function costOfAll(rate: number, order: Bounds): number {
   const exact = multiply(order.pendingExchangeLaterAmountFrom, rate);
   // So little lifts half a cent that binary fractions have made smaller.
-  return round(exact + 1e-9, order.currencyTo?.isDecimal === false ? 0 : 2);
+  return round(exact + 1e-9, decimalsOf(order.currencyTo));
 }
 
 /** What all of a trade costs, rounded, never asks for too much. */
@@ -75,8 +75,8 @@ export interface BidTerms {
 /** Starts anew whenever `start` gives other terms. `refusal` says why a bid cannot come back to those of the order. */
 export function bidTerms(order: () => Order, start: () => Terms | undefined, refusal = ''): BidTerms {
   const held = computed(start, { equal: isSame });
-  const isDecimal = () => order().currencyTo?.isDecimal !== false;
-  const amount = linkedSignal(() => (held() ? fixedPoint(held()!.amount, isDecimal()) : ''));
+  const written = () => (held() ? fixed(held()!.amount, decimalsOf(order().currencyTo)) : '');
+  const amount = linkedSignal(written);
   const rate = linkedSignal(() => held()?.rate ?? null);
   const touched = linkedSignal({ source: held, computation: () => false });
 
@@ -105,7 +105,7 @@ export function bidTerms(order: () => Order, start: () => Terms | undefined, ref
       rate.set(number);
     },
     reset() {
-      amount.set(held() ? fixedPoint(held()!.amount, isDecimal()) : '');
+      amount.set(written());
       rate.set(held()?.rate ?? null);
       touched.set(false);
     },

@@ -1,16 +1,11 @@
 /** The arithmetic of a conversion, free of store and services. */
 
-import { type Amount, fixed, multiply, readAmount } from '@app/core/format/amount';
+import { type Amount, multiply, readAmount } from '@app/core/format/amount';
 
 export interface TransactionLimits {
   minimumTransactionAmount?: Amount;
   maximumTransactionAmount?: Amount;
   dailyLimit?: Amount;
-}
-
-/** An amount as it is shown and sent: two decimals, or none in a currency that knows none. */
-export function fixedPoint(amount: number, isDecimal = true): string {
-  return fixed(amount, isDecimal ? 2 : 0);
 }
 
 export function isMalformed(text: string): boolean {

@@ -5,12 +5,12 @@ import { Observable, Subscription, firstValueFrom } from 'rxjs';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { UserRecord } from '@app/core/session/user.record';
-import { Currency } from '@app/domain/currencies/currency';
+import { Currency, decimalsOf } from '@app/domain/currencies/currency';
 import type { OrderAnswer } from './order';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { ToasterService } from '@app/core/notices/toaster.service';
-import { multiply, numberOf, round } from '@app/core/format/amount';
-import { breaksLimit, feeOf, fixedPoint, holdsOnlyZero, isMalformed } from './conversion.rules';
+import { fixed, multiply, numberOf, round } from '@app/core/format/amount';
+import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rules';
 import { messageOf } from '@app/core/requests/failure';
 import { plainAmount } from '@brio/plain-amount';
 
@@ -111,8 +111,8 @@ export class ConversionUtils {
   readonly amountToInvalidFormat = signal<string | null>(null);
   readonly invalidAmountMessage = signal('');
   readonly dailyLimitMessage = signal('');
-  readonly isDecimalAllowedCurrencyFrom = linkedSignal(() => this.currencyFrom()?.isDecimal !== false);
-  readonly isDecimalAllowedCurrencyTo = linkedSignal(() => this.currencyTo()?.isDecimal !== false);
+  readonly isDecimalAllowedCurrencyFrom = linkedSignal(() => decimalsOf(this.currencyFrom()) > 0);
+  readonly isDecimalAllowedCurrencyTo = linkedSignal(() => decimalsOf(this.currencyTo()) > 0);
 
   carryForwardBeneficiary?: CurrencyId;
   customReferenceLabel?: string;
@@ -215,7 +215,7 @@ export class ConversionUtils {
     const currency = this.selectedCurrency();
     this.change({
       spread: multiply(this.unitSpread() ?? 0, sell),
-      amountTo: fixedPoint(multiply(rate, sell), this.isDecimalAllowedCurrencyTo()),
+      amountTo: fixed(multiply(rate, sell), decimalsOf(this.currencyTo())),
     });
     this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
     if (!this.customRate() && currency) return this.disableExchangeButton.set(breaksLimit(sell, currency));
@@ -235,7 +235,7 @@ export class ConversionUtils {
     const currency = this.currencyFrom();
     this.change({
       spread: multiply(this.unitSpread() ?? 0, sell),
-      amountFrom: fixedPoint(sell, this.isDecimalAllowedCurrencyFrom()),
+      amountFrom: fixed(sell, decimalsOf(this.currencyFrom())),
     });
     this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
     const limits = { ...currency, dailyLimit: this.selectedCurrency()?.dailyLimit };
@@ -503,9 +503,9 @@ export class ConversionUtils {
 }
 
 /** A typed amount in the decimals of another currency; what is no number stays as it is. */
-function reformat(text: string, { isDecimal }: Pick<Currency, 'isDecimal'>): string {
+function reformat(text: string, currency: Pick<Currency, 'isDecimal'>): string {
   const amount = numberOf(text);
-  return amount === undefined ? text : fixedPoint(amount, isDecimal !== false);
+  return amount === undefined ? text : fixed(amount, decimalsOf(currency));
 }
 
 /** Ids come as numbers or as their text. */

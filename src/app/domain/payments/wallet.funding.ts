@@ -35,6 +35,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { madeTransfers } from './made.transfers';
 import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
 import { TransferRequestService } from './transfer.request.service';
@@ -91,9 +92,10 @@ export abstract class WalletFunding {
     source: () => [this.wallet()?.id, this.showCardTopUpOptn()].join(),
     computation: () => 'account',
   });
+  protected readonly decimals = computed(() => decimalsOf(this.wallet()?.currency));
   protected readonly amount = linkedSignal(() => {
     const held = this.previousRequest();
-    return held ? fixed(held.amount, held.currency.isDecimal === false ? 0 : 2) : '';
+    return held ? fixed(held.amount, decimalsOf(held.currency)) : '';
   });
   /** Dollars for one unit of the wallet's currency; unknown until it has arrived. */
   private readonly lumraRate = signal<number | undefined>(undefined);

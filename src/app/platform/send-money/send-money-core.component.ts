@@ -9,8 +9,8 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { readAmount } from '@app/core/format/amount';
-import { fixedPoint } from '@app/domain/orders/conversion.rules';
+import { fixed, readAmount } from '@app/core/format/amount';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -208,7 +208,7 @@ export class SendMoneyCoreComponent implements OnInit {
     const booked = order && {
       currencyFrom: order.currencyFrom.currencyName,
       currencyTo: order.currencyTo.currencyName,
-      amount: fixedPoint(readAmount(order.amountFrom), order.currencyFrom.isDecimal !== false),
+      amount: fixed(order.amountFrom, decimalsOf(order.currencyFrom)),
       wallet: this.source()?.sourceWallet,
     };
     this.former.set(booked ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet });

@@ -9,7 +9,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { OrderService } from '@app/domain/orders/order.service';
 import { type RefundPair, refundReasons, wrongRefund } from '@app/domain/orders/refund';
@@ -123,7 +123,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     this.currencyList().find(({ id }) => isSameId(id, this.currencyId())),
   );
   protected readonly isUnknown = computed(() => !!this.platform().length && !this.activeCurrency());
-  protected readonly decimals = computed(() => (this.pair()?.currency.isDecimal === false ? 0 : 2));
+  protected readonly decimals = computed(() => decimalsOf(this.pair()?.currency));
 
   protected readonly refundAmount = linkedSignal(() => fixed(this.pair()?.amount, this.decimals()));
   protected readonly selectedReason = signal<string | null>(null);

@@ -14,43 +14,34 @@ import {
   viewChild,
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
-import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { ChangedMeanwhile, NothingFound, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
-import {
-  type Order,
-  type OrderPayout,
-  type OrderTransaction,
-  type TransactionState,
-  recipientIdOf,
-} from '@app/domain/orders/order';
+import { type Order, type OrderTransaction, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { refundPairs } from '@app/domain/orders/refund';
-import { missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
-import { approvalVendors, isQueuedMode, payoutModes } from '@app/domain/payouts/payout.modes';
+import { missingIn } from '@app/domain/payouts/payout.choice';
+import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -62,15 +53,12 @@ import { BrioInputComponent } from '@brio/input.component';
 import { lazy } from '@brio/lazy';
 import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
-import { BrioRadioGroupComponent } from '@brio/radio-group.component';
-import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { AccountDetailComponent } from '../../accounts/account-detail.component';
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
 import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
 import { DeskBarComponent } from '../../payments/desk-bar.component';
-import { PayoutChoiceComponent } from '../../payments/payout-choice.component';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
 import { fraudMarking } from '../fraud/fraud.marking';
 import { OrderTrackerComponent } from '../panel/order-tracker.component';
@@ -81,11 +69,11 @@ import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { OrderFiguresComponent } from './order-figures.component';
 import { MoneyInComponent } from './money-in.component';
+import { OrderPayoutComponent, newPayout } from './order-payout.component';
+import { OrderActions } from './order.actions';
 import { orderRouting } from './order.routing';
 import { isBankPayout, isInwardOpen, isOutwardOpen, isOutwardShown, isRefundable } from './settlement.rules';
 import { TransactionDetailComponent } from './transaction-detail.component';
-
-const noAccount = { representativeName: '', accountNumber: '', bankName: '', currency: '', isSelfAccount: true };
 
 /** How one order settles: the client's money comes in, is converted, and goes out to the recipient or into a wallet. */
 @Component({
@@ -102,23 +90,20 @@ const noAccount = { representativeName: '', accountNumber: '', bankName: '', cur
     BrioIconComponent,
     BrioInputComponent,
     BrioMenuComponent,
-    BrioRadioComponent,
-    BrioRadioGroupComponent,
     BrioSkeletonComponent,
     BrioTooltipDirective,
     DeskBarComponent,
     EscrowBalanceComponent,
     FormatTimePipe,
-    FormsModule,
     InternalTransferComponent,
     MoneyInComponent,
     NgTemplateOutlet,
     OrderAddMoneyComponent,
     OrderAddRecipientComponent,
     OrderFiguresComponent,
+    OrderPayoutComponent,
     OrderStatusDirective,
     OrderTrackerComponent,
-    PayoutChoiceComponent,
     RecipientCheckComponent,
     TMReportComponent,
     TransactionDetailComponent,
@@ -153,9 +138,9 @@ export class AdminOrderDetailsComponent {
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly money = moneyActionsOf(() => this.order().id);
+  private readonly actions = new OrderActions(this.order, this.atDesk, () => this.routing.expectFree('payout'));
   private readonly look = oneAtATime();
-  protected readonly busy = computed(() => this.money.busy() || this.look.busy());
+  protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
   protected readonly level = headingLevel();
   private readonly rights = inject(AppDataService);
   private readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeExchangeLater);
@@ -186,11 +171,8 @@ export class AdminOrderDetailsComponent {
   /** As it is now: the order keeps the copy from the day it was booked. */
   protected readonly recipient = checkedRecipient(() => recipientIdOf(this.order()));
 
-  protected readonly payFromEscrow = signal(true);
-  protected readonly accountFrom = signal(noAccount);
-  protected readonly transactionID = signal('');
-  /** How the desk has it paid out. */
-  protected readonly choice = signal(newPayoutChoice());
+  /** How it is to be paid out. */
+  protected readonly payout = signal(newPayout());
   protected readonly missing = signal<ReturnType<typeof missingIn>>(null);
   protected readonly gatewayTransactionID = signal('');
   protected readonly help = PaymentMessages;
@@ -237,19 +219,10 @@ export class AdminOrderDetailsComponent {
   protected readonly canAcknowledge = computed(
     () => this.manageMarketPlaceWrite() && this.showInwardRemittanceOptions() && this.canSettle(),
   );
-  private readonly isQueued = computed(() => this.atDesk() && isQueuedMode(this.choice().paymentMode));
+  private readonly isQueued = computed(() => this.atDesk() && isQueuedMode(this.payout().choice.paymentMode));
   protected readonly payOutLabel = computed(
     () => `${this.isQueued() ? 'Queue payout of' : 'Pay out'} ${this.texts().moneyOut}`,
   );
-  /** What becomes of a payout in the chosen way. */
-  protected readonly modeText = computed(() => {
-    const { paymentMode } = this.choice();
-    const { amountTo, currencyTo } = this.shown();
-    if (paymentMode === 'manual') return 'The payout waits in Manual payments until it is approved.';
-    if (approvalVendors[paymentMode]) return 'The payout waits in Auto payments until its vendor takes it.';
-    const modes = payoutModes(readAmount(amountTo), currencyTo.currencyName, true);
-    return `The payout goes out through ${modes.find(({ value }) => value === paymentMode)?.name} at once.`;
-  });
   /** Until then, the conversion is the next step, not the payout. */
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
   protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
@@ -358,26 +331,17 @@ export class AdminOrderDetailsComponent {
 
   /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
   private async checkIfOrderIsUpdated(): Promise<boolean> {
-    const held = this.order();
+    const { id } = this.order();
     try {
-      const { order } = await firstValueFrom(this.orders.getOrderByID(held.id));
-      if (this.isSame(order, held)) return false;
-      if (!isSameId(held.id, this.shownId) || this.page.destroyed) return true;
+      const order = await this.actions.changed();
+      if (!order) return false;
+      if (!isSameId(id, this.shownId) || this.page.destroyed) return true;
       this.take(order);
       this.confirmation.showBlockerMessage(new ChangedMeanwhile('order').message);
     } catch (failure) {
-      // Nothing to tell is no change.
-      if (failure instanceof NothingFound) return false;
-      if (isSameId(held.id, this.shownId)) this.toaster.error(messageOf(failure));
+      if (isSameId(id, this.shownId)) this.toaster.error(messageOf(failure));
     }
     return true;
-  }
-
-  /** The desk goes by the last change; copies of the marketplace may not know it. */
-  private isSame(one: Order, other: Order): boolean {
-    if (this.atDesk() && one.updatedAt && other.updatedAt)
-      return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
-    return one.status === other.status && one.transactionState === other.transactionState;
   }
 
   showTransferToWalletDialog(): void {
@@ -393,11 +357,11 @@ export class AdminOrderDetailsComponent {
   }
 
   /** Looks at the recipient's account once more, and asks for the operator's own words. */
-  async showOutwardDialog(form?: NgForm): Promise<void> {
-    const missing = this.atDesk() ? missingIn(this.choice(), this.order().currencyTo.currencyName) : null;
+  async showOutwardDialog(): Promise<void> {
+    const missing = this.atDesk() ? missingIn(this.payout().choice, this.order().currencyTo.currencyName) : null;
     this.missing.set(missing);
     if (missing === 'bank') this.toaster.error('Please select a bank');
-    if (missing || form?.valid === false || !this.isPayable()) return;
+    if (missing || !this.isPayable()) return;
     const { id } = this.order();
     let isChecked = false;
     await this.look.run(async () => {
@@ -421,32 +385,10 @@ export class AdminOrderDetailsComponent {
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
   async onSubmit(): Promise<void> {
-    const order = this.order();
-    const { reference, amountTo } = order;
-    const [payload, isQueued, { paymentMode }] = [this.payload(), this.isQueued(), this.choice()];
+    const [payout, { id }] = [this.payout(), this.order()];
     // The client may have changed the account while the operator confirmed.
-    if (!(await this.recipient.isStillTheSame())) return;
-    if (!isQueued) return this.payOut(order, this.orders.transferToRecipient(payload));
-    const amount = readAmount(amountTo);
-    return this.payOut(
-      order,
-      this.admin.addToPaymentQueueManual(reference, amount, recipientIdOf(order)!, paymentMode, payload),
-    );
-  }
-
-  private payload(): OrderPayout {
-    const { id, amountTo, currencyTo } = this.order();
-    const { sourceBank, isOther: _, ...how } = this.choice();
-    const from = this.atDesk()
-      ? { bankName: sourceBank }
-      : { currency: this.payFromEscrow() ? '' : currencyTo.currencyName };
-    return {
-      order: id,
-      accountTo: this.accountTo(),
-      accountFrom: { ...this.accountFrom(), ...from },
-      transaction: { transactionID: this.transactionID(), amount: amountTo, isInitiatedFromWallet: false },
-      ...(this.atDesk() ? how : { payFromEscrow: this.payFromEscrow() }),
-    };
+    if (!(await this.recipient.isStillTheSame()) || !isSameId(id, this.shownId)) return;
+    this.takePayout(id, await this.actions.transferToRecipient(payout, this.accountTo()));
   }
 
   /** Tells the client that the payout is on its way. */
@@ -455,16 +397,10 @@ export class AdminOrderDetailsComponent {
   }
 
   async acknowledge(): Promise<void> {
-    const { id, reference, outwardAcknowledge } = this.order();
+    const { id, outwardAcknowledge } = this.order();
     if (outwardAcknowledge) return;
-    const payload = this.payload();
-    await this.money.run<unknown>({
-      what: ['tell the client of the payout of', id],
-      send: () => firstValueFrom(this.orders.outwardAcknowledge(payload, id)),
-      done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
-      told: `The client of order ${reference} has been told`,
-    });
-    await this.takeAnew({ outwardAcknowledge: true });
+    await this.actions.tellClient(this.payout(), this.accountTo());
+    if (isSameId(id, this.shownId)) await this.takeAnew({ outwardAcknowledge: true });
   }
 
   /** Opens the refund of what is here of the client's money. */
@@ -479,16 +415,15 @@ export class AdminOrderDetailsComponent {
     });
   }
 
-  transferToWallet(): Promise<void> {
-    return this.payOut(this.order(), this.orders.transferToWallet(this.order().id));
+  async transferToWallet(): Promise<void> {
+    const { id } = this.order();
+    this.takePayout(id, await this.actions.transferToWallet());
   }
 
-  togglePaymentMode(value: string): void {
-    this.payFromEscrow.set(value === 'escrow');
-  }
-
-  protected fill(field: keyof typeof noAccount, value: string): void {
-    this.accountFrom.update((account) => ({ ...account, [field]: value }));
+  /** It has been paid, or waits for its approval. */
+  private takePayout(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
+    if (order) this.take(order);
+    if (record && isSameId(id, this.shownId)) this.paymentApproval.set(record);
   }
 
   loadMessagePopup(): void {
@@ -506,8 +441,8 @@ export class AdminOrderDetailsComponent {
   /** The answer did not hold the order: it is read, so that the next check knows its last change. */
   private async takeAnew(fields: Partial<Order> = {}): Promise<void> {
     const order = this.order();
-    const answer = await firstValueFrom(this.orders.getOrderByID(order.id)).catch(() => undefined);
-    this.take({ ...order, ...answer?.order, ...fields });
+    const now = await this.actions.read(order.id).catch(() => undefined);
+    this.take({ ...order, ...now, ...fields });
   }
 
   /** What a part of this panel has made of the order. */
@@ -558,10 +493,7 @@ export class AdminOrderDetailsComponent {
     if (version !== this.shownVersion) {
       this.transactions.set(null);
       this.paymentApproval.set(null);
-      this.payFromEscrow.set(true);
-      this.accountFrom.set(noAccount);
-      this.transactionID.set('');
-      this.choice.set(newPayoutChoice());
+      this.payout.set(newPayout());
       this.missing.set(null);
       this.gatewayTransactionID.set('');
       this.isIdMissing.set(false);
@@ -608,42 +540,7 @@ export class AdminOrderDetailsComponent {
   }
 
   private async setTransactionState(state: TransactionState, extra = {}): Promise<void> {
-    const { id, reference } = this.order();
-    const { order } = await this.money.run({
-      what: ['set the state of', id, state],
-      send: () => firstValueFrom(this.orders.setTransactionState(id, state, extra)),
-      done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
-      told: `Order ${reference} has been changed`,
-    });
-    this.take(order);
-  }
-
-  /** To the recipient, into the queue or into the wallet, but never twice. */
-  private async payOut(
-    { id, reference }: Order,
-    request: Observable<{ order?: Order; record?: PaymentApproval }>,
-  ): Promise<void> {
-    const isAtDesk = this.atDesk();
-    const { order, record } = await this.money.run({
-      what: ['pay out', id],
-      check: () => this.routing.expectFree('payout'),
-      send: () => firstValueFrom(request),
-      done: async () => {
-        const { paymentApproval: record } = isAtDesk
-          ? await firstValueFrom(this.admin.paymentApprovalStatus(reference))
-          : {};
-        return record ? { record } : this.orderIf(id, (order) => !isOutwardOpen(order));
-      },
-      told: ({ record }) =>
-        record ? `The payout of order ${reference} waits for its approval` : `Order ${reference} has been paid out`,
-    });
-    if (order) this.take(order);
-    if (record && isSameId(id, this.shownId)) this.paymentApproval.set(record);
-  }
-
-  private async orderIf(id: Order['id'], isDone: (order: Order) => boolean): Promise<{ order: Order } | undefined> {
-    const answer = await firstValueFrom(this.orders.getOrderByID(id));
-    return isDone(answer.order) ? answer : undefined;
+    this.take(await this.actions.setState(state, extra));
   }
 
   protected showArchiveDialog(recover: boolean): void {

@@ -84,7 +84,10 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   await press('Queue payout of 120.00 EUR');
   // By hand, a source is needed first.
   backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
-  component['choice'].update((choice) => ({ ...choice, paymentMode: 'bankingCircle' }));
+  component['payout'].update(({ choice, ...payout }) => ({
+    ...payout,
+    choice: { ...choice, paymentMode: 'bankingCircle' },
+  }));
   await press('Queue payout of 120.00 EUR');
   await answer('accounts/901', { account });
   // Without a date it is the same as long as its state is.

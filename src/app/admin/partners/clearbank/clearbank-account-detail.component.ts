@@ -34,6 +34,7 @@ import { RecipientModalService } from '@app/domain/recipients/recipient.modal.se
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import { decimalsOf } from '@app/domain/currencies/currency';
 
 /** One account at ClearBank: what is on it, what has moved, its statements, and what can be done with it. */
 @Component({
@@ -59,6 +60,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   readonly showAllOptions = input(true);
   readonly editAccountRequest = output<{ account: PartnerAccount; isAdminAccount: boolean }>();
   readonly onAccountModification = output<void>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly panel = inject(DialogRef);
   private readonly requests = inject(VirtualAccountRequests);

@@ -23,7 +23,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { FixerService } from '@app/domain/orders/fixer.service';
@@ -99,6 +99,7 @@ export class CreateLedgerEntryComponent {
     () => this.operatingAccounts.loading() || this.liquidityAccounts.loading(),
   );
   protected readonly amountText = amountText;
+  protected readonly decimalsOf = decimalsOf;
   protected readonly isSameAccount = (one: LedgerAccount | null, other: LedgerAccount | null) =>
     isSameId(one?.id, other?.id);
 

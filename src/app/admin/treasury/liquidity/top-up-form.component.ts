@@ -21,7 +21,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import {
@@ -68,6 +68,7 @@ export class TopUpFormComponent implements OnInit {
   readonly topUp = input<LiquidityTopUpRecord>();
   readonly type = input<TopUpType>('Manual');
   readonly saved = output<LiquidityTopUpRecord>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly panel = inject(DialogRef);
   private readonly liquidity = inject(LiquidityService);

@@ -14,6 +14,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -50,6 +51,7 @@ import { BY_OPERATOR, entered } from './wallet.corrections';
         <br-amount-input
           initial
           [label]="'Amount in ' + wallet.currency.currencyName"
+          [decimals]="decimalsOf(wallet.currency)"
           [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
           [(value)]="actionableAmount"
         />
@@ -80,6 +82,7 @@ export class AddTransactionComponent {
   protected readonly busy = this.action.busy;
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly amountText = amountText;
+  protected readonly decimalsOf = decimalsOf;
   protected readonly actionType = signal('credit');
   protected readonly actionableAmount = signal('');
   protected readonly comment = signal('');

@@ -12,6 +12,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -40,6 +41,7 @@ import { BY_OPERATOR, entered } from './wallet.corrections';
         <br-amount-input
           initial
           [label]="'Amount in ' + wallet.currency.currencyName"
+          [decimals]="decimalsOf(wallet.currency)"
           [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
           [(value)]="typed"
         />
@@ -77,6 +79,7 @@ export class ManualInboundPaymentComponent {
 
   protected readonly busy = this.action.busy;
   protected readonly nameOfWallet = nameOfWallet;
+  protected readonly decimalsOf = decimalsOf;
   protected readonly typed = signal('');
   protected readonly vendorTransactionId = signal('');
   protected readonly collectionAccountBank = signal('');

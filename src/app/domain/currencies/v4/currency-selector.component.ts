@@ -13,7 +13,7 @@ import { Store } from '@ngrx/store';
 
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { moneyText, numberOf } from '@app/core/format/amount';
 import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 
@@ -26,7 +26,7 @@ import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domai
     <br-amount-input
       [bare]="bare()"
       [initial]="initial()"
-      [decimals]="selected()?.isDecimal === false ? 0 : 2"
+      [decimals]="decimalsOf(selected())"
       [disabled]="disabled()"
       [error]="error()"
       [inputId]="inputId()"
@@ -76,6 +76,7 @@ export class CurrencySelectorComponent {
   readonly isInputValid = output<boolean>();
   readonly onCurrencySelected = output<Currency['id']>();
   readonly onCurrencyNameSelected = output<string>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly offered = computed(() => {

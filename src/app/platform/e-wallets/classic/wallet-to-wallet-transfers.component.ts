@@ -13,6 +13,7 @@ import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { transferProblem } from '@app/platform/send-money/select-recipient/payment.rules';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -43,7 +44,13 @@ import { paymentRefusal } from './payment.refusal';
       }
       <div class="flex flex-col gap-5" [hidden]="isWaiting()" [inert]="busy() || !!refusal()">
         <div>
-          <br-amount-input initial label="You send" [error]="shortage()" [(value)]="amount">
+          <br-amount-input
+            initial
+            label="You send"
+            [decimals]="decimalsOf(activeWallet().currency)"
+            [error]="shortage()"
+            [(value)]="amount"
+          >
             <span currency class="flex h-control items-center font-bold">{{ code() }}</span>
           </br-amount-input>
           <p class="mt-1.5 text-sm text-ink-soft">
@@ -86,6 +93,7 @@ export class WalletToWalletTransfersComponent {
 
   protected readonly refusal = paymentRefusal('business', this.activeWallet);
   protected readonly amountText = amountText;
+  protected readonly decimalsOf = decimalsOf;
   protected readonly busy = computed(() => this.submission.busy() || this.payment.busy());
   protected readonly code = computed(() => this.activeWallet().currency.currencyName);
   private readonly balance = availableBalance(this.activeWallet);

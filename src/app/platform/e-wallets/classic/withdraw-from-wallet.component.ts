@@ -51,6 +51,7 @@ import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.compone
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -88,6 +89,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   readonly isSelfAccount = input(true);
   /** Chosen already, where the panel was opened from it. */
   readonly account = input<Recipient>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly isLeft = hasLeft();
   private readonly panel = inject(DialogRef);

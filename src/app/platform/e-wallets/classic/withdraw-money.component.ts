@@ -19,6 +19,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -53,6 +54,7 @@ export class WithdrawMoneyComponent {
   readonly fromBeneficiaries = input(false, { transform: booleanAttribute });
   readonly accountsFrom = input<readonly OwnBankAccount[]>([]);
   readonly accountTo = input<Recipient>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);

@@ -6,7 +6,6 @@ import { firstValueFrom } from 'rxjs';
 
 import { PanelService } from '@brio/panel.service';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
-import { fixedPoint } from '@app/domain/orders/conversion.rules';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -19,7 +18,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { ConvertOptions } from '@app/domain/wallets/send.options';
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -27,7 +26,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSameId } from '@app/core/lists/by.id';
 import { LockinInfoState, lockIn } from '@app/domain/marketplace/lock.in';
 import { type MarketplaceOrder, listed } from '@app/domain/marketplace/marketplace.order';
-import { amountText, multiply, numberOf, readAmount } from '@app/core/format/amount';
+import { amountText, fixed, multiply, numberOf, readAmount } from '@app/core/format/amount';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { OrderService } from '@app/domain/orders/order.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
@@ -60,7 +59,7 @@ export class MarketplaceOrdersUtils {
     const [sell, rate] = [numberOf(this.sellAmount()), numberOf(this.currentRateToDisplay())];
     if (!sell || !rate) return '';
     const amount = multiply(sell, rate);
-    return this.currencyToSelector().isDecimal === false ? fixedPoint(amount, false) : `${amount}`;
+    return decimalsOf(this.currencyToSelector()) ? `${amount}` : fixed(amount, 0);
   });
   readonly reverseToDisplay = computed(() => reverse(this.currentRateToDisplay()));
 

@@ -9,6 +9,7 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
 import type { TradeSource } from '@app/domain/marketplace/marketplace.constants';
 import { moneyText, numberOf } from '@app/core/format/amount';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 import { SuggestedRateComponent } from './suggested-rate.component';
@@ -37,6 +38,7 @@ export class TradeFormComponent {
   readonly marketplaceOrdersUtils = input.required<MarketplaceOrdersUtils>();
   protected readonly utils = computed(() => this.marketplaceOrdersUtils());
   readonly currentPage = input.required<TradeSource>();
+  protected readonly decimalsOf = decimalsOf;
 
   protected readonly booking = oneAtATime();
   private readonly submitted = signal(false);
@@ -47,7 +49,7 @@ export class TradeFormComponent {
   protected readonly rateError = computed(() => (this.submitted() && !this.rate() ? 'Enter your rate.' : ''));
   protected readonly youGet = computed(() => {
     const text = moneyText('', this.utils().buyAmount());
-    return this.utils().currencyToSelector().isDecimal === false ? text.replace(/\.0+$/, '') : text;
+    return decimalsOf(this.utils().currencyToSelector()) ? text : text.replace(/\.0+$/, '');
   });
   protected readonly expiries = computed(() => this.utils().expiryTimeValues);
 

@@ -10,6 +10,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { PayByLinkService } from '@app/domain/payment-links/pay-by-link.service';
 import type { CreatePaymentLinkRq, PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -54,7 +55,12 @@ import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
         [wallets]="choices.wallets()"
         [(wallet)]="choices.wallet"
       />
-      <br-amount-input formControlName="amount" label="Your customer pays" [hint]="settled()">
+      <br-amount-input
+        formControlName="amount"
+        [decimals]="decimalsOf(choices.wallet()?.currency)"
+        label="Your customer pays"
+        [hint]="settled()"
+      >
         <span currency class="flex h-control items-center gap-2 font-bold">{{ code() }}</span>
       </br-amount-input>
       <br-select
@@ -92,6 +98,7 @@ export class PaymentLinkFormComponent implements OnInit {
   /** A link to start from. */
   readonly formData = input<PaymentLinkDetails>();
   readonly onSubmit = output<CreatePaymentLinkRq>();
+  protected readonly decimalsOf = decimalsOf;
 
   private readonly links = inject(PayByLinkService);
   private readonly toaster = inject(ToasterService);

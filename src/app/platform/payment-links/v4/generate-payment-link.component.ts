@@ -30,6 +30,7 @@ import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.ser
 import { type PaymentLinkDetails, isRecurringFrequency } from '@app/domain/payment-links/payment.link';
 import { WalletSelectComponent, nameOfWallet } from '@app/domain/wallets/wallet-select.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
@@ -161,6 +162,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   });
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly amountText = amountText;
+  protected readonly decimalsOf = decimalsOf;
 
   constructor() {
     const { amount, dueDate, expiryDate, duration, paymentReminder } = this.form.group.controls;

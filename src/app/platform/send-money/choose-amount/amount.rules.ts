@@ -1,17 +1,16 @@
-import type { Currency } from '@app/domain/currencies/currency';
-import { fixedPoint } from '@app/domain/orders/conversion.rules';
-import { type Amount, amountText, multiply, readAmount } from '@app/core/format/amount';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
+import { type Amount, amountText, fixed, multiply, readAmount } from '@app/core/format/amount';
 
 /** What the recipient gets for an amount, as its currency is written; nothing while there is no amount or no rate. */
 export function bought(amount: Amount, rate: Amount, currency?: Currency): string {
   const result = multiply(readAmount(amount), readAmount(rate));
-  return result > 0 ? fixedPoint(result, currency?.isDecimal !== false) : '';
+  return result > 0 ? fixed(result, decimalsOf(currency)) : '';
 }
 
 /** What has to be sent for an amount to arrive. */
 export function sold(amount: Amount, rate: Amount, currency?: Currency): string {
   const result = readAmount(amount) / readAmount(rate);
-  return result > 0 && Number.isFinite(result) ? fixedPoint(result, currency?.isDecimal !== false) : '';
+  return result > 0 && Number.isFinite(result) ? fixed(result, decimalsOf(currency)) : '';
 }
 
 interface Check {

@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, input, output } from '@angular/core';
 
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -20,7 +20,7 @@ import type { PanelConversion } from './panel.conversion';
       bare
       initial
       [label]="sellLabel()"
-      [decimals]="utils.isDecimalAllowedCurrencyFrom() ? 2 : 0"
+      [decimals]="decimalsOf(utils.currencyFrom())"
       [error]="utils.amountFromInvalidFormat() || conversion().limit() || error()"
       [value]="utils.order().amountFrom"
       (valueChange)="sold.emit($event)"
@@ -68,7 +68,7 @@ import type { PanelConversion } from './panel.conversion';
     <br-amount-input
       bare
       [label]="buyLabel()"
-      [decimals]="utils.isDecimalAllowedCurrencyTo() ? 2 : 0"
+      [decimals]="decimalsOf(utils.currencyTo())"
       [error]="utils.amountToInvalidFormat()"
       [value]="utils.order().amountTo"
       (valueChange)="bought.emit($event)"
@@ -93,6 +93,7 @@ export class ConversionAmountsComponent {
   readonly error = input('');
   /** At the client's own rate, every currency can be traded. */
   readonly allCurrencies = input(false, { transform: booleanAttribute });
+  protected readonly decimalsOf = decimalsOf;
 
   readonly sold = output<string>();
   readonly bought = output<string>();

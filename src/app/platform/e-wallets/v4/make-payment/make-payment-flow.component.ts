@@ -28,6 +28,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
@@ -89,6 +90,7 @@ export class MakePaymentFlowComponent {
   protected readonly busy = this.action.busy;
   protected readonly moneyText = moneyText;
   protected readonly nameOfWallet = nameOfWallet;
+  protected readonly decimalsOf = decimalsOf;
   protected readonly position = signal(0);
   protected readonly steps = computed(() =>
     titles.map((title, index) => ({
