@@ -9,7 +9,9 @@ type Headers = Record<string, string>;
 type QueryValue = string | number | boolean | readonly (string | number | boolean)[];
 
 /** The fields of an answer that hold more than a figure or a text, and are counted on. */
-type Demanded<T> = { [K in keyof T]-?: {} extends Pick<T, K> ? never : T[K] extends object ? K : never }[keyof T];
+type Demanded<T> = {
+  [K in keyof T]-?: Record<never, never> extends Pick<T, K> ? never : T[K] extends object ? K : never;
+}[keyof T];
 /** Nothing may be all that comes. What counts on more than that is read by `list`, `rows` or `one`. */
 type Path<T> = T extends readonly unknown[] ? never : [Demanded<T>] extends [never] ? string : never;
 
