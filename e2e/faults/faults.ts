@@ -83,6 +83,14 @@ export const faults = {
   'answer lost': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: true }) },
   'answer lost at the gateway': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: 502 }) },
   'connection lost while it was done': { anew: true, befall: (run) => loseAnswer(run, { hangUp: 1500 }) },
+  'answered with nothing': {
+    anew: true,
+    async befall(run) {
+      run.inject({ answerNothing: true });
+      await run.press();
+      await run.expectDoneOnce();
+    },
+  },
   'slow, with all else pressed': {
     anew: true,
     async befall(run) {

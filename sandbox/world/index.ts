@@ -62,6 +62,8 @@ export interface Fault {
   loseAnswer?: boolean | 502;
   /** … or lose the connection at once, and do what is asked this many milliseconds later. */
   hangUp?: number;
+  /** … or do what is asked and answer with nothing. */
+  answerNothing?: boolean;
   /** How often; for ever when left out. */
   times?: number;
 }

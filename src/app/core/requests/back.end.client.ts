@@ -2,7 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { Observable, map, tap } from 'rxjs';
 
-import { listIn, withFigures } from './answers';
+import { answered, listIn, withFigures } from './answers';
 import { NothingFound } from './failure';
 
 type Headers = Record<string, string>;
@@ -18,9 +18,11 @@ type Path<T> = T extends readonly unknown[] ? never : [Demanded<T>] extends [nev
 /** The requests of a service client, all under one base address. */
 export function backEndClient(base: string) {
   const http = inject(HttpClient);
-  const read = <T>(answer: Observable<T>): Observable<T> => answer.pipe(map(withFigures));
+  const sent = <T>(answer: Observable<T | null>): Observable<T> => answer.pipe(map(answered));
   const get = <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
-    read(http.get<T | null>(base + path, { params: given(query), headers })).pipe(map((answer) => answer ?? ({} as T)));
+    http
+      .get<T | null>(base + path, { params: given(query), headers })
+      .pipe(map((answer) => withFigures(answer ?? ({} as T))));
   return {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
     /** An answer with a list, under the names given, from the outside in: nothing means none. */
@@ -37,13 +39,13 @@ export function backEndClient(base: string) {
         }),
       ),
     post: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
-      read(http.post<T>(base + path, body, { params: given(query), headers })),
+      sent(http.post<T | null>(base + path, body, { params: given(query), headers })),
     put: <T>(path: string, body: unknown = {}, headers: Headers = {}): Observable<T> =>
-      read(http.put<T>(base + path, body, { headers })),
+      sent(http.put<T | null>(base + path, body, { headers })),
     patch: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
-      read(http.patch<T>(base + path, body, { params: given(query), headers })),
+      sent(http.patch<T | null>(base + path, body, { params: given(query), headers })),
     delete: <T>(path: string, headers: Headers = {}, body?: unknown): Observable<T> =>
-      read(http.delete<T>(base + path, { headers, body })),
+      sent(http.delete<T | null>(base + path, { headers, body })),
   };
 }
 
