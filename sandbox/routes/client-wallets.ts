@@ -5,7 +5,8 @@ import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandAmount, move, newReference } from '../world/ledger';
-import { type Signed, companyFor, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, companyFor, walletOf } from './caller';
 
 const { clientWallets } = endpoints;
 

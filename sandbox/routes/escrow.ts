@@ -7,7 +7,8 @@ import type { WalletAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import { cents, newReference } from '../world/ledger';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId } from './paged';
 
 const lifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000 };

@@ -12,7 +12,8 @@ import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import { cents, demandAmount, move, newReference } from '../world/ledger';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, withdrawals } = endpoints;

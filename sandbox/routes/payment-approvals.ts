@@ -5,7 +5,8 @@ import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/op
 
 import type { World } from '../world';
 import { callPayoutBack, queuePayout, releasePayout, removePayout, waitingPayout } from '../world/payment-approvals';
-import { type Signed, demandRight, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandRight } from './caller';
 import { byId, paged } from './paged';
 
 /** Payouts that wait until an operator lets them go, or until a partner takes them. */

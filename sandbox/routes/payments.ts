@@ -37,7 +37,8 @@ import { demandUnqueued, settle, waitingPayout } from '../world/payment-approval
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode, demandRight, isOperator, walletOf } from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;

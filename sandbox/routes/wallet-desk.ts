@@ -7,7 +7,8 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 
 import type { World } from '../world';
 import { completeRequest, demandUnqueued, fundings } from '../world/payment-approvals';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 /** What each list of the operators' wallet desk holds. */

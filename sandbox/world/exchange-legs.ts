@@ -1,7 +1,7 @@
 import type { TransferRequest, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { move } from './ledger';
 import type { Money } from './money';
 import { settle } from './payment-approvals';

@@ -4,8 +4,8 @@ import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/op
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { move } from './ledger';
 import type { Money } from './money';
 import type { PaidOrder } from './transfers';

@@ -5,8 +5,8 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { usagesOf } from './company';
 import { keepPaper } from './documents';
 import { move, newReference } from './ledger';

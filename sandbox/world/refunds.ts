@@ -1,5 +1,5 @@
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { cents, demandAmount, move } from './ledger';
 import { usualWallet } from './locks';
 import { demandUnqueued } from './payment-approvals';

@@ -61,6 +61,7 @@ export class AdminVendorService {
     );
   }
 
+  /** No page asks for this yet. */
   listClearbankTransactions(accountId: number, page: number): Observable<unknown> {
     return this.api.get(endpoint(agreedOffice.vendors.clearbankTransactions, { accountId }), { page });
   }

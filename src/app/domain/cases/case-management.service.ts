@@ -107,6 +107,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.delete(endpoint(cases.one, { id }), {}, body));
   }
 
+  /** No page asks for this yet. */
   getUnassignedTickets(limit: number, skip: number): Promise<Counted<SupportCase>> {
     return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.unassigned, { limit, skip }));
   }

@@ -42,6 +42,7 @@ export class UserCurrencyTrendsService {
     return this.api.delete(endpoint(agreed.currencies.trend, { id }));
   }
 
+  /** No page asks for this yet. */
   listRatesForAdmin(id: number | string): Observable<unknown> {
     return this.api.get(endpoint(agreedOffice.clients.currencyTrends, { id }));
   }

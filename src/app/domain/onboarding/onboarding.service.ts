@@ -174,6 +174,7 @@ export class OnboardingService {
 
   // Documents
 
+  /** No page asks for this yet. */
   updateCompanyDocumentStatus(
     companyId: Id,
     id: Id,
@@ -293,14 +294,17 @@ export class OnboardingService {
     return this.edit(companyId, { company: { amlCheck: { [flagKey]: flagValue } } });
   }
 
+  /** No page asks for this yet. */
   updateShareholderRiskStatus(companyId: Id, id: Id, risk: ERiskType): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, riskInfo: { risk } });
   }
 
+  /** No page asks for this yet. */
   updateShareholderNationalDbFraudStatus(companyId: Id, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { nationalDBStatus: status } });
   }
 
+  /** No page asks for this yet. */
   updateShareholderOnlineFraudStatus(companyId: Id, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { onlineDataStatus: status } });
   }
@@ -344,6 +348,7 @@ export class OnboardingService {
     return firstValueFrom(this.api.put<OnboardingAnswer>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }));
   }
 
+  /** No page asks for this yet. */
   listRiskFactors(query: object): Observable<unknown> {
     return this.api.get(agreed.onboarding.riskFactors, query);
   }
@@ -354,6 +359,7 @@ export class OnboardingService {
     return this.edit(companyId, { shareholders: [{ action: UPDATE, data: shareholder }] });
   }
 
+  /** No page asks for this yet. */
   addShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholders: [{ action: ADD, data: shareholder }] });
   }

@@ -236,6 +236,7 @@ export class OrderService {
     return firstValueFrom(this.api.get<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
   }
 
+  /** No page asks for this yet. */
   generatePaymentPurposeDownloadLink(id: Id): Observable<{ link: string }> {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }

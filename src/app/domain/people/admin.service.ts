@@ -338,6 +338,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.clients.wallets, { userId }), query, 'wallets');
   }
 
+  /** No page asks for this yet. */
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
     return this.api.one(endpoint(office.clients.wallet, { userId, currencyId }), 'wallet');
   }
@@ -554,6 +555,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.one(endpoint(office.roles.one, { id }), 'userRole');
   }
 
+  /** No page asks for this yet. */
   getRoleByUserId(userId: Id): Observable<{ role: AvailableRole & { overrideMFATimeout?: number } }> {
     return this.api.one(endpoint(office.roles.ofUser, { userId }), 'role');
   }

@@ -127,6 +127,7 @@ export class WalletService {
     );
   }
 
+  /** No page asks for this yet. */
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
     const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts));
@@ -166,6 +167,7 @@ export class WalletService {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 
+  /** No page asks for this yet. */
   verifyAccount(accountId: number | string, otp: string): Observable<AccountAnswer> {
     return this.api.post(endpoint(recipients.verify, { id: accountId }), {}, withCode(otp));
   }
@@ -429,6 +431,7 @@ export class WalletService {
     );
   }
 
+  /** No page asks for this yet. */
   listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
     return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
