@@ -61,7 +61,7 @@ export class OfferService {
   }
 
   getOfferDetails(offerId: Id): Observable<{ offer: MarketplaceOffer }> {
-    return this.api.get(endpoint(agreed.offers.one, { id: offerId }));
+    return this.api.one(endpoint(agreed.offers.one, { id: offerId }), 'offer');
   }
 
   getBids(query: object): Observable<Page<MarketplaceOffer>> {

@@ -150,7 +150,7 @@ export class OrderService {
   }
 
   getOrderByID(id: Id): Observable<OrderAnswer> {
-    return this.api.get(endpoint(orders.one, { id }));
+    return this.api.one(endpoint(orders.one, { id }), 'order');
   }
 
   getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
@@ -224,7 +224,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.outward, { id }), payout);
   }
 
-  getAdditionalOrderDetails(id: Id): Observable<{ response: RoutingDetails }> {
+  getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
     return this.api.get(endpoint(orders.details, { id }));
   }
 

@@ -113,7 +113,7 @@ export class WalletService {
   }
 
   getCurrencyDetails(currencyId: number | string): Observable<{ currency: Currency }> {
-    return this.api.get(endpoint(currencies.one, { currencyId }));
+    return this.api.one(endpoint(currencies.one, { currencyId }), 'currency');
   }
 
   getAccountRequirements(
@@ -262,7 +262,7 @@ export class WalletService {
   }
 
   getWalletById(walletId: string): Observable<{ result: Wallet }> {
-    return this.api.get(endpoint(wallets.one, { walletId }));
+    return this.api.one(endpoint(wallets.one, { walletId }), 'result');
   }
 
   addWallets(wallet: {
@@ -297,8 +297,8 @@ export class WalletService {
     return this.api.list(endpoint(wallets.lockedLogs, { walletId }), { page }, 'lockedAmountLogs', 'items');
   }
 
-  getProofOfAccount(walletId: number): Promise<{ response: { link: string } }> {
-    return firstValueFrom(this.api.get<{ response: { link: string } }>(endpoint(wallets.proof, { walletId })));
+  getProofOfAccount(walletId: number): Promise<{ response?: { link: string } }> {
+    return firstValueFrom(this.api.get<{ response?: { link: string } }>(endpoint(wallets.proof, { walletId })));
   }
 
   /** The answer names no balance where nothing is locked. */
@@ -309,9 +309,9 @@ export class WalletService {
   }
 
   /** The reference stands in the path as the marketplace writes it. */
-  getLockedBalanceByReference(reference: string): Promise<{ lockedBalance: { amount: string } }> {
+  getLockedBalanceByReference(reference: string): Promise<{ lockedBalance?: { amount: string } }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
+      this.api.get<{ lockedBalance?: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
     );
   }
 
@@ -324,7 +324,9 @@ export class WalletService {
   }
 
   getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
-    return firstValueFrom(this.api.get<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId })));
+    return firstValueFrom(
+      this.api.one<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId }), 'profile'),
+    );
   }
 
   // Bank accounts
@@ -424,7 +426,9 @@ export class WalletService {
   }
 
   getMccyDownloadStatement(iban: string): Promise<{ statements: { key: string }[] }> {
-    return firstValueFrom(this.api.get<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban })));
+    return firstValueFrom(
+      this.api.list<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban }), {}, 'statements'),
+    );
   }
 
   /** No page asks for this yet. */
@@ -433,7 +437,7 @@ export class WalletService {
     return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
   }
 
-  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: PayoutRouting }> {
+  getAdditionalDetailsForToOrder(reference: string): Observable<{ response?: PayoutRouting }> {
     return this.api.get(endpoint(bankAccounts.paymentTracking, { reference }));
   }
 
