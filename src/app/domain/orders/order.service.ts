@@ -151,7 +151,7 @@ export class OrderService {
   }
 
   getOrderByID(id: Id): Observable<OrderAnswer> {
-    return this.api.get(endpoint(orders.one, { id }));
+    return this.api.one(endpoint(orders.one, { id }), 'order');
   }
 
   getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
@@ -225,7 +225,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.outward, { id }), payout);
   }
 
-  getAdditionalOrderDetails(id: Id): Observable<{ response: RoutingDetails }> {
+  getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
     return this.api.get(endpoint(orders.details, { id }));
   }
 
@@ -237,6 +237,7 @@ export class OrderService {
     return firstValueFrom(this.api.get<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
   }
 
+  /** No page asks for this yet. */
   generatePaymentPurposeDownloadLink(id: Id): Observable<{ link: string }> {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }

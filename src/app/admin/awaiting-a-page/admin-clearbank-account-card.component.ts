@@ -22,10 +22,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { accountDecisions } from './account.decisions';
-import { AccountStatementComponent } from './account-statement.component';
-import { ClearbankTransactionsComponent } from './clearbank-transactions.component';
-import { VirtualAccountRequests } from './virtual-account.requests';
+import { accountDecisions } from '../accounts/account.decisions';
+import { AccountStatementComponent } from '../accounts/account-statement.component';
+import { ClearbankTransactionsComponent } from '../accounts/clearbank-transactions.component';
+import { VirtualAccountRequests } from '../accounts/virtual-account.requests';
 
 const getConfig = createFeatureSelector<RecipientsState>('config');
 
