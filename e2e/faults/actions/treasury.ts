@@ -49,8 +49,10 @@ async function askForChange(page: Page): Promise<void> {
   const question = page.getByRole('dialog', { name: 'Change this rate?' });
   if (await question.isVisible()) return;
   const edit = page.getByRole('button', { name: 'Edit GBP to NGN' });
+  const typed = page.getByLabel('Rate from GBP to NGN');
+  await edit.or(typed).waitFor();
   if (await edit.isVisible()) await edit.click();
-  await page.getByLabel('Rate from GBP to NGN').fill('1970');
+  await typed.fill('1970');
   await page.getByRole('button', { name: 'Save GBP to NGN' }).click();
   await question.waitFor();
 }
