@@ -149,9 +149,11 @@ export const faults = {
   },
   'changed meanwhile': {
     anew: true,
-    concerns: ({ meanwhile }) => !!meanwhile,
+    concerns: ({ meanwhile }) => typeof meanwhile === 'function',
     async befall(run) {
-      const stands = run.action.meanwhile!(run.world);
+      const { meanwhile } = run.action;
+      if (typeof meanwhile !== 'function') return;
+      const stands = meanwhile(run.world);
       run.startCounting();
       await run.press();
       const shown = /someone updated this|has changed|has new terms/;

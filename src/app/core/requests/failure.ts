@@ -48,6 +48,30 @@ export class ChangedMeanwhile extends Error {
   }
 }
 
+/** What was asked for is not there: the back end has answered with nothing, or says so by its status. */
+export class NothingFound extends Error {
+  readonly status = 404;
+  readonly error = { message: this.message };
+
+  constructor() {
+    super('It does not exist, or no longer does.');
+  }
+}
+
+export function isMissing(failure: unknown): boolean {
+  return (failure as Failure | undefined)?.status === 404;
+}
+
+/** The answer to a request that may as well be answered with nothing. */
+export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
+  try {
+    return await request;
+  } catch (failure) {
+    if (failure instanceof NothingFound) return undefined;
+    throw failure;
+  }
+}
+
 /** Where the text of a failure is fixed: what the connection or a colleague did is told all the same. */
 export function connectionOr(failure: unknown, text: string): string {
   const isTold = failure instanceof ConnectionFailure || failure instanceof ChangedMeanwhile;

@@ -46,7 +46,7 @@ export class OfferService {
     });
   }
 
-  /** Gives the answered offers, or nothing when that failed; the user has been told why. */
+  /** Gives the answered offers, or nothing when that failed; the user has been told why. No page asks for this yet. */
   async acceptOrDecline(accept: boolean, offers: { id: Seen<Id> }[]): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
     const answer = await this.run(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id, state }))));
@@ -71,7 +71,7 @@ export class OfferService {
     return firstValueFrom(this.api.put<Settlement>(agreed.offers.transfer, { orderId, offerId }));
   }
 
-  /** The same, with the user told how it ended. */
+  /** The same, with the user told how it ended. No page asks for this yet. */
   async transfer(offerId: Seen<Id>, orderId: Id): Promise<Settlement | undefined> {
     const answer = await this.run(this.settle(offerId, orderId));
     if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
@@ -80,13 +80,14 @@ export class OfferService {
   }
 
   getOfferDetails(offerId: Id): Observable<{ offer: MarketplaceOffer }> {
-    return this.api.get(endpoint(agreed.offers.one, { id: offerId }));
+    return this.api.one(endpoint(agreed.offers.one, { id: offerId }), 'offer');
   }
 
   getBids(query: object): Observable<Page<MarketplaceOffer>> {
     return this.api.list(agreed.offers.bids, query);
   }
 
+  /** No page asks for this yet. */
   getOffers(): Observable<{ offers: MarketplaceOffer[] }> {
     return this.api.list(agreed.offers.received, {}, 'offers');
   }

@@ -17,6 +17,7 @@ import type {
   OrderTransaction,
 } from './order';
 import { recipientIdOf } from './order';
+import { standingOf } from './order.rules';
 import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
@@ -77,7 +78,7 @@ export class OrderService {
       show,
       read: async () => (await firstValueFrom(this.getOrderByID(shown.id))).order,
       on: (order) => [
-        ...[order.status, order.transactionState ?? 'order_placed', !!order.isCancelled, !!order.archive],
+        ...[order.status, standingOf(order), !!order.archive],
         ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate), order.currencyTo.id],
         // Of a trade, some may have been sold.
         ...[readAmount(order.pendingExchangeLaterAmountFrom), `${recipientIdOf(order) ?? ''}`],
@@ -168,7 +169,7 @@ export class OrderService {
   }
 
   getOrderByID(id: Id): Observable<OrderAnswer> {
-    return this.api.get(endpoint(orders.one, { id }));
+    return this.api.one(endpoint(orders.one, { id }), 'order');
   }
 
   getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
@@ -242,7 +243,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.outward, { id }), payout);
   }
 
-  getAdditionalOrderDetails(id: Id): Observable<{ response: RoutingDetails }> {
+  getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
     return this.api.get(endpoint(orders.details, { id }));
   }
 
@@ -254,6 +255,7 @@ export class OrderService {
     return firstValueFrom(this.api.get<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
   }
 
+  /** No page asks for this yet. */
   generatePaymentPurposeDownloadLink(id: Id): Observable<{ link: string }> {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }
