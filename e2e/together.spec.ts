@@ -18,7 +18,10 @@ interface Place {
 /** A window of someone who has signed in already. */
 async function windowOf({ browser, world, baseURL }: Place, email: string, isClassic = false): Promise<Page> {
   const context = await browser.newContext({ baseURL });
-  const { token } = openSession(world, world.people.find(({ record }) => record.profile?.email === email)!);
+  const { token } = openSession(
+    world,
+    world.people.find(({ record }) => record.profile?.email === email)!,
+  );
   await context.addInitScript(
     ([token, isNew]) => {
       sessionStorage.setItem('token', token);
@@ -66,12 +69,10 @@ test('an order that is open in two windows is paid once, and neither changed nor
 
   await chooseRecipient(other);
   await expect(other.getByText(changed)).toBeVisible();
-  await other.screenshot({ path: '/tmp/sm/other.png' });
   await expect(other.getByText('Lumra is in the process of transferring funds')).toBeVisible();
 
   await third.getByRole('dialog').getByRole('textbox').fill('cancel this order');
   await third.getByRole('dialog').getByRole('button', { name: 'Cancel order' }).click();
   await expect(third.getByText(changed)).toBeVisible();
-  await third.screenshot({ path: '/tmp/sm/third.png' });
   expect(world.money.orders[0]).toEqual(paid);
 });
