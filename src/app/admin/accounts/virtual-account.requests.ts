@@ -61,11 +61,11 @@ export class VirtualAccountRequests {
     amount: number,
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
-  ): OnceAction<{ id?: number }> {
+  ): OnceAction<{ id?: number }, Seen<Recipient>> {
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
       check: () => this.check.confirm(recipient, show, userRecordId),
-      send: () => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: recipient.id }),
+      send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
       made: async () => (await this.wallets.getVirtualAccountRequests(accountId)).items,
       told: 'Withdraw request submitted',
     };

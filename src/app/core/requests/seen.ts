@@ -10,7 +10,7 @@ declare const seen: unique symbol;
  */
 export type Seen<Id> = Id & { readonly [seen]: true };
 
-interface Look<T> {
+export interface Look<T> {
   /** The record's name for the user: "order". */
   what: string;
   /** As it stands on screen. */

@@ -17,6 +17,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
 import type {
   BankAccountRequest,
+  BankAccountWithdrawal,
   BusinessTransfer,
   BusinessUser,
   ClassicRefund,
@@ -375,8 +376,9 @@ export class WalletService {
     return firstValueFrom(this.api.list<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
-    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): Promise<object> {
+    const request: BankAccountRequest = { ...sum, recipient: recipient.id };
+    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
   }
 
   /** The newest first. */
