@@ -71,10 +71,7 @@ export const clientDetails: Action[] = [
     repeatable: true,
     told: /Currency Limit Updated Successfully/,
     typed: async (page) => (await value('Largest transaction')(page)) === '1000',
-    meanwhile: ({ fxLimits }) => {
-      fxLimits[0].dailyLimit = 2000;
-      return () => fxLimits[0].dailyLimit === 2000;
-    },
+    meanwhile: changed(({ fxLimits }) => fxLimits[0], { dailyLimit: 2000 }),
   },
   {
     name: 'Operator: block what a client pays',

@@ -25,7 +25,6 @@ import { readAmount } from '@app/core/format/amount';
 import { OnceOnly } from '@app/core/requests/once.only';
 import type { Look, Seen } from '@app/core/requests/seen';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
-import type { Seen } from '@app/core/requests/seen';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import type { ConversionOrder } from './conversion.utils';
 
