@@ -98,7 +98,7 @@ test('a draft stays with its case, and a file that could not be saved is not sho
     await page.getByRole('button', { name: 'Add a file' }).click();
     await page.locator('input[type=file]').setInputFiles(file);
   };
-  world.faults.push({ method: 'PATCH', path: '/cases/', status: 503, message: 'Not now.', times: 1 });
+  world.faults.push({ method: 'PATCH', path: '/cases/', status: 409, message: 'Not now.', times: 1 });
   await attach();
   await expect(page.getByText('Not now.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toHaveCount(0);

@@ -41,7 +41,7 @@ test('a client raises a case with a file, reads the answer, and reopens what was
   await expect(thread).not.toContainText('Only we read this');
   await expect(page).not.toHaveTitle('taken');
 
-  world.faults.push({ method: 'PATCH', path: `/cases/${raised.id}`, status: 503, message: 'Not now.', times: 1 });
+  world.faults.push({ method: 'PATCH', path: `/cases/${raised.id}`, status: 409, message: 'Not now.', times: 1 });
   const four = page.getByRole('button', { name: 'Rate 4 out of 5' });
   await expect(page.getByText('Success!')).toHaveCount(0);
   await four.click();

@@ -23,7 +23,7 @@ test('an operator writes to a client from a template, looks it over, and sends i
 
   await page.getByRole('button', { name: 'Send message' }).click();
   await expect(page.getByRole('dialog', { name: 'Send this message?' })).toContainText('a quick question:');
-  world.faults.push({ method: 'POST', path: '/messages', status: 503, times: 1 });
+  world.faults.push({ method: 'POST', path: '/messages', status: 409, times: 1 });
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(letter).toContainText('a quick question:');
   await page.getByRole('button', { name: 'Send message' }).click();

@@ -20,6 +20,10 @@ export const faulty = (world: World) =>
       await setTimeout(fault.hangUp);
     }
     await next();
+    if (fault.answerNothing && c.res.ok) {
+      c.res = undefined;
+      c.res = c.json(null);
+    }
     if (!fault.loseAnswer && !fault.hangUp) return;
     if (fault.loseAnswer === true) breakOff(c.env);
     c.res = undefined;

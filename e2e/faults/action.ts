@@ -30,8 +30,11 @@ export interface Action {
   typed?: (page: Page) => Promise<unknown>;
   /** Makes a quote or link run out, and what the page says then. */
   expire?: { now: (world: World) => void; told: RegExp };
-  /** A colleague, or the client, changes something else of the same record. Gives how to tell whether it still stands. */
-  meanwhile?: (world: World) => () => boolean;
+  /**
+   * A colleague, or the client, changes something else of the same record. Gives how to tell whether it still stands. A
+   * text where no such change can matter: it says why.
+   */
+  meanwhile?: ((world: World) => () => boolean) | string;
   /** What the page says in place of the server's words. */
   refusal?: RegExp;
   /** The faults that cannot befall it, each with the reason. */

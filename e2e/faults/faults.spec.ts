@@ -10,6 +10,9 @@ const chosen = (name: string, pattern = '') => new RegExp(pattern, 'i').test(nam
 const { FAULTS_ONLY, FAULTS_KINDS } = process.env;
 const names = (Object.keys(faults) as FaultName[]).filter((name) => chosen(name, FAULTS_KINDS));
 
+/** Each try has books of its own. */
+test.use({ areBooksChecked: false });
+
 /**
  * Each action by each fault: whatever goes wrong, it is done once or not at all, and the page says which.
  * One page an action, since signing in and loading take most of the time.
@@ -27,6 +30,7 @@ for (const action of actions.filter(({ name }) => chosen(name, FAULTS_ONLY)))
       try {
         await run.begin();
         await faults[name].befall(run);
+        run.expectBalanced();
       } catch (error) {
         await run.connect(true);
         const [problem] = stripVTControlCharacters(`${error}`).split('\n');

@@ -83,6 +83,14 @@ export const faults = {
   'answer lost': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: true }) },
   'answer lost at the gateway': { anew: true, befall: (run) => loseAnswer(run, { loseAnswer: 502 }) },
   'connection lost while it was done': { anew: true, befall: (run) => loseAnswer(run, { hangUp: 1500 }) },
+  'answered with nothing': {
+    anew: true,
+    async befall(run) {
+      run.inject({ answerNothing: true });
+      await run.press();
+      await run.expectDoneOnce();
+    },
+  },
   'slow, with all else pressed': {
     anew: true,
     async befall(run) {
@@ -141,9 +149,11 @@ export const faults = {
   },
   'changed meanwhile': {
     anew: true,
-    concerns: ({ meanwhile }) => !!meanwhile,
+    concerns: ({ meanwhile }) => typeof meanwhile === 'function',
     async befall(run) {
-      const stands = run.action.meanwhile!(run.world);
+      const { meanwhile } = run.action;
+      if (typeof meanwhile !== 'function') return;
+      const stands = meanwhile(run.world);
       run.startCounting();
       await run.press();
       const shown = /someone updated this|has changed|has new terms/;

@@ -3,6 +3,7 @@ import type { CDPSession, Page, Request } from '@playwright/test';
 import { openSession } from '../../sandbox/routes/session';
 import type { Fault, World } from '../../sandbox/world';
 import { CODE } from '../../sandbox/world/people';
+import { books, drift } from '../books';
 import { expect } from '../test';
 import type { Action } from './action';
 
@@ -27,6 +28,7 @@ export class Run {
   private line!: CDPSession;
   private accepted = 0;
   private start = 0;
+  private booksBefore = new Map<string, number>();
   private typedBefore: unknown;
   /** What each try finds as it was. */
   private readonly snapshot: Partial<World>;
@@ -127,6 +129,11 @@ export class Run {
 
   startCounting(): void {
     this.start = this.count();
+    this.booksBefore = books(this.world);
+  }
+
+  expectBalanced(): void {
+    expect(drift(this.booksBefore, this.world), 'all money is still there').toEqual({});
   }
 
   /** How often it has been done since. */

@@ -5,7 +5,7 @@ import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domai
 
 import type { World } from '../world';
 import { move } from '../world/ledger';
-import { refuse } from './caller';
+import { refuse } from '../refuse';
 import { byId } from './paged';
 
 /** What becomes of a card whose number ends so. All others are charged at once. */

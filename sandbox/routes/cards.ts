@@ -15,7 +15,8 @@ import type { World } from '../world';
 import { type HeldCard, limitsFor, newSecrets, usageOf, usesOf, walletOfCards } from '../world/cards';
 import { move, newReference } from '../world/ledger';
 import { allOfficers, homeOf } from '../world/officers';
-import { type Signed, demandCode, demandCompany, demandRight, refuse, refuseWrongCode } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode, demandCompany, demandRight, refuseWrongCode } from './caller';
 import { byId, paged } from './paged';
 
 const { cards } = endpoints;

@@ -13,7 +13,8 @@ import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
 import { askedOf, surveySections } from '../world/questions';
-import { type Signed, demandRight, isOperator, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;

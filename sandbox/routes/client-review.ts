@@ -12,7 +12,8 @@ import { newOnboarding } from '../world/onboarding';
 import { newClient } from '../world/people';
 import { bankNumbers } from '../world/ledger';
 import { clientGroups } from '../world/statistics';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { APPROVED, PENDING, REJECTED } = EProfileActionStatus;

@@ -9,8 +9,9 @@ import { EProfileActionStatus, type ProfileChangeRequest } from '../../src/app/d
 import { type World, push } from '../world';
 import { officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
+import { refuse } from '../refuse';
 import { ownDetails } from './account';
-import { type Signed, companyFor, demandCompany, demandRight, isOperator, refuse } from './caller';
+import { type Signed, companyFor, demandCompany, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { profileChanges } = endpoints;

@@ -8,7 +8,7 @@ import type { PendingRegistration } from '../../src/app/core/session/session';
 import type { World } from '../world';
 import { newOnboarding } from '../world/onboarding';
 import { CODE, newClient } from '../world/people';
-import { refuse } from './caller';
+import { refuse } from '../refuse';
 import { openSession } from './session';
 
 const { registration } = endpoints;

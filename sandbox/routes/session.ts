@@ -6,7 +6,8 @@ import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import type { Person } from '../world/people';
 import { refusedLogin } from '../world/statistics';
-import { MFA_MINUTES, demandCode, refuse } from './caller';
+import { refuse } from '../refuse';
+import { MFA_MINUTES, demandCode } from './caller';
 
 const { session } = endpoints;
 

@@ -8,7 +8,8 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 import type { World } from '../world';
 import { type Person, newUser, roleOf } from '../world/people';
 import { teamPermissions } from '../world/team';
-import { type Signed, demandCode, demandCompany, demandRight, isOperator, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode, demandCompany, demandRight, isOperator } from './caller';
 import { paged } from './paged';
 import { openSession } from './session';
 

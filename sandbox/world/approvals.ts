@@ -6,8 +6,8 @@ import {
 import type { ConversionPayout } from '../../src/app/domain/orders/order';
 import type { WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { openWallet, payOrderOut, payOut, receiverOf } from './payouts';
 import type { Money } from './money';
 import type { Person } from './people';

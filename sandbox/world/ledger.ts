@@ -1,8 +1,8 @@
 import { round } from '../../src/app/core/format/amount';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
+import { refuse } from '../refuse';
 
-import { refuse } from '../routes/caller';
 import { lockedIn, usualWallet } from './locks';
 import type { LedgerEntry } from './money';
 import type { World } from '.';

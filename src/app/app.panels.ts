@@ -1,8 +1,7 @@
 import { lazy } from '@brio/lazy';
-import type { PanelLoaders } from './core/panels/shared.panels';
 
 /** What the names of the shared panels open. */
-export const panelLoaders: PanelLoaders = {
+export const panelLoaders = {
   // Wallets and accounts, new interface
   AddFundsToWalletComponent: () =>
     lazy(import('./platform/e-wallets/v4/add-funds/add-funds-to-wallet.component')).then(
@@ -157,3 +156,13 @@ export const panelLoaders: PanelLoaders = {
   ResetAdminPasswordComponent: () =>
     lazy(import('./domain/people/reset-admin-password.component')).then((m) => m.ResetAdminPasswordComponent),
 };
+
+/** Tells the lower floors, which know the names alone, what each panel takes. */
+type Panels = {
+  [Name in keyof typeof panelLoaders]: InstanceType<Awaited<ReturnType<(typeof panelLoaders)[Name]>>>;
+};
+
+declare module './core/panels/shared.panels' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface PanelTypes extends Panels {}
+}

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import type { OnceAction } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
@@ -59,11 +60,11 @@ export class VirtualAccountRequests {
     amount: number,
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
-  ): OnceAction<{ id?: number }> {
+  ): OnceAction<{ id?: number }, Seen<Recipient>> {
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
       check: () => this.check.confirm(recipient, show, userRecordId),
-      send: () => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: recipient.id }),
+      send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
       made: async () => (await this.wallets.getVirtualAccountRequests(accountId)).items,
       told: 'Withdraw request submitted',
     };

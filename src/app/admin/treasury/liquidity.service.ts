@@ -116,10 +116,12 @@ export class LiquidityService {
     return this.api.patch(liquidity.undoTopUp, order);
   }
 
+  /** No page asks for this yet. */
   getProviderFromReference(reference: string): Observable<unknown> {
     return this.api.get(endpoint(liquidity.providerOf, { reference }));
   }
 
+  /** No page asks for this yet. */
   getTopUpsForCurrencyPair(from: Id, to: Id): Observable<unknown> {
     return this.api.get(endpoint(liquidity.topUpsOfPair, { from, to }));
   }

@@ -9,7 +9,7 @@ const beside = (other: unknown, value: unknown) => {
   return typeof value === 'string' && typeof other === 'number' ? Number(value) : (value ?? null);
 };
 
-const isSame = (one: unknown, other: unknown) =>
+export const isSame = (one: unknown, other: unknown) =>
   one === other || JSON.stringify(beside(other, one)) === JSON.stringify(beside(one, other));
 
 /** Only the fields that were edited; one that was cleared is sent as null. */

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { PANEL_LOADERS, SharedPanels } from './shared.panels';
+import { PANEL_LOADERS, SharedPanel, SharedPanels } from './shared.panels';
 
 @Component({ selector: 'app-any-panel', template: '{{ userId() }}' })
 class AnyPanelComponent {
@@ -25,7 +25,7 @@ it('closes the panels of the last client when another is opened, and leaves the 
     ],
   });
   const panels = TestBed.inject(SharedPanels);
-  const open = (name: Parameters<typeof panels.open>[0], userId: string) => panels.open(name, { inputs: { userId } });
+  const open = (name: SharedPanel, userId: string) => panels.open(name, { inputs: { userId } as any });
 
   open('TransactionSidePanelComponent', 'order');
   open('DetailsContainerComponent', 'first client');

@@ -1,78 +1,13 @@
 import { InjectionToken, Service, Type, inject } from '@angular/core';
 
-import { PanelHandle, PanelOptions, PanelService } from '@brio/panel.service';
+import { PanelHandle, PanelInputs, PanelOptions, PanelService } from '@brio/panel.service';
 
-type Loader = () => Promise<Type<any>>;
+/** The side panels and dialogs that several areas open, by name. The root, which knows them all, adds their types. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface PanelTypes {}
 
-/** The side panels and dialogs that several areas open. */
-export type SharedPanel =
-  // Wallets and accounts, new interface
-  | 'AddFundsToWalletComponent'
-  | 'AddWalletComponent'
-  | 'ArchiveWalletModalComponent'
-  | 'EditWalletComponent'
-  | 'MakePaymentFlowComponent'
-  | 'ReceiveAccountDetailsComponent'
-  | 'TransactionDetailsComponent'
-  | 'WalletTransactionDetailsComponent'
-  // Sending and trading
-  | 'MarketplaceNewOrderComponent'
-  | 'OrderDetailsComponent'
-  | 'PlaceBidComponent'
-  | 'SendMoneyCoreComponent'
-  | 'ViewBidsComponent'
-  | 'ViewOtcComponent'
-  // Classic money panels
-  | 'AddMoneyComponent'
-  | 'ConvertMoneyComponent'
-  | 'EditWalletLabelComponent'
-  | 'SendMoneyComponent'
-  | 'SendMoneyShellComponent'
-  | 'ShowBankDetailsComponent'
-  | 'TransferMoneyComponent'
-  | 'WalletExchangeComponent'
-  | 'WithdrawFromWalletComponent'
-  | 'WithdrawMoneyComponent'
-  // Shared widgets
-  | 'AddRecipientModalComponent'
-  | 'AddUserProfileModalComponent'
-  | 'AddWalletModalComponent'
-  | 'AdminMessagePopupComponent'
-  | 'ChangeCompanyModalComponent'
-  | 'ConfirmationModalComponent'
-  | 'DeleteAccountModalComponent'
-  | 'NotificationRepliesCardComponent'
-  | 'NotificationSidepanelComponent'
-  | 'ReportGenerationModalComponent'
-  | 'SendMessagePopupComponent'
-  | 'TwoStepVerificationModalComponent'
-  | 'VerifyComponent'
-  // Currencies
-  | 'CurrencyTrendPanelComponent'
-  // Team, referrals and feedback
-  | 'ClassicFeedbackComponent'
-  | 'ClassicRaiseTicketComponent'
-  | 'FeedbackComponent'
-  | 'InviteBusinessComponent'
-  | 'RaiseTicketComponent'
-  | 'TeamOptionsComponent'
-  // Operators
-  | 'AddNotesModalComponent'
-  | 'AddUserAccountComponent'
-  | 'ArchiveSidepanelComponent'
-  | 'BankRequestCardComponent'
-  | 'ClearbankAccountDetailComponent'
-  | 'CreateTicketComponent'
-  | 'DetailsContainerComponent'
-  | 'FraudOrderSidepanelComponent'
-  | 'FreezingSidepanelComponent'
-  | 'RefundPaymentSidepanelComponent'
-  | 'SpreadRateSidepanelComponent'
-  | 'TransactionSidePanelComponent'
-  | 'TransferActionSidepanelComponent'
-  | 'ResetAdminPasswordComponent';
-
-export type PanelLoaders = Record<SharedPanel, Loader>;
+export type SharedPanel = keyof PanelTypes;
+export type PanelLoaders = { [Name in SharedPanel]: () => Promise<Type<PanelTypes[Name]>> };
 
 /** The root knows where the panels live. */
 export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');
@@ -87,14 +22,11 @@ const ofRecordInHand: readonly SharedPanel[] = [
   'TransferActionSidepanelComponent',
 ];
 
-interface SharedPanelOptions {
-  inputs?: Record<string, unknown>;
-  outputs?: Record<string, (event: any) => void>;
-  size?: PanelOptions<unknown>['size'];
+interface SharedPanelOptions<C, Inputs> extends PanelOptions<C> {
+  /** A name that the panel does not know would only be left out. */
+  inputs?: Inputs & Record<Exclude<keyof Inputs, keyof PanelInputs<C>>, never>;
   /** A centred dialog in place of a side panel. */
   dialog?: boolean;
-  /** A click outside and Escape do not close it, since they would lose what has been written. */
-  staticBackdrop?: boolean;
 }
 
 @Service()
@@ -104,7 +36,10 @@ export class SharedPanels {
   private readonly inHand = new Map<SharedPanel, PanelHandle>();
 
   /** Opens a panel above those that are open. */
-  open(name: SharedPanel, { dialog, size, ...options }: SharedPanelOptions = {}): PanelHandle {
+  open<Name extends SharedPanel, Inputs extends PanelInputs<PanelTypes[Name]>>(
+    name: Name,
+    { dialog, size, ...options }: SharedPanelOptions<PanelTypes[Name], Inputs> = {},
+  ): PanelHandle<unknown, PanelTypes[Name]> {
     const load = this.loaders[name];
     const last = this.inHand.get(name);
     if (last) this.panelService.closeFrom(last);

@@ -25,3 +25,20 @@ export function withFigures<T>(answer: T): T {
       (answer as Record<string, unknown>)[name] = Number(value);
   return answer;
 }
+
+/** Whether anything came with an answer: `null`, no text and a record without fields are nothing. */
+export function holdsSomething(answer: unknown): boolean {
+  if (answer === undefined || answer === null || answer === '') return false;
+  return typeof answer !== 'object' || Object.keys(answer).length > 0;
+}
+
+let empty = 0;
+
+/** How often what was sent has been answered with nothing so far: whoever sends learns of it, whatever was made of it. */
+export const emptyAnswers = () => empty;
+
+/** The answer to something that was sent. */
+export function answered<T>(answer: T | null): T {
+  if (!holdsSomething(answer)) empty++;
+  return withFigures(answer ?? ({} as T));
+}

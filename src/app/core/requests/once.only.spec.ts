@@ -3,6 +3,7 @@ import { type Navigation, Router } from '@angular/router';
 
 import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
+import { answered } from './answers';
 import { OnceActions, onceOnly } from './once.only';
 
 const lost = { status: 0 };
@@ -110,10 +111,70 @@ describe('what must not be done twice', () => {
     await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(told));
   });
 
-  it('hands on a refusal as it is', async () => {
-    send.mockRejectedValue(refusal);
+  it.each([
+    ['a refusal', refusal],
+    ['a refusal with the status of a crash', { status: 500, error: { message: 'Too much.' } }],
+  ])('hands on %s as it is', async (_, failure) => {
+    send.mockRejectedValue(failure);
     const end = run(open());
     await pass();
-    expect(end.failure).toBe(refusal);
+    expect(end.failure).toBe(failure);
+  });
+
+  it.each([
+    ['a gateway that says it in words', { status: 503, error: { message: 'Service unavailable' } }],
+    ['a gateway with a status of its own', { status: 524, error: { message: 'A timeout occurred' } }],
+    ['a crash', { status: 500, error: null }],
+  ])('is looked for after %s', async (_, failure) => {
+    send.mockRejectedValue(failure);
+    const end = run(open());
+    await pass();
+    made.mockResolvedValue([newer, older]);
+    await pass(1000);
+    expect(end.result).toBe(newer);
+  });
+
+  it('ends in the words of its page when a crash has left nothing', async () => {
+    const crash = { status: 500, error: null };
+    send.mockRejectedValue(crash);
+    const end = run(open());
+    await pass(20_000);
+    expect(end.failure).toBe(crash);
+  });
+
+  describe('answered with nothing', () => {
+    const answer = (then: (answer: any) => unknown) =>
+      send.mockImplementation(async () => then(answered(null)) as object);
+
+    it.each<[string, (answer: any) => unknown]>([
+      ['is handed on', (answer) => answer],
+      ['is filled up', (answer) => ({ ...answer, isNew: true })],
+      ['cannot be read', ({ order }) => order.id],
+    ])('is read back, when the answer %s', async (_, then) => {
+      answer(then);
+      made.mockResolvedValueOnce([older]).mockResolvedValue([newer, older]);
+      const end = run(open());
+      await pass();
+      expect(end.result).toBe(newer);
+    });
+
+    it('is no mistake, and not called undone, when nothing is found', async () => {
+      answer(({ order }) => order.id);
+      const unreadable = run(open());
+      await pass();
+      expect(unreadable.failure.mayBeDone).toBe(true);
+      answer((answer) => answer);
+      const empty = run(open());
+      await pass();
+      expect(empty.result).toEqual({});
+    });
+
+    it('is not what a mistake before sending is', async () => {
+      const mistake = new TypeError();
+      send.mockRejectedValue(mistake);
+      const end = run(open());
+      await pass();
+      expect(end.failure).toBe(mistake);
+    });
   });
 });

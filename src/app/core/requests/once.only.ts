@@ -4,27 +4,35 @@ import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
+import { emptyAnswers, holdsSomething } from './answers';
 import { ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
 
-const SEARCHING = 'The connection was lost. We are finding out whether this was done: please do not do it again.';
+const SEARCHING = 'We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
 const UNKNOWN =
   'The connection was lost, and we cannot find out whether this was done. Please look before you try again.';
+const UNTOLD = 'We cannot find out whether this was done. Please look before you try again.';
+
+/** Whoever crashed has done it by then, or never will. */
+const AFTER_A_CRASH = 10_000;
 
 interface Listed {
   reference?: string;
   id?: number | string;
 }
 
-interface Deed<T> {
+interface Deed<T, S> {
   /**
    * What is done, with all that makes it this one: `['pay', wallet.id, amount, recipient.id]`. Begun anew before its end
    * is known, from whichever page, it is not sent again: both share one end.
    */
   what: readonly unknown[];
-  /** Looks whether all is still as the user has seen it. What it throws ends the action, with nothing sent. */
-  check?: () => Promise<void>;
-  send: () => Promise<T>;
+  /**
+   * Looks whether all is still as the user has seen it, and gives the proof that `send` needs (`stillSeen`). What it throws
+   * ends the action, with nothing sent.
+   */
+  check?: () => Promise<S>;
+  send: (seen: NoInfer<S>) => Promise<T>;
   /** The back end takes it on now and does it later: what is not found by the end may still come. */
   isDoneLater?: boolean;
   /** How a notice tells the result to a user who has left the page by then; for callers that show it on the page only. */
@@ -32,7 +40,7 @@ interface Deed<T> {
 }
 
 /** Something that must not be done twice, and how to read back what became of it when its answer is lost. */
-export type OnceAction<T> = Deed<T> &
+export type OnceAction<T, S = void> = Deed<T, S> &
   (
     | {
         /** All like it that the back end has, told apart by reference or id: the result is what was not there before. */
@@ -50,7 +58,7 @@ export interface OnceActions {
   /** From the press until the end is known: buttons rest, and the panel stays open. */
   readonly busy: Signal<boolean>;
   /** Fails like a request, when nothing was done. A press in between does nothing: its promise stays open. */
-  run<T>(action: OnceAction<T>): Promise<T>;
+  run<T, S = void>(action: OnceAction<T, S>): Promise<T>;
 }
 
 /** Runs what must not be done twice: from the press until its end is known, whether or not the answer arrives. */
@@ -81,7 +89,7 @@ export class OnceOnly {
   private readonly notices = inject(NoticesService);
   private readonly toaster = inject(ToasterService);
 
-  run<T>(action: OnceAction<T>, isWatched = () => true): Promise<T> {
+  run<T, S = void>(action: OnceAction<T, S>, isWatched = () => true): Promise<T> {
     const key = JSON.stringify(action.what);
     const held = this.running.get(key);
     held?.watchers.push(isWatched);
@@ -98,23 +106,33 @@ export class OnceOnly {
     return end;
   }
 
-  private tell<T>({ told }: OnceAction<T>, result: T): void {
+  private tell<T, S>({ told }: OnceAction<T, S>, result: T): void {
     const text = typeof told === 'function' ? told(result) : told;
     // The page that was left may say so itself.
     if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster.success(text));
   }
 
-  private async perform<T>(action: OnceAction<T>): Promise<T> {
+  private async perform<T, S>(action: OnceAction<T, S>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    if (action.check) await action.check();
-    const find = await this.look(action);
+    const [seen, find] = await Promise.all([action.check?.() as Promise<S>, this.look(action)]);
+    const findNow = () => find?.().catch(() => undefined);
+    const before = emptyAnswers();
     try {
-      return await action.send();
+      const result = await action.send(seen);
+      const isTold = emptyAnswers() === before && holdsSomething(result);
+      return isTold ? result : ((await findNow()) ?? result);
     } catch (failure) {
-      if (!isAnswerLost(failure)) throw failure;
-      if (!find) throw new ConnectionFailure(UNKNOWN, true);
-      return (await find().catch(() => undefined)) ?? this.search(find, !!action.isDoneLater);
+      if (isUnanswered(failure) || isCrash(failure)) {
+        if (!find) throw new ConnectionFailure(isCrash(failure) ? UNTOLD : UNKNOWN, true);
+        return (await findNow()) ?? this.search(find, failure, !!action.isDoneLater);
+      }
+      // Done, and the answer had nothing for the caller to read.
+      const isUntold = emptyAnswers() > before && (failure as { status?: number }).status === undefined;
+      if (!isUntold) throw failure;
+      const found = await findNow();
+      if (found === undefined) throw new ConnectionFailure(UNTOLD, true);
+      return found;
     }
   }
 
@@ -122,7 +140,7 @@ export class OnceOnly {
    * What is there already, to tell the result from it. A look lost on the way keeps the action back, as nothing was sent
    * yet; one that is refused or makes no sense does not: then only a lost answer stays unknown.
    */
-  private async look<T>(action: OnceAction<T>): Promise<(() => Promise<T | undefined>) | undefined> {
+  private async look<T, S>(action: OnceAction<T, S>): Promise<(() => Promise<T | undefined>) | undefined> {
     try {
       return await ('made' in action ? newcomer(action.made, action.by) : change(action.done));
     } catch (failure) {
@@ -132,9 +150,12 @@ export class OnceOnly {
   }
 
   /** Looks again until it is found, or until the request can no longer be under way. */
-  private async search<T>(find: () => Promise<T | undefined>, isDoneLater: boolean): Promise<T> {
-    const end = Date.now() + environment.LONGEST_REQUEST;
-    const notice = this.notices.show({ kind: 'info', text: SEARCHING, duration: Infinity });
+  private async search<T>(find: () => Promise<T | undefined>, cause: unknown, isDoneLater: boolean): Promise<T> {
+    const hasCrashed = isCrash(cause);
+    const end = Date.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? AFTER_A_CRASH : Infinity);
+    const text = hasCrashed ? SEARCHING : `The connection was lost. ${SEARCHING}`;
+    const notice = this.notices.show({ kind: 'info', text, duration: Infinity });
+    const unknown = () => new ConnectionFailure(hasCrashed ? UNTOLD : UNKNOWN, true);
     try {
       for (let pause = 1000; ; pause = Math.min(pause * 1.5, 5000)) {
         const left = end - Date.now();
@@ -147,13 +168,25 @@ export class OnceOnly {
         if (found !== undefined) return found;
         // Out of reach, it may still be found later.
         if (failure && isAnswerLost(failure)) continue;
-        if (failure?.status === 401 || (failure && isOver)) throw new ConnectionFailure(UNKNOWN, true);
-        if (isOver) throw isDoneLater ? new ConnectionFailure(UNKNOWN, true) : new ConnectionFailure(NOTHING_DONE);
+        if (failure?.status === 401 || (failure && isOver) || (isOver && isDoneLater)) throw unknown();
+        if (isOver) throw hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
       }
     } finally {
       this.notices.close(notice);
     }
   }
+}
+
+/** Gateways that have given up waiting write words of their own, which are no refusal. */
+function isUnanswered(failure: unknown): boolean {
+  const { status = 0 } = failure as { status?: number };
+  return isAnswerLost(failure) || status === 503 || (status >= 520 && status < 530);
+}
+
+/** Who refuses says why: without a word, the back end has broken down on the way. */
+function isCrash(failure: unknown): boolean {
+  const { status, error } = failure as { status?: number; error?: { message?: unknown } | null };
+  return status === 500 && !error?.message;
 }
 
 /** Nothing, where it seems to be done already: then the back end alone can judge. */

@@ -29,6 +29,8 @@ export interface UserProfile {
   lastName?: string;
   fullName?: string;
   email?: string;
+  /** Sent with a new person, and never read. */
+  password?: string;
   countryCode?: string;
   telephone?: string;
   status?: EUserStatus;

@@ -19,6 +19,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
 import type { Operator } from './admin.state';
+import type { PlatformStatistics } from './dashboard-stats.model';
 import type {
   Acknowledgement,
   AdminAction,
@@ -281,12 +282,12 @@ export class AdminService extends CompanyTeamService {
   }
 
   getClientByReference(reference: string): Observable<{ result: UserRecord }> {
-    return this.api.get(endpoint(office.clients.byReference, { reference }));
+    return this.api.one(endpoint(office.clients.byReference, { reference }), 'result');
   }
 
   /** A client's record, and what else is asked for, each under its own name. */
   getUserDetails(id: Id, parts: UserParts = {}): Observable<UserAnswer & UserDetails> {
-    return this.api.get(endpoint(users.details, { id }), parts);
+    return this.api.one(endpoint(users.details, { id }), 'user', parts);
   }
 
   /** Creates a company with its first user. */
@@ -320,11 +321,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoints.session.forgotPassword, { email });
   }
 
-  transactionStatsRequest(userId: Id): Observable<{ result: TransactionStatistics }> {
+  transactionStatsRequest(userId: Id): Observable<{ result?: TransactionStatistics }> {
     return this.api.get(endpoint(office.clients.statistics, { userId }));
   }
 
-  getUserOrderAnalytics(userId: Id): Observable<{ userRecord: Record<string, unknown> }> {
+  getUserOrderAnalytics(userId: Id): Observable<{ userRecord?: Record<string, unknown> }> {
     return this.api.get(endpoint(office.clients.analytics, { userId }));
   }
 
@@ -337,8 +338,9 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.clients.wallets, { userId }), query, 'wallets');
   }
 
+  /** No page asks for this yet. */
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
-    return this.api.get(endpoint(office.clients.wallet, { userId, currencyId }));
+    return this.api.one(endpoint(office.clients.wallet, { userId, currencyId }), 'wallet');
   }
 
   /** From where a client's own systems may call, and how many keys they have. */
@@ -499,7 +501,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.delete(endpoint(office.companies.limit, { id }));
   }
 
-  getUserPaymentSetting(userId: Id): Observable<{ settings: PaymentSetting }> {
+  getUserPaymentSetting(userId: Id): Observable<{ settings?: PaymentSetting }> {
     return this.api.get(endpoint(office.companies.paymentSetting, { userId }));
   }
 
@@ -522,7 +524,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Asked for at the call. */
   getCompanyById(companyId: Id): Promise<{ result: Company }> {
-    return firstValueFrom(this.api.get<{ result: Company }>(endpoint(office.companies.one, { companyId })));
+    return firstValueFrom(this.api.one<{ result: Company }>(endpoint(office.companies.one, { companyId }), 'result'));
   }
 
   getRegisteredCompanies(query: object): Observable<Page<Company>> {
@@ -550,15 +552,16 @@ export class AdminService extends CompanyTeamService {
   }
 
   getRoleById(id: Id): Observable<{ userRole: AvailableRole }> {
-    return this.api.get(endpoint(office.roles.one, { id }));
+    return this.api.one(endpoint(office.roles.one, { id }), 'userRole');
   }
 
+  /** No page asks for this yet. */
   getRoleByUserId(userId: Id): Observable<{ role: AvailableRole & { overrideMFATimeout?: number } }> {
-    return this.api.get(endpoint(office.roles.ofUser, { userId }));
+    return this.api.one(endpoint(office.roles.ofUser, { userId }), 'role');
   }
 
   /** The name of its own parent is the department. */
-  getParentRole(name: string): Observable<{ parentRole: AvailableRole }> {
+  getParentRole(name: string): Observable<{ parentRole?: AvailableRole }> {
     return this.api.get(endpoint(office.roles.parent, { name }));
   }
 
@@ -715,7 +718,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getBeneficiaryById(id: Id): Observable<{ account: Recipient }> {
-    return this.api.get(endpoint(office.recipients.one, { id }));
+    return this.api.one(endpoint(office.recipients.one, { id }), 'account');
   }
 
   /** Those of other clients under the same reference. */
@@ -738,7 +741,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getAccountDetails(id: Id): Observable<{ account: Recipient }> {
-    return this.api.get(endpoint(office.accounts.one, { id }));
+    return this.api.one(endpoint(office.accounts.one, { id }), 'account');
   }
 
   listAdminVirtualAccounts(currency: string): Observable<{ accounts: BankAccount[] }> {
@@ -746,7 +749,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   virtualAccountDetails(id: Id): Observable<{ account: BankAccount }> {
-    return this.api.get(endpoint(office.accounts.virtualOne, { id }));
+    return this.api.one(endpoint(office.accounts.virtualOne, { id }), 'account');
   }
 
   createAdminVirtualAccount(account: PlatformAccount): Observable<unknown> {
@@ -829,7 +832,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.auditLogs, query);
   }
 
-  getStatistics<T extends object>(): Observable<T> {
+  getStatistics(): Observable<PlatformStatistics> {
     return this.api.get(office.statistics);
   }
 

@@ -7,7 +7,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 
 export interface UserPanelConfig {
   /** Nobody yet when left out. */
-  user?: Partial<UserRecord>;
+  user?: UserRecord;
   inEditMode?: boolean;
   isAdminAccount?: boolean;
   overrideCompanyId?: number;
@@ -15,10 +15,10 @@ export interface UserPanelConfig {
   availableRoles?: TeamRole[] | Signal<TeamRole[]>;
 }
 
-const blankUser = () => ({
+const blankUser: Partial<UserRecord> = {
   profile: { firstName: '', lastName: '', telephone: '', countryCode: '+44', email: '', password: '' },
   profileSettings: { overrideTimeout: null },
-});
+};
 
 /** Opens the panels for team members and operators. */
 @Service()
@@ -27,7 +27,8 @@ export class AdminUserModalService {
   private readonly panels = inject(SharedPanels);
 
   show(config: UserPanelConfig): PanelHandle {
-    const inputs = { ...config, user: config.user ?? blankUser() };
+    // A new person has an id once the record is saved.
+    const inputs = { ...config, user: config.user ?? (blankUser as UserRecord) };
     this.bsModalRef = this.panels.open('AddUserProfileModalComponent', { inputs, size: 'lg' });
     return this.bsModalRef;
   }

@@ -1,4 +1,6 @@
 import type { Currency } from '@app/domain/currencies/currency';
+import type { PanelInputs } from '@brio/panel.service';
+import type { PanelTypes } from '@app/core/panels/shared.panels';
 import type { Recipient } from './recipient';
 
 /** What a panel that sends money starts with. */
@@ -8,7 +10,7 @@ export interface SendOptions {
   sendTo?: 'bank' | 'wallet' | '';
   accountId?: number | string;
   /** The order to go on with. */
-  order?: { id: number };
+  order?: PanelInputs<PanelTypes['SendMoneyComponent']>['order'];
   accountTo?: boolean | Recipient;
   sendToMyAccount?: boolean;
   sendToBeneficiaryAccount?: boolean;
@@ -45,7 +47,9 @@ export function sendFields(options: SendOptions = {}) {
 }
 
 /** The shell that holds both: it sends when told so, and converts otherwise. */
-export function sendAndExchangeFields(options: SendAndExchangeOptions = {}) {
+export function sendAndExchangeFields(
+  options: SendAndExchangeOptions = {},
+): PanelInputs<PanelTypes['SendMoneyShellComponent']> {
   if (options.type !== 'at-lumra-rate') return convertFields(options);
   const { selectedCurrency, balance, sendTo, accounId, order, accountTo } = options;
   return { selectedCurrency, balance, sendTo, accounId, order, accountTo, ...targets(options) };

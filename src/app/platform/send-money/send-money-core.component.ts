@@ -16,6 +16,7 @@ import { fixed, readAmount } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { stillSeen } from '@app/core/requests/seen';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -196,7 +197,12 @@ export class SendMoneyCoreComponent implements OnInit {
         const reason = 'Order archived by client, creating new order';
         await this.archiving.run({
           what: ['archive an order', order.id],
-          send: () => firstValueFrom(this.orders.archiveOrder(order.id, reason, true)),
+          check: () =>
+            stillSeen(
+              order.id,
+              this.orders.look(order, (now) => this.follow(now)),
+            ),
+          send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
           done: async () => (await this.readOrder(order.id)).archive || undefined,
           told: `Order ${order.reference} was given up.`,
         });
@@ -205,6 +211,11 @@ export class SendMoneyCoreComponent implements OnInit {
         this.toaster.error(messageOf(failure, SORRY));
       }
     });
+  }
+
+  /** Someone else was quicker: the payment goes on from what the order is by now. */
+  protected follow(now: Order | undefined): Promise<void> {
+    return this.load(async () => this.openOrder(now ?? (await this.readOrder(this.order()!.id))));
   }
 
   private onClickEdit(): void {
@@ -232,7 +243,9 @@ export class SendMoneyCoreComponent implements OnInit {
     if (order.status === 'order_placed') {
       const clientRequest = await this.held.waiting(({ requestPayload }) => pays(requestPayload, order));
       if (clientRequest) return this.show({ ...order, clientRequest }, stepsOf('existing-payment'));
-      const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(order.currencyFrom.id));
+      const wallet =
+        this.source()?.sourceWallet ??
+        (await firstValueFrom(this.wallets.getWalletDetails(order.currencyFrom.id))).wallet;
       if (!wallet) throw new Error('No wallet');
       this.source.set({ sourceType: ConversionSourceType.Wallet, sourceWallet: wallet });
       this.unifiedRequestPayload.set({

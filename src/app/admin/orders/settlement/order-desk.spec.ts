@@ -98,6 +98,7 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   void asked[0].callback();
   await answer('orders/1', null);
   await answer('accounts/901', { account });
+  await answer('1/details', { response: { preBookingStatus: null } });
   const sent = backEnd.expectOne(({ url, method }) => method === 'POST' && url.endsWith('/payment-approval'));
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
   expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });

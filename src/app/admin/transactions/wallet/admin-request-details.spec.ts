@@ -76,6 +76,7 @@ it('completes a deposit by hand, warns while nobody knows what the monitoring fo
   expect(confirmations[0].transactionMonitoringWarning).toBe(true);
   void confirmations[0].callback();
   await settled();
+  await answer(/admin\/requests$/, { items: [request(1, deposit)] });
   const sent = backEnd.expectOne(({ url }) => url.endsWith('requests/1/acknowledge')).request.body;
   expect(sent).toMatchObject({ proceed: true, paymentMode: 'manual', flutterwaveBankCode: -1, sourceBankName: 'FW' });
   await show(request(2, deposit));

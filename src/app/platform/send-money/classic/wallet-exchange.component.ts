@@ -59,7 +59,7 @@ import { PanelConversion } from './panel.conversion';
 export class WalletExchangeComponent implements OnInit {
   /** Of the wallet to convert from, and what that holds. */
   readonly currencyFromProp = input<Currency>();
-  readonly balance = input<string>();
+  readonly balance = input<string | number>();
 
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);

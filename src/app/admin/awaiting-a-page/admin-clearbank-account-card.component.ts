@@ -23,10 +23,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { accountQuestions } from './account.questions';
-import { AccountStatementComponent } from './account-statement.component';
-import { ClearbankTransactionsComponent } from './clearbank-transactions.component';
-import { VirtualAccountRequests } from './virtual-account.requests';
+import { accountQuestions } from '../accounts/account.questions';
+import { AccountStatementComponent } from '../accounts/account-statement.component';
+import { ClearbankTransactionsComponent } from '../accounts/clearbank-transactions.component';
+import { VirtualAccountRequests } from '../accounts/virtual-account.requests';
 
 const getConfig = createFeatureSelector<RecipientsState>('config');
 

@@ -1,0 +1,35 @@
+import { ChangedMeanwhile } from './failure';
+import { stillSeen } from './seen';
+
+interface Order {
+  state?: string;
+  archive?: boolean | null;
+  note?: string;
+}
+
+describe('a record before something is done to it', () => {
+  const show = vi.fn();
+  const look = (now: Order | undefined) =>
+    stillSeen(7, {
+      what: 'order',
+      shown: { state: 'paid', note: 'As it was' } as Order,
+      read: async () => now,
+      on: ({ state, archive }) => [state, !!archive],
+      show,
+    });
+  beforeEach(() => show.mockReset());
+
+  it('may be changed in what the action does not rest on', async () => {
+    await expect(look({ state: 'paid', archive: null, note: 'Rewritten' })).resolves.toBe(7);
+    expect(show).not.toHaveBeenCalled();
+  });
+
+  it.each<[string, Order | undefined, Order | undefined]>([
+    ['changed', { state: 'refunded' }, { state: 'refunded' }],
+    ['gone', undefined, undefined],
+    ['answered with nothing', {}, undefined],
+  ])('is shown when it is %s, and the action ends', async (_, now, shown) => {
+    await expect(look(now)).rejects.toBeInstanceOf(ChangedMeanwhile);
+    expect(show).toHaveBeenCalledExactlyOnceWith(shown);
+  });
+});

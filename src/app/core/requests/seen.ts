@@ -1,0 +1,35 @@
+import { isSame } from '@app/core/helpers/changes';
+import { holdsSomething } from './answers';
+import { ChangedMeanwhile } from './failure';
+
+declare const seen: unique symbol;
+
+/**
+ * The id of a record that was looked at again within this press. Requests that rest on a record's state take it in place
+ * of the id: who has not looked has none.
+ */
+export type Seen<Id> = Id & { readonly [seen]: true };
+
+export interface Look<T> {
+  /** The record's name for the user: "order". */
+  what: string;
+  /** As it stands on screen. */
+  shown: T;
+  /** As it is by now. Where its state lies in two places, both are read. */
+  read: () => Promise<T | undefined>;
+  /** What the action rests on; the rest may change. */
+  on: (one: T) => readonly unknown[];
+  /** Puts on screen what holds by now; nothing, where the record is gone. May fail with words of its own. */
+  show: (now: T | undefined) => unknown;
+}
+
+/** Reads a record again before something is done to it. Where it has changed, that is shown, and nothing is done. */
+export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
+  const answer = await read();
+  const now = holdsSomething(answer) ? answer : undefined;
+  const held = now && on(now);
+  // eslint-disable-next-line no-restricted-syntax -- the only place that has looked
+  if (held && on(shown).every((value, place) => isSame(value, held[place]))) return id as Seen<Id>;
+  await show(now);
+  throw new ChangedMeanwhile(what);
+}
