@@ -1,7 +1,4 @@
-export interface CountedOrders {
-  exchangeNowOrderCount?: { transactionState: string; count: number }[];
-  exchangeLaterOrderCount?: { exchangeLaterStatus: string; count: number }[];
-}
+import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
 
 export interface OrderCounts {
   pending: number;

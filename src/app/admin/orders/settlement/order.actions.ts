@@ -3,6 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
+import { orNothing } from '@app/core/requests/failure';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -109,7 +110,7 @@ export class OrderActions {
   }
 
   async read(id: Order['id']): Promise<Order | undefined> {
-    return (await firstValueFrom(this.orders.getOrderByID(id)))?.order;
+    return (await orNothing(firstValueFrom(this.orders.getOrderByID(id))))?.order;
   }
 
   /** The desk goes by the last change; copies of the marketplace may not know it. */

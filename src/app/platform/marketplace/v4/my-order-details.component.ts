@@ -186,8 +186,15 @@ export class MyOrderDetailsComponent implements OnInit {
     this.confirmation.ask({
       fromComponent: 'my-order-details-archive',
       content: `Do you want to Archive this order? Nobody can bid on your ${this.open()} any more.`,
-      action: async () => (await this.actions.archive(this.order())) && this.leaveChanged(),
+      action: async () => (await this.actions.archive(this.order(), (now) => this.follow(now))) && this.leaveChanged(),
     });
+  }
+
+  /** Some of it was sold meanwhile, or a colleague was quicker. */
+  private follow(now: Order | undefined): void {
+    if (now) this.order.set(now);
+    void this.bids.load();
+    this.changeOrderEvent.emit(true);
   }
 
   private open(): string {
