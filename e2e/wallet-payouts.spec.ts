@@ -153,6 +153,7 @@ test('a deleted payout goes back into the wallet that has paid it, but never whi
   const client = await browser.newPage({ baseURL });
   await signIn(client, 'mara@northgate.example');
   await client.goto('/platform/e-wallets');
+  await client.getByText('No bank account', { exact: true }).click();
   await expect(client.getByRole('row', { name: wallet.reference })).toContainText(
     Number(wallet.balance).toLocaleString('en', { minimumFractionDigits: 2 }),
   );
