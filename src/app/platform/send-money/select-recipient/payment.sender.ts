@@ -58,10 +58,15 @@ export class PaymentSender {
       ({ requestPayload: { amount: held, account } }) =>
         readAmount(held) === amount && !payment.target && isSameId(account?.id, payment.account?.id),
     );
+    const taken = this.takenOn(() => this.sendOrder(payment, otp));
     return {
       what: ['pay an order', payment.order.id],
-      send: () => this.sendOrder(payment, otp),
-      done: async () => (await this.paidSince(payment.order)) ?? (await waiting()).at(0),
+      send: taken.send,
+      done: async () =>
+        (await waiting()).at(0) ??
+        (await this.paidSince(payment.order)) ??
+        // Nobody has to approve what goes into an own wallet.
+        (payment.target ? undefined : taken.untold().at(0)),
       told: 'Your payment was sent.',
     };
   }
@@ -71,11 +76,33 @@ export class PaymentSender {
     const way = user
       ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
       : ({ type: 'wallet_to_account', to: [account?.id] } as const);
+    const made = madePayments(this.requests, this.held, { ...way, walletId: source.id, amount });
+    const taken = this.takenOn(() => this.sendFromWallet(payment, otp));
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
-      send: () => this.sendFromWallet(payment, otp),
-      made: madePayments(this.requests, this.held, { ...way, walletId: source.id, amount }),
+      send: taken.send,
+      made: async () => {
+        const found = await made();
+        return found.length ? found : taken.untold();
+      },
       told: 'Your payment is on its way.',
+    };
+  }
+
+  /**
+   * Only an answer that says what became of the payment is taken for it; else it is looked for. What the back end has
+   * taken on, and what is then found nowhere, waits for a colleague.
+   */
+  private takenOn(send: () => Promise<PaymentAnswer>) {
+    let isTaken = false;
+    return {
+      send: async (): Promise<PaymentAnswer> => {
+        const answer = await send();
+        isTaken = true;
+        const { clientRequest, reference, wallet, state } = answer ?? {};
+        return clientRequest || reference || wallet || state ? answer : {};
+      },
+      untold: (): PaymentAnswer[] => (isTaken ? this.held.unseen() : []),
     };
   }
 
