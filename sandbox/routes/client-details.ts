@@ -277,11 +277,12 @@ export function clientDetailsRoutes(world: World) {
         ).items,
       }),
     )
-    .get(`${office.accounts.virtualOne}{\\d+}`, (c) => {
+    .get(`${office.accounts.virtualOne}{\\d+}`, async (c, next) => {
       const held = world.money.wallets.flatMap(({ walletAccounts = [], currency }) =>
-        walletAccounts.map(({ virtualAccount }) => ({ ...virtualAccount, currency, status: 'ACTIVE' })),
+        walletAccounts.map(({ virtualAccount }) => ({ status: 'ACTIVE', ...virtualAccount, currency })),
       );
-      return c.json({ account: byId(held, c.req.param('id')) ?? refuse(404, 'There is no such account.') });
+      const account = byId(held, c.req.param('id'));
+      return account ? c.json({ account }) : next();
     })
     .get(office.clients.apiAccess, (c) => {
       const { id } = of(c);

@@ -38,6 +38,7 @@ import type {
 import { fixed, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
 
@@ -387,11 +388,11 @@ export class WalletService {
     );
   }
 
-  closeVirtualAccount(id: number): Promise<unknown> {
+  closeVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.close, { id })));
   }
 
-  reopenVirtualAccount(id: number): Promise<unknown> {
+  reopenVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.reopen, { id })));
   }
 
@@ -516,31 +517,31 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: number | string): Promise<unknown> {
+  acknowledgeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.acknowledge, { id })));
   }
 
-  disputeWithdrawalRequest(id: number | string): Promise<unknown> {
+  disputeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.dispute, { id })));
   }
 
-  rejectWithdrawalRequest(id: number | string): Promise<unknown> {
+  rejectWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.reject, { id })));
   }
 
-  holdWithdrawalRequest(id: number | string): Promise<unknown> {
+  holdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.hold, { id })));
   }
 
-  unholdWithdrawalRequest(id: number | string): Promise<unknown> {
+  unholdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unhold, { id })));
   }
 
-  unFreezeWithdrawalRequest(id: number | string): Promise<unknown> {
+  unFreezeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unfreeze, { id })));
   }
 
-  markAsCompletedWithdrawalRequest(id: number | string): Promise<unknown> {
+  markAsCompletedWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.complete, { id })));
   }
 }

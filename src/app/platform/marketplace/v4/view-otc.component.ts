@@ -15,6 +15,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -153,14 +154,28 @@ export class ViewOtcComponent implements OnInit {
 
   /** A colleague may have answered it meanwhile: what became of the deal is told. Gives `false` when that failed. */
   protected async respond(accept: boolean): Promise<boolean> {
-    const { id, referenceId, companyId } = this.shown();
+    const shown = this.shown();
+    const { id, referenceId, companyId } = shown;
+    const read = async () => {
+      const { items } = await this.deals.getClientOtcDeals({ limit: 10, skip: 0, companyId, referenceId });
+      return items.find((one) => isSameId(one.id, id));
+    };
     try {
-      const answer = await this.money.run<OtcDeal>({
+      const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         what: ['answer a deal', id, accept],
-        send: () => this.deals.respondToDeal(id, { accept }),
+        check: () =>
+          stillSeen(id, {
+            ...{ what: 'deal', shown, read },
+            on: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
+            show: (now) => {
+              if (now) this.shown.set(now);
+              this.answered.emit();
+            },
+          }),
+        send: (seen) => this.deals.respondToDeal(seen, { accept }),
         done: async () => {
-          const { items } = await this.deals.getClientOtcDeals({ limit: 10, skip: 0, companyId, referenceId });
-          return items.find((one) => isSameId(one.id, id) && one.status !== 'awaitingClientResponse');
+          const now = await read();
+          return now?.status === 'awaitingClientResponse' ? undefined : now;
         },
       });
       this.shown.set(answer);
