@@ -40,8 +40,11 @@ export class ConnectionFailure extends Error {
 export class ChangedMeanwhile extends Error {
   readonly error = { message: this.message };
 
-  constructor(what: string) {
-    super(`Looks like someone updated this ${what} recently. You now see its current status.`);
+  constructor(
+    what: string,
+    text = `Looks like someone updated this ${what} recently. You now see its current status.`,
+  ) {
+    super(text);
   }
 }
 

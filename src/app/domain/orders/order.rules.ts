@@ -80,7 +80,7 @@ export interface OrderSurroundings {
   otherSide?: Judged;
 }
 
-function standingOf({ status, transactionState, isCancelled, deliverToWallet }: Judged): Standing {
+export function standingOf({ status, transactionState, isCancelled, deliverToWallet }: Judged): Standing {
   if (isCancelled || status === 'cancelled') return 'over';
   const standing = transactionState && byState[transactionState];
   if (standing) return standing === 'sent' && deliverToWallet ? 'credited' : standing;

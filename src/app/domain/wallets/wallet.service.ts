@@ -18,6 +18,7 @@ import type { Page } from '@app/core/requests/answers';
 import { isMissing } from '@app/core/requests/failure';
 import type {
   BankAccountRequest,
+  BankAccountWithdrawal,
   BusinessTransfer,
   BusinessUser,
   ClassicRefund,
@@ -38,6 +39,7 @@ import type {
 import { fixed, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
 
@@ -377,8 +379,9 @@ export class WalletService {
     return firstValueFrom(this.api.list<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
-    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): Promise<object> {
+    const request: BankAccountRequest = { ...sum, recipient: recipient.id };
+    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
   }
 
   /** The newest first. */
@@ -388,11 +391,11 @@ export class WalletService {
     );
   }
 
-  closeVirtualAccount(id: number): Promise<unknown> {
+  closeVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.close, { id })));
   }
 
-  reopenVirtualAccount(id: number): Promise<unknown> {
+  reopenVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.reopen, { id })));
   }
 
@@ -517,31 +520,31 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: number | string): Promise<unknown> {
+  acknowledgeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.acknowledge, { id })));
   }
 
-  disputeWithdrawalRequest(id: number | string): Promise<unknown> {
+  disputeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.dispute, { id })));
   }
 
-  rejectWithdrawalRequest(id: number | string): Promise<unknown> {
+  rejectWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.reject, { id })));
   }
 
-  holdWithdrawalRequest(id: number | string): Promise<unknown> {
+  holdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.hold, { id })));
   }
 
-  unholdWithdrawalRequest(id: number | string): Promise<unknown> {
+  unholdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unhold, { id })));
   }
 
-  unFreezeWithdrawalRequest(id: number | string): Promise<unknown> {
+  unFreezeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unfreeze, { id })));
   }
 
-  markAsCompletedWithdrawalRequest(id: number | string): Promise<unknown> {
+  markAsCompletedWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.complete, { id })));
   }
 }

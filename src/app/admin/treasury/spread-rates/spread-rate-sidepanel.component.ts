@@ -7,6 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { asking } from '@app/admin/clients/details/question';
+import { currencyLook } from '@app/admin/clients/information-card/currency.look';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
 import { SwitchRowComponent } from '@app/admin/clients/information-card/switch-row.component';
 import { onlyChanges } from '@app/core/helpers/changes';
@@ -15,7 +16,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/currency-mark.component';
@@ -95,6 +96,7 @@ export class SpreadRateSidepanelComponent {
   readonly userId = input<string>();
 
   private readonly ask = asking();
+  private readonly look = currencyLook();
   private readonly admin = inject(AdminService);
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
@@ -166,40 +168,32 @@ export class SpreadRateSidepanelComponent {
   }
 
   protected async toggle(field: Flag, isOn: boolean): Promise<void> {
-    const { id, currencyName } = this.record();
+    const { currencyName } = this.record();
     const { stops, deed } = flags.find((flag) => flag.field === field)!;
     const question = {
       heading: `Stop all ${stops} in ${currencyName}?`,
       text: `No client can ${deed} in ${currencyName} until you switch it on again.`,
       ...{ verb: `Stop ${stops}`, wayOut: `Keep ${stops} on` },
     };
-    if (isOn || (await this.ask(question))) await this.updateCurrency(field, { id, [field]: isOn });
+    if (isOn || (await this.ask(question))) await this.updateCurrency(field, { [field]: isOn });
   }
 
   protected updateVendors(): Promise<void> {
-    return this.updateCurrency('vendors', { id: this.record().id, vendors: this.vendors() });
+    return this.updateCurrency('vendors', { vendors: this.vendors() });
   }
 
-  /** Who pays out is saved with its order, as a whole: what a colleague has made of it meanwhile is shown first. */
-  private async expectSame({ id, vendors }: Partial<Currency> & { id: number }): Promise<void> {
-    if (!vendors) return;
-    const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(id));
-    if (!currency || `${currency.vendors ?? ''}` === `${this.record().vendors ?? ''}`) return;
-    this.store.dispatch(UpdateCurrency(currency));
-    throw new ChangedMeanwhile('currency');
-  }
-
-  private async updateCurrency(field: string, change: Partial<Currency> & { id: number }): Promise<void> {
+  private async updateCurrency(field: string, change: Partial<Currency>): Promise<void> {
     if (this.changing.busy()) return;
+    const shown = this.record();
     this.running.set(field);
     this.loader.setBusy();
     try {
       const { currency } = await this.changing.run({
-        what: ['change a currency', change],
-        check: () => this.expectSame(change),
-        send: () => firstValueFrom(this.admin.editCurrency(change)),
+        what: ['change a currency', shown.id, change],
+        check: () => this.look(shown, change),
+        send: (id) => firstValueFrom(this.admin.editCurrency({ ...change, id })),
         done: async () => {
-          const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(change.id));
+          const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(shown.id));
           return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
         },
       });
