@@ -3,6 +3,7 @@ import { of } from 'rxjs';
 
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { OnceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -26,7 +27,7 @@ it.each([
       { provide: HeldRequests, useValue: { since: () => async () => [], unseen: () => [waits] } },
     ],
   });
-  const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Recipient];
+  const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Seen<Recipient>];
   const payment = { source, account, amount: 20, purposeId: 27, key: null };
   const action = TestBed.inject(PaymentSender).payFromWallet(payment, '246810');
   expect(await TestBed.inject(OnceOnly).run(action)).toEqual(result);
