@@ -92,6 +92,6 @@ export class AdminVendorService {
   }
 
   listFlutterwaveBanks(countryCode: string): Observable<{ banks: FlutterwaveBanks['Banks'] }> {
-    return this.api.get(agreedOffice.vendors.flutterwaveBanks, { countryCode });
+    return this.api.list(agreedOffice.vendors.flutterwaveBanks, { countryCode }, 'banks');
   }
 }

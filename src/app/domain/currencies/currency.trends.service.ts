@@ -30,7 +30,7 @@ export class UserCurrencyTrendsService {
     return this.api.list(agreed.currencies.trends, query);
   }
 
-  detail(currencyFromId: number, currencyToId: number): Observable<{ trend: CurrencyTrend }> {
+  detail(currencyFromId: number, currencyToId: number): Observable<{ trend?: CurrencyTrend }> {
     return this.api.get(endpoint(agreed.currencies.trendOfPair, { from: currencyFromId, to: currencyToId }));
   }
 

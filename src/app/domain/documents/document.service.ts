@@ -154,7 +154,7 @@ export class DocumentService {
   getTermsConditionDocuments(
     action: 'display' | 'download',
     userRecordId: Id,
-  ): Observable<{ result: { attachment?: { attachmentContent: string }; Payload?: string } }> {
+  ): Observable<{ result?: { attachment?: { attachmentContent: string }; Payload?: string } }> {
     return this.api.get(endpoint(documents.terms, { action, userRecordId }));
   }
 }

@@ -66,10 +66,10 @@ export class TransactionHistoryService {
     transactionId: Id,
     userId: Id | null | undefined,
     reference: string,
-  ): Promise<{ response: { link: string | null } }> {
+  ): Promise<{ response?: { link: string | null } }> {
     const path = endpoint(agreed.history.receipt, { id: transactionId });
     return firstValueFrom(
-      this.api.get<{ response: { link: string | null } }>(path, { userId: `${userId ?? null}`, reference }),
+      this.api.get<{ response?: { link: string | null } }>(path, { userId: `${userId ?? null}`, reference }),
     );
   }
 

@@ -104,7 +104,7 @@ export class OnboardingService {
   // The record of a company
 
   getOnboardingData({ companyId }: { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.get(endpoint(agreed.onboarding.company, { companyId }));
+    return this.api.one(endpoint(agreed.onboarding.company, { companyId }), 'onboardingData');
   }
 
   getCompanyV4(companyId: Id): Promise<OnboardingAnswer> {
@@ -262,7 +262,7 @@ export class OnboardingService {
     token,
   }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitAnswer> {
     const query = showDefault ? { showDefault: 'true' } : {};
-    return this.api.get(endpoint(agreed.onboarding.documents, { companyId }), query, withToken(token));
+    return this.api.one(endpoint(agreed.onboarding.documents, { companyId }), 'company', query, withToken(token));
   }
 
   generateFileDownloadLink(companyId: Id, link: string): Observable<{ url: string }> {
@@ -375,7 +375,7 @@ export class OnboardingService {
   // A shareholder with a verification link and no session
 
   getCurrentShareholder(token: string): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.get(agreed.shareholder.own, {}, withToken(token));
+    return this.api.one(agreed.shareholder.own, 'shareholderData', {}, withToken(token));
   }
 
   updateShareholderDataSubject(data: ShareholderData): void {
@@ -459,7 +459,7 @@ export class OnboardingService {
   }
 
   getOfficialCountries(): Observable<CountryPair[]> {
-    return this.api.get(onboarding.countries);
+    return this.api.rows(onboarding.countries);
   }
 
   async getCountryIsoCode(countryName: string): Promise<string | null> {

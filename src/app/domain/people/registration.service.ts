@@ -73,7 +73,7 @@ export class RegistrationService {
 
   /** No page asks for this yet. */
   getUserDetails(token: string): Observable<{ user: UserRecord }> {
-    return this.api.get(endpoint(agreed.registration.one, { token }));
+    return this.api.one(endpoint(agreed.registration.one, { token }), 'user');
   }
 
   /** No page asks for this yet. */
@@ -90,7 +90,7 @@ export class RegistrationService {
 
   /** E-mail domains that may not register, in lower case. */
   getBlacklistedDomains(): Observable<string[]> {
-    return this.api.get(agreed.registration.blockedDomains);
+    return this.api.rows(agreed.registration.blockedDomains);
   }
 
   getBVNDetails(bvn: string): Observable<{ data?: BvnDetails }> {

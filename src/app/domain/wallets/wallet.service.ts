@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
+import { Observable, catchError, firstValueFrom, of, shareReplay, tap, throwError } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
@@ -15,8 +15,10 @@ import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
+import { isMissing } from '@app/core/requests/failure';
 import type {
   BankAccountRequest,
+  BankAccountWithdrawal,
   BusinessTransfer,
   BusinessUser,
   ClassicRefund,
@@ -37,6 +39,7 @@ import type {
 import { fixed, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
 
@@ -113,7 +116,7 @@ export class WalletService {
   }
 
   getCurrencyDetails(currencyId: number | string): Observable<{ currency: Currency }> {
-    return this.api.get(endpoint(currencies.one, { currencyId }));
+    return this.api.one(endpoint(currencies.one, { currencyId }), 'currency');
   }
 
   getAccountRequirements(
@@ -252,9 +255,11 @@ export class WalletService {
     );
   }
 
-  /** The company's wallet of a currency; none when it has no such wallet. */
+  /** The company's wallet of a currency; none when it has no such wallet, in whatever way the back end says so. */
   getWalletDetails(currencyId: number): Observable<{ wallet?: Wallet }> {
-    return this.api.get(endpoint(wallets.ofCurrency, { currencyId }));
+    return this.api
+      .get<{ wallet?: Wallet }>(endpoint(wallets.ofCurrency, { currencyId }))
+      .pipe(catchError((failure) => (isMissing(failure) ? of({}) : throwError(() => failure))));
   }
 
   async getWalletDetailsWithBalance(currencyId: number): Promise<Wallet | undefined> {
@@ -262,7 +267,7 @@ export class WalletService {
   }
 
   getWalletById(walletId: string): Observable<{ result: Wallet }> {
-    return this.api.get(endpoint(wallets.one, { walletId }));
+    return this.api.one(endpoint(wallets.one, { walletId }), 'result');
   }
 
   addWallets(wallet: {
@@ -297,8 +302,8 @@ export class WalletService {
     return this.api.list(endpoint(wallets.lockedLogs, { walletId }), { page }, 'lockedAmountLogs', 'items');
   }
 
-  getProofOfAccount(walletId: number): Promise<{ response: { link: string } }> {
-    return firstValueFrom(this.api.get<{ response: { link: string } }>(endpoint(wallets.proof, { walletId })));
+  getProofOfAccount(walletId: number): Promise<{ response?: { link: string } }> {
+    return firstValueFrom(this.api.get<{ response?: { link: string } }>(endpoint(wallets.proof, { walletId })));
   }
 
   /** The answer names no balance where nothing is locked. */
@@ -309,9 +314,9 @@ export class WalletService {
   }
 
   /** The reference stands in the path as the marketplace writes it. */
-  getLockedBalanceByReference(reference: string): Promise<{ lockedBalance: { amount: string } }> {
+  getLockedBalanceByReference(reference: string): Promise<{ lockedBalance?: { amount: string } }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
+      this.api.get<{ lockedBalance?: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
     );
   }
 
@@ -324,7 +329,9 @@ export class WalletService {
   }
 
   getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
-    return firstValueFrom(this.api.get<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId })));
+    return firstValueFrom(
+      this.api.one<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId }), 'profile'),
+    );
   }
 
   // Bank accounts
@@ -372,8 +379,9 @@ export class WalletService {
     return firstValueFrom(this.api.list<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
-    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): Promise<object> {
+    const request: BankAccountRequest = { ...sum, recipient: recipient.id };
+    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
   }
 
   /** The newest first. */
@@ -383,11 +391,11 @@ export class WalletService {
     );
   }
 
-  closeVirtualAccount(id: number): Promise<unknown> {
+  closeVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.close, { id })));
   }
 
-  reopenVirtualAccount(id: number): Promise<unknown> {
+  reopenVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.reopen, { id })));
   }
 
@@ -424,7 +432,9 @@ export class WalletService {
   }
 
   getMccyDownloadStatement(iban: string): Promise<{ statements: { key: string }[] }> {
-    return firstValueFrom(this.api.get<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban })));
+    return firstValueFrom(
+      this.api.list<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban }), {}, 'statements'),
+    );
   }
 
   /** No page asks for this yet. */
@@ -433,7 +443,7 @@ export class WalletService {
     return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
   }
 
-  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: PayoutRouting }> {
+  getAdditionalDetailsForToOrder(reference: string): Observable<{ response?: PayoutRouting }> {
     return this.api.get(endpoint(bankAccounts.paymentTracking, { reference }));
   }
 
@@ -510,31 +520,31 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: number | string): Promise<unknown> {
+  acknowledgeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.acknowledge, { id })));
   }
 
-  disputeWithdrawalRequest(id: number | string): Promise<unknown> {
+  disputeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.dispute, { id })));
   }
 
-  rejectWithdrawalRequest(id: number | string): Promise<unknown> {
+  rejectWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.reject, { id })));
   }
 
-  holdWithdrawalRequest(id: number | string): Promise<unknown> {
+  holdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.hold, { id })));
   }
 
-  unholdWithdrawalRequest(id: number | string): Promise<unknown> {
+  unholdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unhold, { id })));
   }
 
-  unFreezeWithdrawalRequest(id: number | string): Promise<unknown> {
+  unFreezeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unfreeze, { id })));
   }
 
-  markAsCompletedWithdrawalRequest(id: number | string): Promise<unknown> {
+  markAsCompletedWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.complete, { id })));
   }
 }
