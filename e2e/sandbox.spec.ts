@@ -1,5 +1,6 @@
 import type { APIRequestContext } from '@playwright/test';
 
+import { available } from '../sandbox/world/ledger';
 import { CODE, PASSWORD } from '../sandbox/world/people';
 import { expect, test } from './test';
 
@@ -169,7 +170,7 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await iris('POST', `/api/orders/${order.id}/cancel`)).toBe(404);
   expect(await iris('GET', `/api/profile/wallet/transfer-requests/${world.money.requests[0].id}`)).toBe(404);
   expect(await iris('DELETE', '/api/profile/recipients/901', undefined, { 'X-MFA': CODE })).toBe(404);
-  expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', transfer)).toBe(400);
+  expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', transfer)).toBe(409);
   expect(await mara('PUT', '/cards-api/cards/CARD-2208/status', { status: 'B' }, wrongCode)).toBe(403);
   expect(await mara('GET', '/api/admin/reminders/1')).toBe(418);
   expect(await mara('POST', `/api/orders/${order.id}/state`, { transactionState: 'completed' })).toBe(418);
@@ -180,5 +181,6 @@ test('the back end refuses what a role, another company or a lack of money forbi
   await expect.poll(() => [world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
-  await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
+  // It waits for an operator, and cannot be spent on anything else meanwhile.
+  expect(available(world, world.money.wallets[0])).toBe(5_900_000);
 });

@@ -1,6 +1,7 @@
 import { fixed } from '../../src/app/core/format/amount';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
+import { turnOf } from '../../src/app/domain/marketplace/turn.rules';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
 import { orderObstacle } from '../../src/app/domain/orders/order.rules';
@@ -104,12 +105,12 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
     {
       ...bid(6001, ownTrade, 1.1645, 20_000, 1),
       ...{ companyId: 611, userRecordId: 104, userRecord: userRecord(104, 611, 'Brightwater Foods') },
-      ...turnOf('owner'),
+      ...handTo('owner'),
     },
     {
       ...bid(6002, dollars, 3.7, 10_000, 4),
       ...{ companyId: 501, userRecordId: 101, userRecord: userRecord(101, 501, 'Northgate Trading') },
-      ...turnOf('bidder'),
+      ...handTo('bidder'),
     },
   ];
 }
@@ -137,7 +138,7 @@ export function endTrade(world: World, refunded: Order): void {
 type Side = 'bidder' | 'owner';
 
 /** Who may accept, counter or reject now. */
-function turnOf(side?: Side): Partial<PlacedOffer> {
+function handTo(side?: Side): Partial<PlacedOffer> {
   const [bidder, owner] = [side === 'bidder', side === 'owner'];
   return {
     ...{ bidderCanAccept: bidder, bidderCanNegotiate: bidder, activityForBidder: bidder },
@@ -294,12 +295,12 @@ export function market(world: World) {
       pendingExchangeLaterAmountFrom: left / 100,
       pendingExchangeLaterAmountTo: round((left / 100) * order.rate),
     });
-    Object.assign(offer, turnOf(), { state: left ? 'partially_accepted' : 'accepted' });
+    Object.assign(offer, handTo(), { state: left ? 'partially_accepted' : 'accepted' });
     settle(offer, order);
     if (!left)
       for (const other of world.offers)
         if (other.destinationOrderId === order.id && other.state === 'offered')
-          change(other, { ...turnOf(), state: 'rejected' });
+          change(other, { ...handTo(), state: 'rejected' });
     return change(offer, {});
   };
 
@@ -336,7 +337,7 @@ export function market(world: World) {
         destinationOrderId: order.id,
         ...{ companyId, userRecordId: id, userRecord: { id, companyId, company } },
         recipientUserRecordId: order.userRecordId,
-        ...turnOf('owner'),
+        ...handTo('owner'),
       };
       world.offers.unshift(offer);
       write(offer, caller, termsText(offer));
@@ -345,8 +346,7 @@ export function market(world: World) {
 
     revise(offer: PlacedOffer, terms: Terms, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
-      if (offer.state !== 'offered' || !(side === 'bidder' ? offer.bidderCanNegotiate : offer.ownerCanNegotiate))
-        refuse(409, 'It is not your turn to answer this bid.');
+      if (!turnOf(offer, side === 'bidder').canNegotiate) refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
       demandAmount(amount, order.currencyTo);
@@ -354,7 +354,7 @@ export function market(world: World) {
       if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
       else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
         refuse(400, 'This is more than your trade has left.');
-      change(offer, { ...revised, ...turnOf(side === 'bidder' ? 'owner' : 'bidder') });
+      change(offer, { ...revised, ...handTo(side === 'bidder' ? 'owner' : 'bidder') });
       write(offer, caller, termsText(offer));
       return offer;
     },
@@ -362,9 +362,8 @@ export function market(world: World) {
     answer(offer: PlacedOffer, isAccepted: boolean, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
       if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
-      if (!isAccepted) return change(offer, { ...turnOf(), state: 'rejected' });
-      if (!(side === 'bidder' ? offer.bidderCanAccept : offer.ownerCanAccept))
-        refuse(409, 'It is not your turn to answer this bid.');
+      if (!isAccepted) return change(offer, { ...handTo(), state: 'rejected' });
+      if (!turnOf(offer, side === 'bidder').canAccept) refuse(409, 'It is not your turn to answer this bid.');
       const order = orderOf(offer);
       if (side === 'bidder') demandWallet(offer.companyId, order.currencyFrom);
       else demandWallet(order.companyId, order.currencyTo);
