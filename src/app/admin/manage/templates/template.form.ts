@@ -1,4 +1,4 @@
-import { z } from 'zod';
+import { custom } from 'zod';
 
 import { withoutScripts } from '@app/core/format/letter';
 import type { NotificationTemplate } from '@app/domain/messages/template';
@@ -59,15 +59,16 @@ export function chaserOf(template: NotificationTemplate): Chaser | undefined {
   return kindOf(template) === 'rule' ? readChaser(template.rule!) : undefined;
 }
 
-export const templateSchema = z.custom<TemplateForm>().superRefine((form, context) => {
+export const templateSchema = custom<TemplateForm>().superRefine((form, context) => {
   const demand = (field: keyof TemplateForm, isMet: unknown, message: string) =>
     isMet || context.addIssue({ code: 'custom', path: [field], message });
   const [isEmail, isRule] = [form.notificationType === 'email', form.notificationType === 'rule'];
   demand('type', form.type.trim(), 'Title cannot be blank');
-  if (isEmail) {
+  if (isEmail || (isRule && form.shouldSendEmail)) {
     demand('emailSubject', form.emailSubject.trim(), 'Please enter a valid email subject');
     demand('emailBody', form.emailBody.trim(), 'Please enter a valid email body');
-  } else {
+  }
+  if (!isEmail) {
     demand(
       'adminMessage',
       !form.isVisibleToAdmin || form.adminMessage.trim(),
