@@ -45,7 +45,7 @@ import {
   withLimits,
 } from './card.fields';
 import { asOptions, fixedOptions } from './card.options';
-import { currencyLook } from './currency.look';
+import { currencySaves } from './currency.saves';
 
 type Edits = Record<string, CardValue>;
 
@@ -107,7 +107,7 @@ export class InformationCardComponent {
   private readonly rights = inject(AppDataService);
   protected readonly saving = oneAtATime();
   private readonly savePolicies = policySaves();
-  private readonly lookAtCurrency = currencyLook();
+  private readonly currencies = currencySaves();
 
   private readonly mode = computed<CardMode>(() => {
     if (this.currency()) return 'currency';
@@ -278,9 +278,7 @@ export class InformationCardComponent {
     if (mode === 'currency') {
       const held = this.currency()!;
       const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
-      const id = await this.lookAtCurrency(held, changes);
-      const { currency } = await firstValueFrom(this.admin.editCurrency({ ...changes, id }));
-      this.store.dispatch(UpdateCurrency(currency));
+      await this.currencies.save(held, changes);
       return 'Currency updated';
     }
     const id = this.record()!.id!;
