@@ -9,6 +9,7 @@ import type { KycDocument } from '../../src/app/domain/documents/document';
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
+import { withEmail } from '../world/people';
 import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
@@ -122,10 +123,8 @@ export function clientDetailsRoutes(world: World) {
       const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
       if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
-      const isTaken = world.people.some(
-        (one) => one.record.id !== record.id && one.record.profile?.email === profile?.email,
-      );
-      if (profile?.email && isTaken) refuse(409, 'Someone else signs in with this email address.');
+      const others = world.people.filter((one) => one.record.id !== record.id);
+      if (withEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');
       const isKYCDone = profile?.isKYCDone === undefined ? {} : { isKYCDone: `${profile.isKYCDone}` === 'true' };
       const isKYBDone = company?.isKYBDone === undefined ? {} : { isKYBDone: `${company.isKYBDone}` === 'true' };
       share(record, {
