@@ -235,6 +235,8 @@ export const treasury: Action[] = [
   {
     name: 'Treasury: change a rate',
     as: idris,
+    // Too few for a second page.
+    arrange: ({ treasury }) => void treasury.rates.splice(3),
     ready: async (page) => {
       await page.goto('/admin/treasury/custom-rates');
       await askForChange(page);
