@@ -93,11 +93,6 @@ export function clientDetailsRoutes(world: World) {
     for (const percent of [tradeLockedPercent, offerLockedPercent])
       if (percent !== null && !(percent >= 0 && percent <= 100)) refuse(422, 'A percentage lies between 0 and 100.');
   };
-  const checkLimit = (limit: Omit<FxLimit, 'id'>) => {
-    const [least, most] = [limit.minimumTransactionAmount, limit.maximumTransactionAmount];
-    if (least !== null && most !== null && Number(least) > Number(most))
-      refuse(422, 'The smallest amount cannot be above the largest.');
-  };
   const setRisk = (record: UserRecord, riskScores: string) => {
     record.riskScores = riskScores;
     share(record, { company: { ...record.company!, riskScores } });
@@ -189,7 +184,6 @@ export function clientDetailsRoutes(world: World) {
     })
     .post(companies.newLimit, async (c) => {
       const limit = await c.req.json<Omit<FxLimit, 'id'>>();
-      checkLimit(limit);
       const isSame = (one: FxLimit) =>
         one.companyId === limit.companyId && `${one.currencyId}` === `${limit.currencyId}`;
       if (world.fxLimits.some(isSame)) refuse(409, 'This client has a limit in this currency already.');
@@ -201,7 +195,6 @@ export function clientDetailsRoutes(world: World) {
     .patch(companies.limit, async (c) => {
       const limit = byId(world.fxLimits, c.req.param('id')) ?? refuse(404, 'There is no such limit.');
       const changed = await c.req.json<FxLimit>();
-      checkLimit({ ...limit, ...changed });
       Object.assign(limit, changed);
       note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Changed');
       return c.json({ status: 'success' });

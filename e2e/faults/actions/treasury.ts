@@ -66,9 +66,9 @@ async function askToDelete(page: Page): Promise<void> {
 
 /** As above. */
 async function askToStopPayouts(page: Page): Promise<void> {
-  const question = page.getByRole('dialog', { name: 'Stop all payouts in GBP?' });
+  const question = page.getByRole('dialog', { name: 'Stop sending and converting into GBP?' });
   if (await question.isVisible()) return;
-  await page.getByRole('switch', { name: 'Clients can pay out' }).click();
+  await page.getByRole('switch', { name: 'Clients can send or convert into it' }).click();
   await question.waitFor();
 }
 
@@ -87,7 +87,7 @@ export const treasury: Action[] = [
       await askToStopPayouts(page);
     },
     prepare: askToStopPayouts,
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Stop payouts' }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ isPayoutEnabled }) => !isPayoutEnabled).length,
     told: /Currency updated/,

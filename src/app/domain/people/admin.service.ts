@@ -63,7 +63,7 @@ export interface RoleRecord {
   overrideTimeout?: number | null;
   overrideMFATimeout?: number | null;
   isClient?: boolean;
-  permissions: TeamPermission[];
+  permissions?: TeamPermission[];
 }
 
 /** What a role may do, as it is sent: the whole selection, or everything. */

@@ -21,11 +21,26 @@ import type { Currency } from '@app/domain/currencies/currency';
 
 type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
 
-/** `stops` and `deed` are what is asked about before one is switched off. */
-const flags: { field: Flag; label: string; stops: string; deed: string }[] = [
-  { field: 'isPayinEnabled', label: 'Clients can pay in', stops: 'pay-ins', deed: 'pay in' },
-  { field: 'isPayoutEnabled', label: 'Clients can pay out', stops: 'payouts', deed: 'pay out' },
-  { field: 'isCardSupported', label: 'Clients can pay in by card', stops: 'card payments', deed: 'pay by card' },
+/** `stops` is what ends when one is switched off, and `goesOn` what does not. */
+const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
+  {
+    field: 'isPayinEnabled',
+    label: 'Clients can send or convert from it',
+    stops: 'sending and converting from',
+    goesOn: 'They can still add money to their wallets',
+  },
+  {
+    field: 'isPayoutEnabled',
+    label: 'Clients can send or convert into it',
+    stops: 'sending and converting into',
+    goesOn: 'In the classic interface they can still pay out of a wallet',
+  },
+  {
+    field: 'isCardSupported',
+    label: 'Clients can order cards in it',
+    stops: 'new cards in',
+    goesOn: 'Cards that they have stay in use',
+  },
 ];
 const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwave', 'manual'];
 
@@ -160,11 +175,11 @@ export class SpreadRateSidepanelComponent {
 
   protected async toggle(field: Flag, isOn: boolean): Promise<void> {
     const { currencyName } = this.record();
-    const { stops, deed } = flags.find((flag) => flag.field === field)!;
+    const { stops, goesOn } = flags.find((flag) => flag.field === field)!;
     const question = {
-      heading: `Stop all ${stops} in ${currencyName}?`,
-      text: `No client can ${deed} in ${currencyName} until you switch it on again.`,
-      ...{ verb: `Stop ${stops}`, wayOut: `Keep ${stops} on` },
+      heading: `Stop ${stops} ${currencyName}?`,
+      text: `${goesOn}. You can switch it on again at any time.`,
+      ...{ verb: 'Switch off', wayOut: 'Keep it on' },
     };
     if (isOn || (await this.ask(question))) await this.updateCurrency(field, { [field]: isOn });
   }

@@ -66,7 +66,6 @@ const amountsOf = (limit?: FxLimit) =>
             [label]="field.label"
             [suffix]="code()"
             [hint]="wasOf(field.name)"
-            [error]="faults()[field.name]"
             [ngModel]="amounts()[field.name]"
             (ngModelChange)="enter(field.name, $event)"
           />
@@ -115,11 +114,9 @@ export class FxLimitPanelComponent {
     () => this.limit()?.currencyName ?? this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? '',
   );
   protected readonly amounts = linkedSignal(() => amountsOf(this.held()));
-  protected readonly faults = signal<Partial<Record<Name, string>>>({});
 
   protected enter(name: Name, amount: number | null): void {
     this.amounts.update((amounts) => ({ ...amounts, [name]: amount }));
-    this.faults.update((faults) => ({ ...faults, [name]: undefined }));
   }
 
   protected wasOf(name: Name): string {
@@ -128,9 +125,8 @@ export class FxLimitPanelComponent {
   }
 
   protected async submit({ valid }: NgForm): Promise<void> {
-    const amounts = this.checked();
-    const currencyId = this.currencyId();
-    if (!valid || !amounts || !currencyId) return;
+    const [amounts, currencyId] = [this.amounts(), this.currencyId()];
+    if (!valid || !currencyId) return;
     const held = this.held();
     const edited = fields.map(({ name }) => name).filter((name) => !held || this.wasOf(name));
     const isSame = (one: FxLimit) =>
@@ -214,18 +210,5 @@ export class FxLimitPanelComponent {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
-  }
-
-  /** The amounts, or nothing when they do not go together. */
-  private checked(): Record<Name, number | null> | undefined {
-    const amounts = this.amounts();
-    const faults: Partial<Record<Name, string>> = {};
-    const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = amounts;
-    if (least !== null && most !== null && least > most)
-      faults.maximumTransactionAmount = 'This is below the smallest transaction.';
-    if (least !== null && daily !== null && least > daily)
-      faults.dailyLimit = 'This is below the smallest transaction.';
-    this.faults.set(faults);
-    return Object.values(faults).some((text) => text) ? undefined : amounts;
   }
 }
