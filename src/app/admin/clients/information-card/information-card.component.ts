@@ -14,7 +14,6 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
-import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
