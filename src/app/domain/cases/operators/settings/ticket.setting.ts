@@ -39,13 +39,13 @@ export abstract class TicketSetting {
   }
 
   /** A colleague may have resolved the case, or the client reopened it: that is not undone unseen. */
-  private look({ status }: CaseChange): Promise<Seen<string>> {
+  private look(): Promise<Seen<string>> {
     const shown = this.ticket();
     return stillSeen(shown.id, {
       what: 'case',
       shown,
       read: () => this.held(),
-      on: (one) => (status ? [one.status] : []),
+      on: ({ status }) => [status],
       show: (now) => now && this.changed.emit(now),
     });
   }
@@ -56,9 +56,11 @@ export abstract class TicketSetting {
       this.loader.setBusy();
       const { id } = this.ticket();
       try {
-        const change = await changeOf();
-        await this.cases.updateCase(await this.look(change), { ...change, author: authorStamp(this.auth()) });
-        this.changed.emit({ id, ...change });
+        const { status, ...others } = await changeOf();
+        const change = { ...others, author: authorStamp(this.auth()) };
+        if (status) await this.cases.updateCase(await this.look(), { ...change, status });
+        else await this.cases.updateCase(id, change);
+        this.changed.emit({ id, ...others, ...(status && { status }) });
         done();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
