@@ -8,7 +8,8 @@ import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/re
 import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
 
 import type { World } from '../world';
-import { type Signed, callerOf, isAdmin, isOperator, may, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, callerOf, isAdmin, isOperator, may } from './caller';
 import { noteOf } from './client-details';
 import { byId } from './paged';
 

@@ -6,7 +6,8 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 
 import type { World } from '../world';
 import { isTotp, newSecret } from '../world/totp';
-import { type Signed, demandCode, demandRight, isOperator, may, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode, demandRight, isOperator, may } from './caller';
 import { openSession } from './session';
 
 const { session, authenticator, users } = endpoints;

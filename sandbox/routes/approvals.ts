@@ -6,7 +6,8 @@ import type { Decision } from '../../src/app/domain/approvals/team.requests.serv
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { carryOut, mayApprove, rightFor, shown } from '../world/approvals';
-import { type Signed, demandCode, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode } from './caller';
 import { byId, paged } from './paged';
 
 const { APPROVED, REJECTED, REQUESTED } = EClientRequestStatus;

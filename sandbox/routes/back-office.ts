@@ -13,7 +13,8 @@ import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/dom
 import { type World, push } from '../world';
 import type { HeldAction } from '../world/back-office';
 import { cents, newReference } from '../world/ledger';
-import { type Signed, isOperator, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, isOperator } from './caller';
 import { noteOf } from './client-details';
 import { byId, paged } from './paged';
 import { setStanding } from './standing';

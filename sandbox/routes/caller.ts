@@ -1,12 +1,12 @@
 import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
-import { HTTPException } from 'hono/http-exception';
 
 import { CorePermission } from '../../src/app/core/permissions/core.permissions';
 import { EUserProfileType } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
+import { refuse } from '../refuse';
 import type { World } from '../world';
 import { CODE, type Person } from '../world/people';
 import { isTotp } from '../world/totp';
@@ -77,8 +77,4 @@ export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void
 /** The same for what can be asked for without one. */
 export function refuseWrongCode(c: Context): void {
   if (c.req.header('X-MFA')) demandCode(c);
-}
-
-export function refuse(status: 400 | 401 | 403 | 404 | 409 | 410 | 418 | 422, message: string): never {
-  throw new HTTPException(status, { res: Response.json({ message }, { status }) });
 }

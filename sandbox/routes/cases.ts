@@ -9,7 +9,8 @@ import type { World } from '../world';
 import { type HeldCase, knownTags, supporters } from '../world/cases';
 import { newReference } from '../world/ledger';
 import { escaped } from '../world/messages';
-import { type Signed, demandCompany, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCompany } from './caller';
 import { byId } from './paged';
 
 const { cases } = endpoints;

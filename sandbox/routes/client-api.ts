@@ -2,7 +2,7 @@ import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 
 import type { World } from '../world';
-import { refuse } from './caller';
+import { refuse } from '../refuse';
 
 /** What a company's own systems read, with a key and from an address that the company has named. */
 export function clientApiRoutes(world: World) {

@@ -4,8 +4,10 @@ import { endpoints } from '../../src/app/core/requests/endpoints';
 import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
+import { demandNewPayment } from '../world/allowed';
 import { demandAmount, move, newReference } from '../world/ledger';
-import { type Signed, companyFor, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, companyFor, walletOf } from './caller';
 
 const { clientWallets } = endpoints;
 
@@ -26,8 +28,9 @@ export function clientWalletRoutes(world: World) {
     })
     .post(clientWallets.inboundPayments, async (c) => {
       const wallet = walletOf(world, c, c.req.param('walletId'));
-      const { amount, comment } = await c.req.json();
+      const { amount, comment, vendorTransactionId } = await c.req.json();
       demandAmount(amount, wallet.currency);
+      demandNewPayment(world, vendorTransactionId);
       return c.json({ message: book(wallet, amount, comment) }, 201);
     })
     .post(agreedOffice.clients.bankAccounts, async (c) => {

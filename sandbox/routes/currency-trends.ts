@@ -6,7 +6,8 @@ import { agreed } from '../../src/app/core/requests/endpoints';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { type HeldAlert, popularPairs } from '../world/currency-trends';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const DAYS = 400;

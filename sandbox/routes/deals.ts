@@ -6,7 +6,8 @@ import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { available, cents, move, newReference } from '../world/ledger';
 import { usualWallet } from '../world/locks';
-import { type Signed, demandCompany, isOperator, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCompany, isOperator } from './caller';
 import { byId } from './paged';
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';

@@ -5,7 +5,8 @@ import type { ApiAccess } from '../../src/app/core/session/session';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
-import { type Signed, demandCode, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode } from './caller';
 import { paged } from './paged';
 
 const { developerApi } = endpoints;

@@ -5,9 +5,11 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { WalletAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
+import { demandOrder } from '../world/allowed';
 import { cents, newReference } from '../world/ledger';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId } from './paged';
 
 const lifetimes: Record<string, number> = { corpay: 8_000, bankingCircle: 45_000 };
@@ -24,10 +26,10 @@ export function escrowRoutes(world: World) {
       .filter(({ mode, createdAt }) => mode === 'escrow_to_user' && `${createdAt}` >= start)
       .reduce((sum, { amount }) => sum + cents(amount), 0) / 100;
   const order = (id: string): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
-  const convertible = (id: string): PaidOrder => {
+  const convertible = (id: string, action: 'convert' | 'convert by hand'): PaidOrder => {
     const found = order(id);
+    demandOrder(world, found, action);
     if (found.executedRate) refuse(409, 'This order has been converted already.');
-    if (!found.inwardTransactionConfirmedAt) refuse(409, 'The client’s money has not arrived yet.');
     return found;
   };
   const execute = (converted: PaidOrder, executedRate: number) =>
@@ -58,7 +60,7 @@ export function escrowRoutes(world: World) {
         return c.json({ rate, quoteId, expiry });
       })
       .post(office.orders.fromEscrow, async (c) => {
-        const converted = convertible(c.req.param('id'));
+        const converted = convertible(c.req.param('id'), 'convert');
         const { exchangeMethod, quoteId } = await c.req.json();
         const pair = `${converted.currencyFrom.currencyName}${converted.currencyTo.currencyName}`;
         const quote = escrowQuotes.find(
@@ -74,7 +76,7 @@ export function escrowRoutes(world: World) {
         return c.json({ order: execute(converted, quote.rate), rate: quote.rate });
       })
       .patch(office.orders.executedRate, async (c) => {
-        const converted = convertible(c.req.param('id'));
+        const converted = convertible(c.req.param('id'), 'convert by hand');
         const topUp = byId(liquidity.topUps, (await c.req.json()).rateId) ?? refuse(404, 'There is no such top-up.');
         const amount = Number(converted.amountTo);
         if (topUp.remainingAmount < amount) refuse(409, `${topUp.reference} does not hold enough any more.`);

@@ -70,9 +70,9 @@ import type {
   WalletTransfer,
 } from '../../src/app/domain/wallets/wallet.payments';
 import type { WebhookLogSearch, WebhookSetting } from '../../src/app/profile/api/webhooks/webhook';
+import { refuse } from '../refuse';
 
 import { routeOf } from './access';
-import { refuse } from './caller';
 
 const { session, registration, users, authenticator, developerApi, companies, wallets, clientWallets, bankAccounts } =
   endpoints;

@@ -5,7 +5,8 @@ import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 /** When operators look at a record again, who of them, and which cases are alike. */

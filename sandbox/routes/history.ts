@@ -18,7 +18,8 @@ import { market } from '../world/marketplace';
 import { bankTransactionOf, movementsOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { writeReport } from '../world/reports';
-import { type Signed, companyFor, demandCode, isOperator, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, companyFor, demandCode, isOperator, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies } = endpoints;

@@ -4,7 +4,8 @@ import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
 import { companyTypes } from '../world/documents';
-import { type Signed, demandCompany, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCompany } from './caller';
 import { byId } from './paged';
 
 const { documents } = endpoints;

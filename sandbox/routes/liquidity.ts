@@ -4,9 +4,11 @@ import type { FxChannelRecord, LiquidityTopUpRecord } from '../../src/app/admin/
 import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 
 import type { World } from '../world';
+import { demandOrder } from '../world/allowed';
 import { demandAmount } from '../world/ledger';
 import type { HeldTopUp } from '../world/liquidity';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { liquidity } = operatorEndpoints;
@@ -82,6 +84,7 @@ export function liquidityRoutes(world: World) {
       const { reference } = await c.req.json();
       const order = world.money.orders.find((one) => one.reference === reference);
       if (!order) return refuse(404, 'There is no such order.');
+      demandOrder(world, order, 'reset rates');
       if (!order.executedRate) refuse(409, 'This order has not been converted.');
       const taken = stock.used.get(reference);
       if (taken) taken.topUp.remainingAmount += taken.amount;

@@ -10,8 +10,9 @@ import type { RoleGrant, RoleGrants, RoleRecord } from '../../src/app/domain/peo
 import type { World } from '../world';
 import { roleOf } from '../world/people';
 import { type HeldRole, everything, operatorPermissions, teamPermissions } from '../world/team';
+import { refuse } from '../refuse';
 import { noteOf } from './client-details';
-import { type Signed, demandRight, refuse } from './caller';
+import { type Signed, demandRight } from './caller';
 import { byId, paged } from './paged';
 
 const { users } = endpoints;

@@ -7,7 +7,8 @@ import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
 import { isOpen, lockPercents } from '../world/locks';
 import { market } from '../world/marketplace';
-import { type Signed, isOperator, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { marketplace, orders } = endpoints;

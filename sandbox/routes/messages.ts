@@ -8,7 +8,8 @@ import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session
 import { type World, push } from '../world';
 import { newReference } from '../world/ledger';
 import { type Letter, escaped } from '../world/messages';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { messages } = endpoints;

@@ -10,9 +10,12 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
+import { demandNewPayment, demandRequest, waitingPayout } from '../world/allowed';
 import { cents, demandAmount, move, newReference } from '../world/ledger';
+import { completePayout, completeRequest, settle } from '../world/payment-approvals';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, withdrawals } = endpoints;
@@ -174,6 +177,7 @@ export function partnerRoutes(world: World) {
         move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra', state: 'completed' });
       return c.json({ success: true }, 201);
     })
+    .get(`${office.accounts.virtualOne}{\\d+}`, (c) => c.json({ account: shown(account(c)) }))
     .patch(office.accounts.virtualOne, async (c) => {
       const known = account(c);
       const { currencyName = known.currency.currencyName, realAccountId: _, ...details } = await c.req.json();
@@ -276,6 +280,7 @@ export function partnerRoutes(world: World) {
         if (!wallet) return refuse(422, 'No client has this account.');
         if (wallet.currency.currencyName !== transaction.currency)
           refuse(422, `This account takes ${wallet.currency.currencyName}.`);
+        demandNewPayment(world, metadata.transactionId);
         const [amount, counterparty] = [Number(transaction.amount), sender.name ?? undefined];
         const entry = { type: 'iban_to_wallet', state: 'completed', reference: metadata.transactionId } as const;
         move(world, wallet, amount, { ...entry, counterparty });
@@ -288,8 +293,15 @@ export function partnerRoutes(world: World) {
         });
       } else {
         const paid = payment(metadata.lumraReference ?? '') ?? refuse(404, 'There is no order with this reference.');
-        if ('amountFrom' in paid) paid.transactionState = 'outward_remittance_complete';
-        else paid.state = 'completed';
+        const waiting = waitingPayout(world, paid.reference);
+        // The queue has paid it.
+        world.routingQueue.delete(paid.reference);
+        if (waiting) completePayout(world, waiting);
+        else if ('amountFrom' in paid) settle(world, paid, { transactionID: metadata.transactionId });
+        else {
+          demandRequest(world, paid, 'complete');
+          completeRequest(world, paid);
+        }
       }
       partners.fired.unshift(notice);
       return c.json({ success: true });

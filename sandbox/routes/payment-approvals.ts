@@ -4,8 +4,10 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import { callPayoutBack, queuePayout, releasePayout, removePayout, waitingPayout } from '../world/payment-approvals';
-import { type Signed, demandRight, refuse } from './caller';
+import { waitingPayout } from '../world/allowed';
+import { callPayoutBack, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
+import { refuse } from '../refuse';
+import { type Signed, demandRight } from './caller';
 import { byId, paged } from './paged';
 
 /** Payouts that wait until an operator lets them go, or until a partner takes them. */

@@ -12,7 +12,10 @@ import type {
   Order,
   OrderFunding,
   OrderPayout,
+  TransactionState,
 } from '../../src/app/domain/orders/order';
+import type { OrderAction } from '../../src/app/domain/orders/order.rules';
+import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import type {
   BusinessTransfer,
@@ -23,21 +26,23 @@ import type {
 
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
+import { demandNewPayment, demandOrder, demandRequest, waitingPayout } from '../world/allowed';
 import { hold } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
 import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
-import { payIntoWallet, setDeduction } from '../world/exchange-legs';
+import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { payOrderOut, payOut, receiverOf } from '../world/payouts';
-import { demandUnqueued, settle, waitingPayout } from '../world/payment-approvals';
+import { settle } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
-import { type Signed, demandCode, demandRight, isOperator, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode, demandRight, isOperator, walletOf } from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
@@ -47,12 +52,33 @@ const ofPayout = [
   ...['sendEmailToReceipient', 'purposeId', 'customReferenceLabel', 'key'],
   ...['lfx_token', 'overageFee', 'subscriptionId', 'usageId'],
 ];
+/** What an operator asks for with a new state. */
+const decisions: Partial<Record<TransactionState, OrderAction>> = {
+  inward_remittance_confirmed: 'confirm pay-in',
+  inward_remittance_disputed: 'dispute pay-in',
+  outward_remittance_disputed: 'dispute payout',
+};
 const cancelled = { status: 'cancelled', transactionState: 'cancelled', isCancelled: true } as const;
 
 /** Quotes, orders, and money that leaves a wallet. */
 export function paymentRoutes(world: World) {
   const { money } = world;
   const order = (id: string | number): PaidOrder => byId(money.orders, id) ?? refuse(404, 'There is no such order.');
+  const named = (reference: string): PaidOrder =>
+    money.orders.find((one) => one.reference === reference) ?? refuse(404, 'There is no such order.');
+  /** One side of a conversion between a client's wallets. */
+  const half = (reference: string, type: TransferType) =>
+    money.requests.find((one) => one.reference === reference && one.type === type) ??
+    refuse(404, 'There is no such request.');
+  const setState = (reference: string, wish: { transactionState: TransactionState; gatewayTransactionID?: string }) => {
+    const { transactionState, gatewayTransactionID } = wish;
+    const decided = named(reference);
+    demandOrder(world, decided, decisions[transactionState] ?? refuse(422, 'This state is not set by hand.'));
+    if (transactionState === 'outward_remittance_disputed') return change(decided, { transactionState });
+    if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
+    settlePayIn(world, decided, transactionState);
+    return decided;
+  };
   const ownOrder = (c: Context<Signed>, id: string | number): PaidOrder => {
     const isOwn = order(id).companyId === c.get('caller').record.companyId;
     return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
@@ -132,13 +158,9 @@ export function paymentRoutes(world: World) {
     money.orders.unshift(booked);
     return booked;
   };
-  /** What the client has given up is paid only once an operator has recovered it. */
-  const stillOffered = <T extends Order>(one: T): T =>
-    one.archive ? refuse(409, 'This order was given up. Our support can recover it.') : one;
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, { transaction, accountFrom, accountToID, paymentMode }: OrderFunding) => {
-    if (paid.status !== 'recipient_added') refuse(409, 'This order has been paid already.');
-    stillOffered(paid);
+    demandOrder(world, paid, 'pay');
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
     const moved = {
@@ -171,8 +193,8 @@ export function paymentRoutes(world: World) {
         : Number(one.amountFrom) === sourceAmount && Number(one.amountTo) === targetAmount;
     const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
     if (!booked) return refuse(400, 'This order is not known.');
-    if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
-    return stillOffered(booked);
+    demandOrder(world, booked, 'pay at once');
+    return booked;
   };
   const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({
     status: 'deposit_recorded',
@@ -311,7 +333,8 @@ export function paymentRoutes(world: World) {
         demandSwitch(c.get('caller'), 'toAccount');
         demandCode(c);
       }
-      const changed = stillOffered(ownOrder(c, id));
+      const changed = ownOrder(c, id);
+      demandOrder(world, changed, 'address');
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
       const account = deliverToWallet ? null : recipient(c, recipientId);
       keepPaper(world, changed, given.key);
@@ -339,17 +362,17 @@ export function paymentRoutes(world: World) {
       return c.json({ items: items.map(withClient), metadata });
     })
     .get(orders.byReference, (c) => {
-      const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
-      if (!known) refuse(404, 'There is no such order.');
-      return c.json({ id: known.id, userId: known.userRecordId });
+      const { id, userRecordId: userId } = named(c.req.param('reference'));
+      return c.json({ id, userId });
     })
-    .get(orders.referenceState, (c) => {
-      const known = money.orders.find(({ reference }) => reference === c.req.param('reference'));
-      return c.json({ state: (known ?? refuse(404, 'There is no such order.')).transactionState });
-    })
+    .get(orders.referenceState, (c) => c.json({ state: named(c.req.param('reference')).transactionState }))
     .post(orders.referenceState, async (c) => {
       const { transactionState } = await c.req.json();
-      return c.json({ request: setDeduction(world, c.req.param('reference'), transactionState) });
+      const deduction = half(c.req.param('reference'), 'wallet_deduction');
+      const isConfirmed = transactionState === 'inward_remittance_confirmed';
+      demandRequest(world, deduction, isConfirmed ? 'take for order' : 'dispute for order');
+      setState(deduction.reference, { transactionState });
+      return c.json({ request: deduction });
     })
     .delete(orders.routingQueue, (c) => {
       const queued = world.routingQueue.get(c.req.param('reference'));
@@ -371,21 +394,19 @@ export function paymentRoutes(world: World) {
     .post(orders.toRecipient, async (c) => {
       const { order: id, accountTo, transaction, paymentMode } = await c.req.json<OrderPayout>();
       if (!accountTo) refuse(422, 'This order has no recipient.');
-      const { reference, currencyTo, amountTo } = order(id);
-      demandUnqueued(world, reference);
+      const { currencyTo, amountTo } = order(id);
       const modes = payoutModes(Number(amountTo), currencyTo.currencyName, true);
       const paymentGateway = modes.find(({ value }) => value === paymentMode)?.name;
-      return c.json({ order: settle(order(id), { ...transaction, accountTo, paymentGateway }) });
+      const paid = settle(world, order(id), { ...transaction, accountTo, paymentGateway });
+      return c.json({ order: change(paid, { deliverToWallet: false }) });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();
-      if (!orderId) return c.json({ request: payIntoWallet(world, reference) });
-      demandUnqueued(world, order(orderId).reference);
-      const wallet = walletIn(order(orderId).companyId, order(orderId).currencyTo.id);
-      const paid = settle(order(orderId), { isInitiatedFromWallet: true });
-      const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
-      move(world, wallet, Number(paid.amountTo), entry);
-      return c.json({ order: paid });
+      if (orderId) return c.json({ order: payIntoWallet(world, order(orderId)) });
+      const topUp = half(reference, 'wallet_topup');
+      demandRequest(world, topUp, 'pay from order');
+      payIntoWallet(world, named(reference));
+      return c.json({ request: topUp });
     })
     .get(orders.one, (c) => {
       const shown = showOrder(shownOrder(c, c.req.param('id')));
@@ -393,19 +414,26 @@ export function paymentRoutes(world: World) {
     })
     .put(orders.one, async (c) => {
       const changed = ownOrder(c, c.req.param('id'));
-      if (changed.status !== 'order_placed') refuse(409, 'This order can no longer be changed.');
+      demandOrder(world, changed, 'change');
       return c.json({ order: change(changed, terms(await c.req.json(), c.get('caller'), changed)) });
     })
     .patch(orders.rate, async (c) => {
-      const { rate } = await c.req.json();
-      return c.json({ order: change(ownOrder(c, c.req.param('id')), { rate }) });
+      const [changed, { rate }] = [ownOrder(c, c.req.param('id')), await c.req.json()];
+      demandOrder(world, changed, 'change');
+      return c.json({ order: change(changed, { rate }) });
     })
     .post(orders.archive, async (c) => {
       const { archive, reason } = await c.req.json();
       if (!archive && !isOperator(c)) refuse(418, 'Our support can recover this order.');
-      return c.json({ order: change(ownOrder(c, c.req.param('id')), { archive, archiveReason: reason }) });
+      const changed = ownOrder(c, c.req.param('id'));
+      if (archive) demandOrder(world, changed, isOperator(c) ? 'archive' : 'give up');
+      return c.json({ order: change(changed, { archive, archiveReason: reason }) });
     })
-    .post(orders.cancel, (c) => c.json({ order: change(ownOrder(c, c.req.param('id')), cancelled) }))
+    .post(orders.cancel, (c) => {
+      const given = ownOrder(c, c.req.param('id'));
+      demandOrder(world, given, 'cancel');
+      return c.json({ order: change(given, cancelled) });
+    })
     .get(orders.closing, (c) => {
       const { transactionState, updatedAt: createdAt, userRecordId } = shownOrder(c, c.req.param('id'));
       return c.json({
@@ -422,10 +450,8 @@ export function paymentRoutes(world: World) {
       return c.json({ order: fund(ownOrder(c, c.req.param('id')), funding) }, 201);
     })
     .post(orders.state, async (c) => {
-      const given = await c.req.json();
-      const isConfirmed = given.transactionState === 'inward_remittance_confirmed';
-      const arrived = isConfirmed ? { inwardTransactionConfirmedAt: new Date().toISOString() } : {};
-      return c.json({ order: change(order(c.req.param('id')), { ...arrived, ...given }) });
+      const { reference } = order(c.req.param('id'));
+      return c.json({ order: setState(reference, await c.req.json()) });
     })
     .post(orders.outward, (c) => {
       change(order(c.req.param('id')), { outwardAcknowledge: true });

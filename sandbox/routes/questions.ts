@@ -8,7 +8,8 @@ import { agreed } from '../../src/app/core/requests/endpoints';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { askedOf, surveySections } from '../world/questions';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const free: EQuestionType[] = [EQuestionType.TEXT, EQuestionType.YES_NO];

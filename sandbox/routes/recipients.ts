@@ -6,7 +6,8 @@ import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/rec
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { newReference } from '../world/ledger';
-import { type Signed, companyFor, demandCode, demandRight, isOperator, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, companyFor, demandCode, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { currencies, recipients } = endpoints;

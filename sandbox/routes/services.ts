@@ -8,7 +8,8 @@ import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscr
 import type { World } from '../world';
 import { type Usages, billed, usagesOf } from '../world/company';
 import { newReference } from '../world/ledger';
-import { type Signed, demandCompany, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCompany } from './caller';
 import { noteOf } from './client-details';
 import { byId } from './paged';
 

@@ -2,7 +2,7 @@ import { ECorporateCardTransactionMode } from '../../src/app/domain/company-card
 
 import type { World } from '../world';
 import { spendOnCard } from '../world/cards';
-import { refuse } from './caller';
+import { refuse } from '../refuse';
 
 /** A shop outside of the platform, in which corporate cards can be tried. */
 export const shop = `<!doctype html>

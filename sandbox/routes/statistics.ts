@@ -9,7 +9,8 @@ import type { World } from '../world';
 import { lockedIn } from '../world/locks';
 import type { LedgerEntry } from '../world/money';
 import { cardFigures, investorFigures, investorTrend, owners, platformStatistics, startOf } from '../world/statistics';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { paged } from './paged';
 import { remindersFor } from './people';
 

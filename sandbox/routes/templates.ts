@@ -11,7 +11,8 @@ import { fillFields } from '../../src/app/domain/people/send-message-popup/fill.
 
 import type { World } from '../world';
 import { escaped } from '../world/messages';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { noteOf } from './client-details';
 import { mail, notify } from './messages';
 import { byId, paged } from './paged';

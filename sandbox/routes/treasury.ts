@@ -6,7 +6,8 @@ import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoint
 
 import type { World } from '../world';
 import { cents } from '../world/ledger';
-import { type Signed, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 const { accounts, companies, ledger, policies, rates } = operatorEndpoints;

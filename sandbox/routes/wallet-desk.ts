@@ -3,11 +3,15 @@ import { type Context, Hono } from 'hono';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { Acknowledgement } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
+import type { RequestAction } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import type { World } from '../world';
-import { completeRequest, demandUnqueued, fundings } from '../world/payment-approvals';
-import { type Signed, refuse } from './caller';
+import { demandNewPayment, demandRequest } from '../world/allowed';
+import { completeRequest, fundings } from '../world/payment-approvals';
+import { deleteRequest } from '../world/refunds';
+import { refuse } from '../refuse';
+import { type Signed } from './caller';
 import { byId, paged } from './paged';
 
 /** What each list of the operators' wallet desk holds. */
@@ -34,10 +38,10 @@ export function walletDeskRoutes(world: World) {
     if (asked === 'archived') return !!archive;
     return !asked || (!archive && state === asked);
   };
-  const open = (id?: string | number) => {
+  const demanded = (id: string | number | undefined, action: RequestAction) => {
     const request = byId(money.requests, id) ?? refuse(404, 'There is no such request.');
-    const isOpen = !request.archive && ['requested', 'disputed'].includes(request.state);
-    return isOpen ? request : refuse(409, 'This request has been settled already.');
+    demandRequest(world, request, action);
+    return request;
   };
   const recipient = (c: Context) =>
     byId(money.recipients, c.req.param('id')) ?? refuse(404, 'There is no such recipient.');
@@ -65,23 +69,23 @@ export function walletDeskRoutes(world: World) {
     })
 
     .post(office.requests.acknowledge, async (c) => {
-      const request = open(c.req.param('requestId'));
       const { proceed, gatewayTransactionID } = await c.req.json<Acknowledgement>();
+      const request = demanded(c.req.param('requestId'), proceed ? 'complete' : 'dispute');
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
         refuse(422, "Enter the transaction ID on the bank's statement.");
-      demandUnqueued(world, request.reference);
+      if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
       return c.json({ request: completeRequest(world, request) });
     })
     .delete(office.requests.one, (c) => {
-      open(c.req.param('id')).archive = true;
+      deleteRequest(world, demanded(c.req.param('id'), 'delete'));
       return c.json({ success: true });
     })
     .post(office.requests.walletFreeze, async (c) => {
       const { reference, operation } = await c.req.json();
       const freeze = money.requests.find((one) => one.reference === reference && one.type === 'freeze');
       const state = operation === 'ack' ? 'completed' : 'refunded';
-      return c.json({ request: Object.assign(open(freeze?.id), { state }) });
+      return c.json({ request: Object.assign(demanded(freeze?.id, 'settle freeze'), { state }) });
     })
 
     .get(office.recipients.all, (c) => {

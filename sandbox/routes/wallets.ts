@@ -10,7 +10,8 @@ import { hold } from '../world/approvals';
 import { newReference } from '../world/ledger';
 import { isOpen, lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
-import { type Signed, companyFor, demandCompany, isOperator, refuse, walletOf } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, companyFor, demandCompany, isOperator, walletOf } from './caller';
 import { cardPageAddress } from './card-page';
 import { byId, paged } from './paged';
 

@@ -5,7 +5,8 @@ import type { WebhookSetting, WebhookType } from '../../src/app/profile/api/webh
 
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
-import { type Signed, demandCode, demandCompany, refuse } from './caller';
+import { refuse } from '../refuse';
+import { type Signed, demandCode, demandCompany } from './caller';
 
 /** How long a company's own system may take to answer. */
 const PATIENCE = 5000;

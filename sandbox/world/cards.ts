@@ -15,7 +15,7 @@ import {
   ECorporateCardTransactionMode as Mode,
   ECorporateCardType,
 } from '../../src/app/domain/company-cards/lumra.cards';
-import { refuse } from '../routes/caller';
+import { refuse } from '../refuse';
 import type { World } from '.';
 import { cents, move, newReference } from './ledger';
 import { referenceOf } from './officers';

@@ -1,10 +1,12 @@
+import type { TransactionState } from '../../src/app/domain/orders/order';
 import type { TransferRequest, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
 import { move } from './ledger';
 import type { Money } from './money';
-import { settle } from './payment-approvals';
+import { usualWallet } from './locks';
+import { settle, settleHalf } from './payment-approvals';
 import type { Person } from './people';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
@@ -52,36 +54,26 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
   return { orders, requests };
 }
 
-const legOf = ({ money }: World, reference: string, type: TransferType) => {
-  const leg = money.requests.find((one) => one.reference === reference && one.type === type);
-  return leg ?? refuse(404, 'There is no such request.');
-};
-const orderOf = ({ money }: World, reference: string): PaidOrder =>
-  money.orders.find((one) => one.reference === reference) ?? refuse(404, 'There is no such order.');
-
-/** The client's money has left the wallet for an order, or something is wrong with it. */
-export function setDeduction(world: World, reference: string, transactionState: string): TransferRequest {
-  const [leg, order] = [legOf(world, reference, 'wallet_deduction'), orderOf(world, reference)];
-  if (!['requested', 'disputed'].includes(leg.state)) refuse(409, 'This request has been settled already.');
+/** What comes of a decision about a client's money for an order: from a wallet, it is taken now. */
+export function settlePayIn(world: World, order: PaidOrder, transactionState: TransactionState): void {
+  const { money } = world;
+  const { reference } = order;
   const now = new Date().toISOString();
-  if (transactionState === 'inward_remittance_disputed') {
-    Object.assign(order, { transactionState, updatedAt: now });
-    return Object.assign(leg, { state: 'disputed' as const });
-  }
-  const wallet = byId(world.money.wallets, leg.walletId);
-  const entry = { reference, type: 'conversion', state: 'completed' } as const;
-  if (wallet) move(world, wallet, -Number(leg.amount), entry);
-  Object.assign(order, { transactionState, inwardTransactionConfirmedAt: now, updatedAt: now });
-  return Object.assign(leg, { state: 'completed' as const });
+  const isConfirmed = transactionState === 'inward_remittance_confirmed';
+  const half = money.requests.find((one) => one.reference === reference && one.type === 'wallet_deduction');
+  const wallet = isConfirmed && byId(money.wallets, half?.walletId);
+  if (wallet) move(world, wallet, -Number(half!.amount), { reference, type: 'conversion', state: 'completed' });
+  settleHalf(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
+  Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
 
 /** What an order gives reaches the client's wallet. */
-export function payIntoWallet(world: World, reference: string): TransferRequest {
-  const leg = legOf(world, reference, 'wallet_topup');
-  if (leg.state !== 'requested') refuse(409, 'This request has been settled already.');
-  settle(orderOf(world, reference), { isInitiatedFromWallet: true });
-  const wallet = byId(world.money.wallets, leg.walletId);
-  const entry = { reference, type: 'conversion', state: 'completed' } as const;
-  if (wallet) move(world, wallet, Number(leg.amount), entry);
-  return Object.assign(leg, { state: 'completed' as const });
+export function payIntoWallet(world: World, order: PaidOrder): PaidOrder {
+  const { reference, companyId, currencyTo, amountTo } = order;
+  const half = world.money.requests.find((one) => one.reference === reference && one.type === 'wallet_topup');
+  const wallet = byId(world.money.wallets, half?.walletId) ?? usualWallet(world, companyId, currencyTo.id);
+  if (!wallet) return refuse(409, `This client has no ${currencyTo.currencyName} wallet.`);
+  settle(world, order, { isInitiatedFromWallet: true });
+  move(world, wallet, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
+  return Object.assign(order, { deliverToWallet: true });
 }

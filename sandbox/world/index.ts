@@ -123,6 +123,10 @@ export function createWorld({ pastOrders = 0 } = {}) {
       ['EN-73293', { fxQueued: false, paymentQueued: true }],
       ['TO-52352', { fxQueued: false, paymentQueued: true }],
     ]),
+    /** Which share of a payment has gone back to the client, by its reference. */
+    refunded: new Map<string, number>(),
+    /** The banks' names for payments that clients have been credited with. */
+    creditedPayments: new Set<string>(),
     /** What companies have used of their plans this month, by company. */
     usages: new Map<string, Usages>(),
     /** Usages of plans that wait for their payment. */

@@ -2,8 +2,8 @@ import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
+import { refuse } from '../refuse';
 
-import { refuse } from '../routes/caller';
 import { available, cents, move, newReference } from './ledger';
 import { isOpen, lockOfBid, usualWallet } from './locks';
 import type { Person } from './people';

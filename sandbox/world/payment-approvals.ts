@@ -1,11 +1,14 @@
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
+import { isOutwardOpen } from '../../src/app/domain/orders/order.rules';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
 import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
-import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
+import { requestObstacle } from '../../src/app/domain/wallets/request.rules';
+import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
+import { demandOrder, demandRequest, isOnItsWay } from './allowed';
 import { move } from './ledger';
 import type { Money } from './money';
 import type { PaidOrder } from './transfers';
@@ -33,36 +36,28 @@ export const fundings: string[] = [
   'wallet_topup',
 ];
 
-const payable = ['inward_remittance_confirmed', 'outward_remittance_disputed'];
-const isOnItsWay = ({ status }: PaymentApproval) => !['completed', 'rejected'].includes(status);
 const change = (payout: QueuedPayout, fields: Partial<QueuedPayout>) =>
   Object.assign(payout, fields, { updatedAt: new Date().toISOString() });
 
 /** The order or the request that is paid out. */
 function subjectOf({ money }: World, reference: string) {
   const order = money.orders.find((one) => one.reference === reference);
-  const request = order ? undefined : money.requests.find((one) => one.reference === reference);
-  const isOpen = order
-    ? payable.includes(`${order.transactionState}`)
-    : !!request && !request.archive && ['requested', 'disputed'].includes(request.state);
-  return { order, request, isOpen };
+  return { order, request: order ? undefined : money.requests.find((one) => one.reference === reference) };
 }
 
-/** The payout of an order or a request that is still on its way out. */
-export const waitingPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
-  paymentApprovals.find((one) => one.reference === reference && isOnItsWay(one));
-
-/** Refuses to pay by another road what is in a queue. */
-export function demandUnqueued(world: World, reference: string): void {
-  if (waitingPayout(world, reference)) refuse(409, 'This payout waits for its approval already.');
+/** One half of a conversion between wallets goes the way of its order. */
+export function settleHalf({ money }: World, { reference }: PaidOrder, type: TransferType, state: TransferState): void {
+  const half = money.requests.find((one) => one.reference === reference && one.type === type);
+  if (half) half.state = state;
 }
 
 /** An operator pays the order out: only once, and only what has come in. */
-export function settle(paid: PaidOrder, transaction: OrderTransaction): PaidOrder {
-  if (!payable.includes(`${paid.transactionState}`)) refuse(409, 'This order cannot be paid out now.');
+export function settle(world: World, paid: PaidOrder, transaction: OrderTransaction): PaidOrder {
+  demandOrder(world, paid, 'pay out');
   const now = new Date().toISOString();
   const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, createdAt: now, ...transaction };
   const transactions = [...(paid.transactions ?? []), out];
+  settleHalf(world, paid, 'wallet_topup', 'completed');
   return Object.assign(paid, { transactions, transactionState: 'outward_remittance_complete', updatedAt: now });
 }
 
@@ -82,9 +77,9 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   const { reference, amount, recipientId, outwardPaymentType } = wish;
   const { money, paymentApprovals } = world;
   const vendor = approvalVendors[outwardPaymentType] ?? refuse(422, 'No queue pays in this way.');
-  demandUnqueued(world, reference);
-  const { order, request, isOpen } = subjectOf(world, reference);
-  if (!isOpen) refuse(409, order ? 'This order cannot be paid out now.' : 'This request has been settled already.');
+  const { order, request } = subjectOf(world, reference);
+  if (order) demandOrder(world, order, 'pay out');
+  else demandRequest(world, request ?? refuse(404, 'There is no such payment.'), 'complete');
   const account = byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.');
   const now = new Date().toISOString();
   const payout: QueuedPayout = {
@@ -100,10 +95,11 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
 
 /** The money has gone out: the order or the request is done, and the client sees it. */
 export function completePayout(world: World, payout: QueuedPayout): void {
-  const { order, request, isOpen } = subjectOf(world, payout.reference);
+  const { order, request } = subjectOf(world, payout.reference);
+  const isOpen = order ? isOutwardOpen(order) : !!request && !requestObstacle(request, 'complete');
   change(payout, { status: isOpen ? 'completed' : 'rejected' });
   if (!isOpen) return;
-  if (order) settle(order, { paymentGateway: payout.vendor, accountTo: payout.account });
+  if (order) settle(world, order, { paymentGateway: payout.vendor, accountTo: payout.account });
   if (request) completeRequest(world, request);
 }
 

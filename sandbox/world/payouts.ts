@@ -5,8 +5,9 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 
-import { refuse } from '../routes/caller';
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
+import { demandOrder } from './allowed';
 import { usagesOf } from './company';
 import { keepPaper } from './documents';
 import { move, newReference } from './ledger';
@@ -69,8 +70,7 @@ export function payOut(
 
 /** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
 export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
-  if (booked.status !== 'order_placed') refuse(409, 'This order has been paid already.');
-  if (booked.archive) refuse(409, 'This order was given up. Our support can recover it.');
+  demandOrder(world, booked, 'pay at once');
   const { reference } = booked;
   const source = walletOf(world, payment.sourceWalletId);
   move(world, source, -payment.sourceAmount, {

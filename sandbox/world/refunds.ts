@@ -1,39 +1,57 @@
-import { refuse } from '../routes/caller';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
+
 import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
+import { demandOrder, demandRequest } from './allowed';
 import { cents, demandAmount, move } from './ledger';
 import { usualWallet } from './locks';
-import { demandUnqueued } from './payment-approvals';
+import { settleHalf } from './payment-approvals';
 import type { World } from '.';
 
-/** What has come in, and has been paid out or could be. */
-const arrived = ['inward_remittance_confirmed', 'outward_remittance_disputed', 'outward_remittance_complete'];
-
-/** Gives a client back what was to be paid out: once, and never more than it was. */
+/** Gives a client back what was to be paid out: as a whole or in parts, and never more than it was. */
 export function refundPayout(world: World, reference: string, amount: number, currencyId: number): void {
-  const { money } = world;
+  const { money, refunded } = world;
   const order = money.orders.find((one) => one.reference === reference);
   const request = order ? undefined : money.requests.find((one) => one.reference === reference);
-  const state = order ? order.transactionState : request?.state;
-  if (!state) refuse(404, 'There is no such payment.');
-  if (state === 'refunded') refuse(409, 'This payment has been refunded already.');
-  if (order && !arrived.includes(state)) refuse(409, 'The money of this order has not arrived.');
-  demandUnqueued(world, reference);
+  const subject = order ?? request ?? refuse(404, 'There is no such payment.');
+  if (order) demandOrder(world, order, 'refund');
+  else demandRequest(world, request!, 'refund');
   const sides = order
     ? [
-        { currency: order.currencyFrom, most: order.amountFrom },
-        { currency: order.currencyTo, most: order.amountTo },
+        { currency: order.currencyFrom, all: order.amountFrom },
+        { currency: order.currencyTo, all: order.amountTo },
       ]
-    : [{ currency: request!.currency, most: request!.amount }];
-  const side = sides.find(({ currency }) => currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
-  demandAmount(amount, side.currency);
-  if (cents(amount) > cents(side.most))
-    refuse(422, `Between 0.01 and ${side.most} ${side.currency.currencyName} can be refunded.`);
+    : [{ currency: request!.currency, all: request!.amount }];
+  const { currency, all } = sides.find((one) => one.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
+  // In either currency it is a share of the same money.
+  const share = refunded.get(reference) ?? 0;
+  const left = Math.round(cents(all) * (1 - share));
+  if (!left) refuse(409, 'This payment has been refunded already.');
+  demandAmount(amount, currency);
+  if (cents(amount) > left)
+    refuse(422, `Between 0.01 and ${(left / 100).toFixed(2)} ${currency.currencyName} can be refunded.`);
 
-  const companyId = order ? order.companyId : request!.companyId;
+  const { companyId } = subject;
   const wallet = byId(money.wallets, request?.walletId) ?? usualWallet(world, companyId, currencyId);
-  const type = request?.type ?? 'conversion';
-  if (wallet) move(world, wallet, amount, { reference, type, label: 'Refund', state: 'completed' });
-  const now = new Date().toISOString();
-  if (order) Object.assign(order, { transactionState: 'refunded', updatedAt: now });
-  else request!.state = 'refunded';
+  // Who has no wallet here at all is paid elsewhere.
+  if (!wallet && money.wallets.some((one) => one.companyId === companyId))
+    refuse(409, `This client has no ${currency.currencyName} wallet that could take the money.`);
+  const entry = { reference, type: request?.type ?? 'conversion', label: 'Refund', state: 'completed' } as const;
+  if (wallet) move(world, wallet, amount, entry);
+  refunded.set(reference, share + cents(amount) / cents(all));
+  if (request) request.state = 'refunded';
+  if (!order) return;
+  Object.assign(order, { transactionState: 'refunded', updatedAt: new Date().toISOString() });
+  settleHalf(world, order, 'wallet_topup', 'refunded');
+}
+
+/** A request is put away. What a wallet has paid for it goes back there. */
+export function deleteRequest(world: World, request: TransferRequest): void {
+  const { reference, type, walletId } = request;
+  const paid = world.money.ledger.find(
+    (one) => one.reference === reference && one.walletId === walletId && Number(one.amount) < 0,
+  );
+  const wallet = paid && byId(world.money.wallets, walletId);
+  if (wallet) move(world, wallet, -Number(paid.amount), { reference, type, label: 'Refund', state: 'completed' });
+  Object.assign(request, { archive: true, ...(paid && { state: 'refunded' }) });
 }

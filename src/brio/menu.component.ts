@@ -25,7 +25,7 @@ export interface BrioMenuEntry {
     <ng-content />
     <ng-template #menu>
       <section [attr.aria-label]="name()">
-        <div cdkMenu class="my-1 min-w-60 rounded-lg border border-edge bg-raised p-1.5 shadow-popover">
+        <div cdkMenu class="br-opened min-w-60 p-1.5">
           @for (entry of brMenu(); track entry.title) {
             @if (entry.apart && !$first) {
               <div role="separator" class="mx-1 my-1.5 h-px bg-line"></div>

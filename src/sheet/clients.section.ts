@@ -180,9 +180,7 @@ export class ClientsSectionComponent {
     this.store.dispatch(setActiveUserObject({ user }));
     this.sidePanels.open(
       () =>
-        lazy(import('../app/admin/clients/client-sidepanel/client-sidepanel.component')).then(
-          (m) => m.ClientSidepanelComponent,
-        ),
+        lazy(import('../app/admin/awaiting-a-page/client-sidepanel.component')).then((m) => m.ClientSidepanelComponent),
       { inputs: { permissions: allProfilePermissions }, size: 'lg' },
     );
   }

@@ -3,12 +3,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { map } from 'rxjs';
 
-import { FileBoxComponent } from '@app/domain/documents/file-box.component';
-import { KycBlockComponent } from '@app/domain/documents/kyc-block/kyc-block.component';
-import { ShareholderKycBlockComponent } from '@app/domain/documents/shareholder-kyc-block.component';
+import { FileBoxComponent } from '@app/domain/awaiting-a-page/documents/file-box.component';
+import { KycBlockComponent } from '@app/domain/awaiting-a-page/documents/kyc-block.component';
+import { ShareholderKycBlockComponent } from '@app/domain/awaiting-a-page/documents/shareholder-kyc-block.component';
 import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
 import { TermsConditionComponent } from '@app/domain/onboarding/terms-condition.component';
-import { StoredFile, UploadBoxComponent } from '@app/domain/documents/upload-box/upload-box.component';
+import { StoredFile, UploadBoxComponent } from '@app/domain/awaiting-a-page/documents/upload-box.component';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import type { KycDocument } from '../app/domain/documents/document';

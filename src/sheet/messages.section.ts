@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
 import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
-import { NotificationWidgetComponent } from '@app/domain/messages/notifications/notification-widget.component';
+import { NotificationWidgetComponent } from '@app/domain/awaiting-a-page/notification-widget.component';
 import { NotificationsStripFilterComponent } from '@app/domain/messages/notifications/notifications-strip-filter.component';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { senders } from '@app/domain/messages/senders';

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
-import { ActionButtonComponent } from '@app/domain/wallets/action-button.component';
+import { ActionButtonComponent } from '@app/domain/awaiting-a-page/action-button.component';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { EOnboardingState, type OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 
-import { EscrowAccountsComponent } from '../app/platform/management/escrow-accounts.component';
+import { EscrowAccountsComponent } from '../app/platform/awaiting-a-page/escrow-accounts.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -22,7 +22,7 @@ export class ReferralsSectionComponent {
 
   protected invite(): void {
     this.panels.open(() =>
-      lazy(import('@app/domain/referrals/classic/invite-business.component')).then((m) => m.InviteBusinessComponent),
+      lazy(import('@app/domain/awaiting-a-page/invite-business.component')).then((m) => m.InviteBusinessComponent),
     );
   }
 }

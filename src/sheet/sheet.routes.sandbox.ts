@@ -66,9 +66,4 @@ export const sheetRoutes: Routes = [
     title: 'Documents and checks',
     loadComponent: () => lazy(import('./documents.section')).then((m) => m.DocumentsSectionComponent),
   },
-  {
-    path: 'kit/money',
-    title: 'Recipients and money',
-    loadComponent: () => lazy(import('./money.section')).then((m) => m.MoneySectionComponent),
-  },
 ];

@@ -2,7 +2,9 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
+import { isAnswerLost } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
@@ -59,25 +61,37 @@ export class VirtualAccountRequests {
     amount: number,
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
-  ): OnceAction<{ id?: number }> {
+  ): OnceAction<{ id?: number }, Seen<Recipient>> {
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
       check: () => this.check.confirm(recipient, show, userRecordId),
-      send: () => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: recipient.id }),
+      send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
       made: async () => (await this.wallets.getVirtualAccountRequests(accountId)).items,
       told: 'Withdraw request submitted',
     };
   }
 
-  close({ id }: BankAccount): Promise<unknown> {
+  /** Whether it is open by now, and what it holds, as far as the bank tells. */
+  async standing(shown: BankAccount): Promise<Pick<BankAccount, 'status'> & { balance: number | null }> {
+    const [{ account }, balance] = await Promise.all([
+      firstValueFrom(this.admin.virtualAccountDetails(shown.id)),
+      this.balance(shown).catch((failure) => {
+        if (isAnswerLost(failure)) throw failure;
+        return null;
+      }),
+    ]);
+    return { status: account?.status ?? shown.status, balance };
+  }
+
+  close(id: Seen<BankAccount['id']>): Promise<unknown> {
     return this.wallets.closeVirtualAccount(id);
   }
 
-  reopen({ id }: BankAccount): Promise<unknown> {
+  reopen(id: Seen<BankAccount['id']>): Promise<unknown> {
     return this.wallets.reopenVirtualAccount(id);
   }
 
-  delete({ id }: BankAccount): Promise<unknown> {
+  delete(id: Seen<BankAccount['id']>): Promise<unknown> {
     return firstValueFrom(this.admin.deleteAdminVirtualAccount(id));
   }
 

@@ -8,7 +8,7 @@ import { environment } from '@env';
 
 /** Its total counts only with a length. */
 export interface StatsAnswer<T> {
-  items: T;
+  items?: T;
   metadata?: { total: number; length?: number };
 }
 
@@ -32,8 +32,8 @@ export const totalOf = ({ metadata }: StatsAnswer<unknown>): number => (metadata
 export class DashboardStatsService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  getFilteredReminders<T>(query: object): Observable<StatsAnswer<T[]>> {
-    return this.api.get(agreedOffice.statistics.reminders, query);
+  getFilteredReminders<T>(query: object): Observable<StatsAnswer<T[]> & { items: T[] }> {
+    return this.api.list(agreedOffice.statistics.reminders, query);
   }
 
   getDateBasedDashboardStats<T>(query: object, action: string): Observable<StatsAnswer<T>> {
@@ -44,7 +44,7 @@ export class DashboardStatsService {
     return this.api.get(agreedOffice.statistics.investor);
   }
 
-  getDateBasedInvestorDashboardStats<T>(query: object, action: string): Observable<{ data: T }> {
+  getDateBasedInvestorDashboardStats<T>(query: object, action: string): Observable<{ data?: T }> {
     return this.api.get(endpoint(agreedOffice.statistics.investorChart, { action }), query);
   }
 }

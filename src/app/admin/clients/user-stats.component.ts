@@ -42,7 +42,7 @@ export class UserStatsComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
-  readonly statsData = signal<TransactionStatistics | null>(null);
+  readonly statsData = signal<TransactionStatistics | undefined>(undefined);
   private readonly id = computed(() => this.user().id);
   protected readonly figures = computed(() => {
     const { totalTransactions, totalVolume, activeVirtualBankAccounts } = this.statsData() ?? {};
@@ -62,7 +62,7 @@ export class UserStatsComponent {
 
   async requestTransactionStats(): Promise<void> {
     const id = this.id();
-    this.statsData.set(null);
+    this.statsData.set(undefined);
     try {
       const { result } = await firstValueFrom(this.admin.transactionStatsRequest(id));
       if (id === this.id()) this.statsData.set(result);

@@ -10,17 +10,13 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { AdminService } from '@app/domain/people/admin.service';
+import type { PlatformStatistics } from '@app/domain/people/dashboard-stats.model';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { type CountedOrders, PENDING_HOLDS_DISPUTED, formatData } from './order.counts';
+import { formatData, listsDiffer } from './order.counts';
 import { RemindersComponent } from './reminders.component';
-
-interface Statistics extends CountedOrders {
-  waitingRequests?: number;
-  waitingUsers?: number;
-}
 
 const exchange = '/admin/transactions/exchange';
 
@@ -43,7 +39,7 @@ export class DashboardComponent {
   private readonly admin = inject(AdminService);
   private readonly rights = inject(AppDataService);
 
-  protected readonly data = signal<Statistics | undefined>(undefined);
+  protected readonly data = signal<PlatformStatistics | undefined>(undefined);
   protected readonly failure = signal('');
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly needsCodes = computed(() => !this.user()?.profileSettings?.authenticatorSecret);
@@ -101,8 +97,7 @@ export class DashboardComponent {
       },
     ];
   });
-  protected readonly hasDisputed = computed(() => !!this.orders()[0]?.cells[2].count);
-  protected readonly disputedToo = PENDING_HOLDS_DISPUTED;
+  protected readonly listsDiffer = computed(() => (this.orders().length ? listsDiffer(this.data()!) : ''));
   protected readonly exchange = exchange;
 
   constructor() {
@@ -115,7 +110,7 @@ export class DashboardComponent {
   protected async load(): Promise<void> {
     this.failure.set('');
     try {
-      this.data.set(await firstValueFrom(this.admin.getStatistics<Statistics>()));
+      this.data.set(await firstValueFrom(this.admin.getStatistics()));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }

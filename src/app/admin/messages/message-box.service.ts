@@ -30,14 +30,17 @@ export class MessageBoxService extends LayeredList<Notification, MessagesSubject
     openSlices(provideState(adminMessagesFeature));
   }
 
+  /** No page asks for this yet. */
   setUser({ id }: Identified): void {
     this.setSubject({ entity: 'users', entityId: `${id}`, mode: this.mode() });
   }
 
+  /** No page asks for this yet. */
   setOrder({ id }: Identified): void {
     this.setSubject({ entity: 'orders', entityId: id, mode: this.mode() });
   }
 
+  /** No page asks for this yet. */
   setRequest({ id }: Identified): void {
     this.setSubject({ entity: 'requests', entityId: id, mode: this.mode() });
   }

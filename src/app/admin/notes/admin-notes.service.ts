@@ -47,6 +47,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
     openSlices(provideState(adminNotesFeature));
   }
 
+  /** No page asks for this yet. */
   setEntity(entityName: string, entityId: number | string): void {
     const { mode, showPrevious } = this.subject() ?? {};
     this.setSubject({ entityName, entityId, mode, showPrevious });
@@ -56,6 +57,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
     if (this.subject()) this.setSubject({ ...this.subject()!, mode });
   }
 
+  /** No page asks for this yet. */
   showPreviousNotes(showPrevious: boolean): void {
     if (this.subject()) this.setSubject({ ...this.subject()!, showPrevious });
   }
@@ -97,11 +99,13 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
 
   // Notes of several recipients in one list
 
+  /** No page asks for this yet. */
   async getBeneficiaryNotes(query: object): Promise<void> {
     const notes = await this.ofBeneficiaries(query);
     this.store.dispatch(setNotes({ notes: notes ?? [] }));
   }
 
+  /** No page asks for this yet. */
   async loadEarlierBeneficiayNotes(query: object): Promise<void> {
     const notes = await this.ofBeneficiaries(query);
     if (notes) this.store.dispatch(appendNotes({ notes }));

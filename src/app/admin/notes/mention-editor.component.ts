@@ -1,4 +1,14 @@
-import { Component, ElementRef, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 
 import type { Operator } from '@app/domain/people/admin.state';
 import { Colleagues, nameOf } from './colleagues';
@@ -33,24 +43,25 @@ let count = 0;
     ></div>
     @if (mention()) {
       <ul
+        #list
         role="listbox"
         aria-label="Colleagues"
-        class="absolute top-full left-0 z-10 mt-1 max-h-56 w-64 max-w-full overflow-y-auto rounded-md border border-line bg-raised p-1 shadow-panel"
+        class="br-opened absolute top-full left-0 z-10 max-h-[min(14rem,calc(100dvh-5.5rem))]! w-64 max-w-full p-1.5"
         [id]="id"
       >
         @for (one of offered(); track one.id; let index = $index) {
           <li
             role="option"
-            class="cursor-pointer rounded-sm px-3 py-2 hover:bg-sunken"
-            [class.bg-sunken]="index === marked()"
+            class="br-option cursor-pointer py-2 hover:bg-sunken"
             [id]="id + '-' + index"
+            [attr.data-active]="index === marked()"
             [attr.aria-selected]="index === marked()"
             (mousedown)="$event.preventDefault(); mentionUsereSelected(one)"
           >
             {{ nameOf(one) }}
           </li>
         } @empty {
-          <li role="option" aria-disabled="true" aria-selected="false" class="px-3 py-2 text-ink-soft">
+          <li role="option" aria-disabled="true" aria-selected="false" class="br-option py-2 text-ink-soft">
             {{ colleagues.loading() ? 'Loading colleagues' : 'Nobody by this name' }}
           </li>
         }
@@ -68,12 +79,21 @@ export class MentionEditorComponent {
   protected readonly nameOf = nameOf;
   protected readonly id = `mentions-${++count}`;
   private readonly editor = viewChild.required<ElementRef<HTMLElement>>('editor');
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
   /** The place of the at sign that opened the list. */
   private atPosition?: number;
   private readonly mentionSearch = signal('');
   protected readonly mention = signal(false);
   protected readonly marked = signal(0);
   protected readonly offered = computed(() => this.colleagues.matching(this.mentionSearch()));
+
+  constructor() {
+    afterRenderEffect(() => {
+      const list = this.list()?.nativeElement;
+      const entry = list?.children[this.offered().length ? this.marked() : 0];
+      for (const part of [list, entry]) part?.scrollIntoView({ block: 'nearest' });
+    });
+  }
 
   /** A mention reads as its at sign and first name. */
   text(): string {
@@ -102,6 +122,22 @@ export class MentionEditorComponent {
     this.editor().nativeElement.replaceChildren();
     this.endMention();
     this.written.emit('');
+  }
+
+  /** Takes away what was saved. What has been typed on since stays. */
+  drop(saved: string): void {
+    if (this.text() === saved) return this.clear();
+    if (!this.text().startsWith(saved)) return;
+    const [editor, range] = [this.editor().nativeElement, document.createRange()];
+    const texts = document.createTreeWalker(editor, NodeFilter.SHOW_TEXT);
+    range.setStart(editor, 0);
+    for (let left = saved.length; left > 0;) {
+      const text = texts.nextNode() as Text;
+      range.setEnd(text, Math.min(left, text.length));
+      left -= text.length;
+    }
+    range.deleteContents();
+    this.written.emit(this.text());
   }
 
   focus(): void {

@@ -1,10 +1,13 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { stillSeen } from '@app/core/requests/seen';
+import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -50,6 +53,7 @@ export class ArchiveOrderDialogComponent {
   readonly recover = input(false);
 
   private readonly orders = inject(OrderService);
+  private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   protected readonly dialog = inject(DialogRef);
   private readonly action = oneAtATime();
@@ -60,12 +64,21 @@ export class ArchiveOrderDialogComponent {
   protected confirm(): Promise<void> {
     return this.action.run(async () => {
       try {
-        await firstValueFrom(this.orders.archiveOrder(this.order().id, this.reason(), !this.recover()));
+        const id = await stillSeen(
+          this.order().id,
+          this.orders.look(this.order(), (now) => this.show(now)),
+        );
+        await firstValueFrom(this.orders.archiveOrder(id, this.reason(), !this.recover()));
         this.dialog.close(true);
         this.toaster.success(`Order ${this.recover() ? 'recovered' : 'archived'} successfully`);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
     });
+  }
+
+  private show(order: Order | undefined): void {
+    if (order) this.store.dispatch(updateOrder({ order }));
+    this.dialog.close();
   }
 }

@@ -4,7 +4,7 @@ import { Store, createAction, createFeature, createReducer, on, props, provideSt
 import { Subject } from 'rxjs';
 
 import { Logout } from '@app/core/session/auth.action';
-import { PagedAnswer, emptyList, listChanges as list } from './on.search';
+import { PagedAnswer, emptyList, listChanges as list } from './paged.list';
 import { listEffect } from './list.effect';
 
 interface Query {

@@ -5,7 +5,7 @@ import { Observable, catchError, filter, finalize, map, merge, of, pairwise, swi
 
 import { Logout } from '@app/core/session/auth.action';
 import { messageOf } from '@app/core/requests/failure';
-import { PagedList, isSame, pageToRefill } from './on.search';
+import { PagedList, isSame, pageToRefill } from './paged.list';
 
 interface ListStore<Query extends object, Answer> {
   /** Fetches unless the rows are the answer to this very query. Absent where each question is asked anew. */

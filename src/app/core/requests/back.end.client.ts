@@ -1,26 +1,43 @@
 import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, map, tap } from 'rxjs';
 
 import { answered, listIn, withFigures } from './answers';
+import { NothingFound } from './failure';
 
 type Headers = Record<string, string>;
 type QueryValue = string | number | boolean | readonly (string | number | boolean)[];
+
+/** The fields of an answer that hold more than a figure or a text, and are counted on. */
+type Demanded<T> = {
+  [K in keyof T]-?: Record<never, never> extends Pick<T, K> ? never : T[K] extends object ? K : never;
+}[keyof T];
+/** Nothing may be all that comes. What counts on more than that is read by `list`, `rows` or `one`. */
+type Path<T> = T extends readonly unknown[] ? never : [Demanded<T>] extends [never] ? string : never;
 
 /** The requests of a service client, all under one base address. */
 export function backEndClient(base: string) {
   const http = inject(HttpClient);
   const sent = <T>(answer: Observable<T | null>): Observable<T> => answer.pipe(map(answered));
   const get = <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T> =>
-    // Where there is nothing to tell, nothing may be all that comes.
     http
       .get<T | null>(base + path, { params: given(query), headers })
       .pipe(map((answer) => withFigures(answer ?? ({} as T))));
   return {
-    get,
-    /** An answer with a list, under the names given, from the outside in. */
+    get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
+    /** An answer with a list, under the names given, from the outside in: nothing means none. */
     list: <T>(path: string, query: object = {}, ...names: string[]): Observable<T> =>
       get<T>(path, query).pipe(map((answer) => listIn(answer, ...names))),
+    /** An answer that is a list itself. */
+    rows: <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T[]> =>
+      get<T[]>(path, query, headers).pipe(map((answer) => (Array.isArray(answer) ? answer : []))),
+    /** An answer with a record under this name: without it the request fails, as for one that does not exist. */
+    one: <T>(path: string, name: Demanded<T>, query: object = {}, headers: Headers = {}): Observable<T> =>
+      get<T>(path, query, headers).pipe(
+        tap((answer) => {
+          if (!answer[name]) throw new NothingFound();
+        }),
+      ),
     post: <T>(path: string, body: unknown = {}, headers: Headers = {}, query: object = {}): Observable<T> =>
       sent(http.post<T | null>(base + path, body, { params: given(query), headers })),
     put: <T>(path: string, body: unknown = {}, headers: Headers = {}): Observable<T> =>

@@ -40,8 +40,35 @@ export class ConnectionFailure extends Error {
 export class ChangedMeanwhile extends Error {
   readonly error = { message: this.message };
 
-  constructor(what: string) {
-    super(`Looks like someone updated this ${what} recently. You now see its current status.`);
+  constructor(
+    what: string,
+    text = `Looks like someone updated this ${what} recently. You now see its current status.`,
+  ) {
+    super(text);
+  }
+}
+
+/** What was asked for is not there: the back end has answered with nothing, or says so by its status. */
+export class NothingFound extends Error {
+  readonly status = 404;
+  readonly error = { message: this.message };
+
+  constructor() {
+    super('It does not exist, or no longer does.');
+  }
+}
+
+export function isMissing(failure: unknown): boolean {
+  return (failure as Failure | undefined)?.status === 404;
+}
+
+/** The answer to a request that may as well be answered with nothing. */
+export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
+  try {
+    return await request;
+  } catch (failure) {
+    if (failure instanceof NothingFound) return undefined;
+    throw failure;
   }
 }
 

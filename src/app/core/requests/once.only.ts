@@ -115,8 +115,7 @@ export class OnceOnly {
   private async perform<T, S>(action: OnceAction<T, S>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    const seen = (action.check && (await action.check())) as S;
-    const find = await this.look(action);
+    const [seen, find] = await Promise.all([action.check?.() as Promise<S>, this.look(action)]);
     const findNow = () => find?.().catch(() => undefined);
     const before = emptyAnswers();
     try {

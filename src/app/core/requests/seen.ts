@@ -13,7 +13,7 @@ export type Seen<Id> = Id & { readonly [seen]: true };
 /** Of a record, what may be edited without a look: all but the fields that decide something. */
 export type Edited<T, Decided extends keyof T> = Omit<T, Decided> & Partial<Record<Decided, never>>;
 
-interface Look<T> {
+export interface Look<T> {
   /** The record's name for the user: "order". */
   what: string;
   /** As it stands on screen. */
@@ -28,7 +28,10 @@ interface Look<T> {
 
 /** Reads a record again before something is done to it. Where it has changed, that is shown, and nothing is done. */
 export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
-  const answer = await read();
+  const answer = await read().catch((failure) => {
+    if (failure?.status !== 404) throw failure;
+    return undefined;
+  });
   const now = holdsSomething(answer) ? answer : undefined;
   const held = now && on(now);
   // eslint-disable-next-line no-restricted-syntax -- the only place that has looked

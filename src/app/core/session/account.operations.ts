@@ -128,7 +128,7 @@ export abstract class AccountOperations {
   }
 
   getProfile(): Observable<UserAnswer> {
-    return this.api.get<UserAnswer>(session.profile);
+    return this.api.one<UserAnswer>(session.profile, 'user');
   }
 
   saveProfile(user: UserRecord & Pick<UserChange, 'triggerEDDQuestions'>): Observable<UserAnswer> {

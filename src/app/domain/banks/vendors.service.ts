@@ -61,6 +61,7 @@ export class AdminVendorService {
     );
   }
 
+  /** No page asks for this yet. */
   listClearbankTransactions(accountId: number, page: number): Observable<unknown> {
     return this.api.get(endpoint(agreedOffice.vendors.clearbankTransactions, { accountId }), { page });
   }
@@ -91,6 +92,6 @@ export class AdminVendorService {
   }
 
   listFlutterwaveBanks(countryCode: string): Observable<{ banks: FlutterwaveBanks['Banks'] }> {
-    return this.api.get(agreedOffice.vendors.flutterwaveBanks, { countryCode });
+    return this.api.list(agreedOffice.vendors.flutterwaveBanks, { countryCode }, 'banks');
   }
 }

@@ -110,6 +110,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.delete(endpoint(cases.one, { id }), {}, body));
   }
 
+  /** No page asks for this yet. */
   getUnassignedTickets(limit: number, skip: number): Promise<Counted<SupportCase>> {
     return firstValueFrom(this.api.list<Counted<SupportCase>>(cases.unassigned, { limit, skip }));
   }
@@ -156,19 +157,22 @@ export class CaseManagementService {
   // What cases are about
 
   /** Nothing for a reference of another kind. */
-  async loadLumraData(reference: string): Promise<{ entity: CaseEntities[CaseEntity] } | undefined> {
+  async loadLumraData(reference: string): Promise<{ entity?: CaseEntities[CaseEntity] } | undefined> {
     const kind = entityOf(reference);
     return kind && this.getCMEntityByReferenceClient(kind, reference);
   }
 
-  getCMEntityByReferenceClient<K extends CaseEntity>(kind: K, reference: string): Promise<{ entity: CaseEntities[K] }> {
-    return firstValueFrom(this.api.get<{ entity: CaseEntities[K] }>(endpoint(cases.entity, { kind, reference })));
+  getCMEntityByReferenceClient<K extends CaseEntity>(
+    kind: K,
+    reference: string,
+  ): Promise<{ entity?: CaseEntities[K] }> {
+    return firstValueFrom(this.api.get<{ entity?: CaseEntities[K] }>(endpoint(cases.entity, { kind, reference })));
   }
 
   /** The same for operators: an order or payment carries the client as `user`. */
-  getCMEntityByReference<K extends CaseEntity>(kind: K, reference: string): Promise<{ entity: CaseEntities[K] }> {
+  getCMEntityByReference<K extends CaseEntity>(kind: K, reference: string): Promise<{ entity?: CaseEntities[K] }> {
     const path = endpoint(cases.operatorEntity, { kind, reference });
-    return firstValueFrom(this.api.get<{ entity: CaseEntities[K] }>(path));
+    return firstValueFrom(this.api.get<{ entity?: CaseEntities[K] }>(path));
   }
 
   /** `view` is "user" for an operator's own figures, whose reference is given; else that of a role. */

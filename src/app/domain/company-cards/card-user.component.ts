@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { messageOf } from '@app/core/requests/failure';
 import { type Address, EAddressType } from '@app/core/session/address';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
-import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
+import type { CardUser, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
@@ -50,7 +50,8 @@ export class CardUserComponent {
   private readonly service = inject(LumraCardsService);
   protected readonly answer = rxResource({
     params: () => this.card().associatedUserReference,
-    stream: ({ params: reference }) => this.service.getCardUser(reference).pipe(map(({ result }) => result ?? {})),
+    stream: ({ params: reference }) =>
+      this.service.getCardUser(reference).pipe(map(({ result }): Partial<CardUser> => result ?? {})),
   });
   protected readonly failure = computed(() => this.answer.error() && messageOf(this.answer.error()));
   protected readonly cardUser = computed(() => {

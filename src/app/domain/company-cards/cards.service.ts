@@ -36,7 +36,7 @@ export class LumraCardsService {
   }
 
   getCardDetails(reference: string): Observable<CardAnswer> {
-    return this.api.get(endpoint(cards.one, { reference }));
+    return this.api.one(endpoint(cards.one, { reference }), 'card');
   }
 
   getCardNumber(reference: string): Observable<Pick<CardSecrets, 'cardNumber'>> {
@@ -59,12 +59,12 @@ export class LumraCardsService {
     return this.api.post(endpoint(cards.details, { reference }), {}, withCode(otp));
   }
 
-  getCardUser(reference: string): Observable<{ result: CardUser }> {
+  getCardUser(reference: string): Observable<{ result?: CardUser }> {
     return this.api.get(endpoint(cards.user, { reference }));
   }
 
   getCustomerAddress(reference: string): Observable<{ success: boolean; address: CardAddress[] }> {
-    return this.api.get(endpoint(cards.address, { reference }));
+    return this.api.list(endpoint(cards.address, { reference }), {}, 'address');
   }
 
   updateCustomerProfile(
@@ -127,12 +127,12 @@ export class LumraCardsService {
     return this.api.list(endpoint(cards.transactions, { reference }), query);
   }
 
-  getTransactionSummary(reference: string): Observable<{ result: CardTransactionSummary }> {
+  getTransactionSummary(reference: string): Observable<{ result?: CardTransactionSummary }> {
     return this.api.get(endpoint(cards.summary, { reference }));
   }
 
   getTransactionDetail(reference: string): Observable<{ item: CardTransaction }> {
-    return this.api.get(endpoint(cards.transaction, { reference }));
+    return this.api.one(endpoint(cards.transaction, { reference }), 'item');
   }
 
   orderCard(order: CardOrder): Observable<CardAnswer> {

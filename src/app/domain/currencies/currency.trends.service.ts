@@ -30,7 +30,7 @@ export class UserCurrencyTrendsService {
     return this.api.list(agreed.currencies.trends, query);
   }
 
-  detail(currencyFromId: number, currencyToId: number): Observable<{ trend: CurrencyTrend }> {
+  detail(currencyFromId: number, currencyToId: number): Observable<{ trend?: CurrencyTrend }> {
     return this.api.get(endpoint(agreed.currencies.trendOfPair, { from: currencyFromId, to: currencyToId }));
   }
 
@@ -42,6 +42,7 @@ export class UserCurrencyTrendsService {
     return this.api.delete(endpoint(agreed.currencies.trend, { id }));
   }
 
+  /** No page asks for this yet. */
   listRatesForAdmin(id: number | string): Observable<unknown> {
     return this.api.get(endpoint(agreedOffice.clients.currencyTrends, { id }));
   }

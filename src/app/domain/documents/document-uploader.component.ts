@@ -14,7 +14,7 @@ import { BrioFileDropComponent } from '@brio/file-drop.component';
 import type { KycDocument } from './document';
 import { DocumentService } from './document.service';
 import { AddDocument, UpdateDocument } from './documents.action';
-import { KycRequests } from './kyc-block/kyc.requests';
+import { KycRequests } from './kyc.requests';
 import { FileUpload, UploadService } from './upload.service';
 
 /** Where a file that was only stored can be found, for a host that keeps its own records. */

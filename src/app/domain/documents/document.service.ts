@@ -45,6 +45,7 @@ export class DocumentService {
     return this.api.post(agreed.documents.uploadLink, file);
   }
 
+  /** No page asks for this yet. */
   uploadToS3(file: File, link: string): Observable<HttpEvent<unknown>> {
     return this.uploadOnboardingDocumentToS3(file, link).pipe(filter(({ type }) => type === HttpEventType.Response));
   }
@@ -116,10 +117,12 @@ export class DocumentService {
     return this.purposeDocs;
   }
 
+  /** No page asks for this yet. */
   setOnboardingDocuments(types: DocumentType[]): void {
     this.onboardingDocuments = types;
   }
 
+  /** No page asks for this yet. */
   getOnboardingDocuments(): DocumentType[] {
     return this.onboardingDocuments;
   }
@@ -151,7 +154,7 @@ export class DocumentService {
   getTermsConditionDocuments(
     action: 'display' | 'download',
     userRecordId: Id,
-  ): Observable<{ result: { attachment?: { attachmentContent: string }; Payload?: string } }> {
+  ): Observable<{ result?: { attachment?: { attachmentContent: string }; Payload?: string } }> {
     return this.api.get(endpoint(documents.terms, { action, userRecordId }));
   }
 }

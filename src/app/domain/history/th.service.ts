@@ -34,6 +34,7 @@ export class THService {
     return [...new Set(this.providers.flatMap((provider) => provider.getStatuses()))];
   }
 
+  /** No page asks for this yet. */
   setDefaultPagination(page: number, customPageSize: number): void {
     Object.assign(this, { page, customPageSize });
   }

@@ -40,6 +40,7 @@ export class TransactionHistoryService {
       );
   }
 
+  /** No page asks for this yet. */
   searchByGroupTxn(text: string): Observable<unknown> {
     return this.api.get(endpoint(agreed.history.ofGroup, { text }));
   }
@@ -55,6 +56,7 @@ export class TransactionHistoryService {
     return this.api.list(endpoint(agreed.history.ofWallet, { walletId }), query);
   }
 
+  /** No page asks for this yet. */
   getSettlementResponse(reference: string): Observable<unknown> {
     return this.api.get(endpoint(agreed.history.settlement, { reference }));
   }
@@ -64,10 +66,10 @@ export class TransactionHistoryService {
     transactionId: Id,
     userId: Id | null | undefined,
     reference: string,
-  ): Promise<{ response: { link: string | null } }> {
+  ): Promise<{ response?: { link: string | null } }> {
     const path = endpoint(agreed.history.receipt, { id: transactionId });
     return firstValueFrom(
-      this.api.get<{ response: { link: string | null } }>(path, { userId: `${userId ?? null}`, reference }),
+      this.api.get<{ response?: { link: string | null } }>(path, { userId: `${userId ?? null}`, reference }),
     );
   }
 

@@ -7,7 +7,7 @@ import * as actions from './unified-transaction-history.action';
 import type { THFilters } from './unified.history';
 import { THService } from './th.service';
 import { messageOf } from '@app/core/requests/failure';
-import { isSame } from '@app/core/lists/on.search';
+import { isSame } from '@app/core/lists/paged.list';
 
 /** The newest filter wins, whether it is loaded or refreshed; one that is running already is not sent again. */
 const history$ = createEffect(

@@ -4,11 +4,12 @@ import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { amountText, readAmount } from '@app/core/format/amount';
+import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
+import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -28,8 +29,9 @@ const [PLACED, REVISED, ACCEPTED, REJECTED, ARCHIVED] = [
 ];
 const open = ['offered', 'pending'];
 
-/** What a bid is sent with. */
-export function bidRequest(order: Order, { amount, rate }: Terms, original = postedTerms(order)): BidRequest {
+/** What a bid says beside its order. */
+function bidRequest(order: Order, { amount, rate }: Terms): Omit<BidRequest, 'destinationOrderId'> {
+  const original = postedTerms(order);
   return {
     amount,
     originalAmount: original.amount,
@@ -40,7 +42,6 @@ export function bidRequest(order: Order, { amount, rate }: Terms, original = pos
     ),
     rate,
     originalRate: original.rate,
-    destinationOrderId: order.id,
     // Of the posted amount, whatever is bid.
     fee: original.amount / 100,
   };
@@ -57,7 +58,7 @@ export function bidActions() {
 
   /** A notice goes with its page: what leads to another one is told there. */
   type Leave = () => Promise<unknown> | undefined;
-  const run = async <T>(told: string, action: OnceAction<T>, leave?: Leave): Promise<T | undefined> => {
+  const run = async <T, S>(told: string, action: OnceAction<T, S>, leave?: Leave): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
       // Done is done, also when the next page does not load.
@@ -69,47 +70,38 @@ export function bidActions() {
       return undefined;
     }
   };
-  const change = async (told: string, action: OnceAction<MarketplaceOffer>, leave?: Leave) => {
+  const change = async <S>(told: string, action: OnceAction<MarketplaceOffer, S>, leave?: Leave) => {
     const offer = await run(told, action, leave);
     if (offer) store.dispatch(UpdateOffer(offer));
     return offer;
   };
   const read = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
-  /** The other side may name new terms at any time. Only those that were shown are accepted. */
-  const isAsShown = async (shown: MarketplaceOffer): Promise<boolean> => {
-    try {
-      const current = await read(shown.id);
-      if (Number(current.amount) === Number(shown.amount) && Number(current.rate) === Number(shown.rate)) return true;
-      store.dispatch(UpdateOffer(current));
-      const terms = `${amountText(current.amount, current.destinationOrder?.currencyTo.currencyName)} at ${current.rate}`;
-      toaster.warning(`This bid has new terms, and nothing was accepted. It is ${terms} now.`);
-    } catch (failure) {
-      toaster.error(messageOf(failure, LOOKING_INTO_IT));
-    }
-    return false;
-  };
 
   return {
     busy: money.busy,
 
-    place(bid: BidRequest, shouldAcceptDirectly: boolean) {
+    /** `show` gets the trade where its owner has changed it, or others have taken of it. */
+    place(order: Order, terms: Terms, shouldAcceptDirectly: boolean, show: Look<Order>['show']) {
+      const bid = bidRequest(order, terms);
       const query = { listAll: false, myOrder: false, customPageSize: 25, page: 1 };
-      return run<MarketplaceOffer>(PLACED, {
-        what: ['bid', bid.destinationOrderId, bid.amount, bid.rate],
-        send: async () => (await firstValueFrom(offers.placeBid(bid, shouldAcceptDirectly))).offer,
+      return run(PLACED, {
+        what: ['bid', order.id, bid.amount, bid.rate],
+        check: () => stillSeen(order.id, orders.look(order, show)),
+        send: async (destinationOrderId) =>
+          (await firstValueFrom(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
         made: async () =>
           (await firstValueFrom(offers.getBids(query))).items.filter((one) =>
-            isSameId(one.destinationOrderId, bid.destinationOrderId),
+            isSameId(one.destinationOrderId, order.id),
           ),
       });
     },
 
-    async acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean, leave?: Leave) {
-      if (isAccepted && !(await isAsShown(offer))) return undefined;
+    acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean, leave?: Leave) {
       const state = isAccepted ? 'accepted' : 'rejected';
-      const action: OnceAction<MarketplaceOffer> = {
+      const action: OnceAction<MarketplaceOffer, Seen<number>> = {
         what: ['answer a bid', offer.id, state],
-        send: async () => (await offers.acceptOrRejectOffer([{ id: offer.id, state }])).offers[0],
+        check: () => offers.stillOffered(offer),
+        send: async (id) => (await offers.acceptOrRejectOffer([{ id, state }])).offers[0],
         done: async () => {
           const answered = await read(offer.id);
           const isDone = isAccepted ? ![...open, 'rejected'].includes(answered.state) : answered.state === 'rejected';
@@ -123,8 +115,9 @@ export function bidActions() {
     settle(offer: MarketplaceOffer, orderId: Order['id']) {
       return change('Transfer successful', {
         what: ['settle a bid', offer.id],
-        send: async () => {
-          const { success, message } = await offers.settle(offer.id, orderId);
+        check: () => offers.stillOffered(offer),
+        send: async (id) => {
+          const { success, message } = await offers.settle(id, orderId);
           if (success === false) throw Object.assign(new Error(message), { error: { message } });
           return read(offer.id).catch(() => offer);
         },
@@ -138,8 +131,9 @@ export function bidActions() {
     reject(offer: MarketplaceOffer) {
       return change(REJECTED, {
         what: ['answer a bid', offer.id, 'rejected'],
-        send: async () => {
-          if (!(await offers.rejectBid(offer.id)).success) throw new Error(LOOKING_INTO_IT);
+        check: () => offers.stillOffered(offer),
+        send: async (id): Promise<MarketplaceOffer> => {
+          if (!(await offers.rejectBid(id)).success) throw new Error(LOOKING_INTO_IT);
           return { ...offer, state: 'rejected' };
         },
         done: async () => {
@@ -154,7 +148,8 @@ export function bidActions() {
       const amountTo = boughtFor(terms, offer.destinationOrder);
       return change(REVISED, {
         what: ['revise a bid', offer.id, amount, rate],
-        send: async () => (await offers.updateOffer(offer.id, rate, amount, amountTo)).offer,
+        check: () => offers.stillOffered(offer),
+        send: async (id) => (await offers.updateOffer(id, rate, amount, amountTo)).offer,
         done: async () => {
           const revised = await read(offer.id);
           return Number(revised.amount) === amount && Number(revised.rate) === rate ? revised : undefined;
@@ -162,11 +157,13 @@ export function bidActions() {
       });
     },
 
-    archive(order: Order) {
-      return run<boolean>(ARCHIVED, {
+    /** `show` gets the trade where some of it was sold meanwhile. */
+    archive(order: Order, show: Look<Order>['show']) {
+      return run(ARCHIVED, {
         what: ['archive a trade', order.id],
-        send: async () => {
-          await firstValueFrom(orders.archiveOrder(order.id, '', true));
+        check: () => stillSeen(order.id, orders.look(order, show)),
+        send: async (id) => {
+          await firstValueFrom(orders.archiveOrder(id, '', true));
           return true;
         },
         done: async () => (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,

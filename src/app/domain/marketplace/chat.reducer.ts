@@ -1,5 +1,7 @@
 import { createReducer, on } from '@ngrx/store';
 
+import { isSameId, replaceById } from '@app/core/lists/by.id';
+import { UpdateOffer } from '@app/domain/people/admin.action';
 import * as actions from './chat.action';
 import { ChatState, initialChatState } from './chat.state';
 
@@ -8,6 +10,11 @@ export const chatReducers = createReducer(
   on(actions.SetChatOrder, (state, { payload }): ChatState => ({ ...state, order: payload })),
   on(actions.SetChatOffer, (state, { payload }): ChatState => ({ ...state, offer: payload })),
   on(actions.SetChatOffers, (state, { payload }): ChatState => ({ ...state, offers: payload })),
+  on(UpdateOffer, (state, { offer }): ChatState => ({
+    ...state,
+    offer: isSameId(state.offer?.id, offer.id) ? offer : state.offer,
+    offers: replaceById(state.offers, offer),
+  })),
   on(actions.SetChatMessages, (state, { payload }): ChatState => ({ ...state, messages: payload })),
   on(actions.AppendChatMessage, (state, { payload }): ChatState => ({
     ...state,

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, forkJoin, map } from 'rxjs';
 
 import type { LoaderService } from '@app/core/notices/loader.service';
-import type { PagedAnswer } from '@app/core/lists/on.search';
+import { PagedAnswer } from '@app/core/lists/paged.list';
 import { messageOf } from '@app/core/requests/failure';
 import type { MarketRow } from './market.row';
 

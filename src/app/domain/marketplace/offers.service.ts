@@ -2,13 +2,15 @@ import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
-import { ArchiveOffer } from '@app/domain/people/admin.action';
+import { ArchiveOffer, UpdateOffer } from '@app/domain/people/admin.action';
 import { environment } from '@env';
+import { amountText } from '@app/core/format/amount';
 import type { BidRequest, MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -27,14 +29,31 @@ export class OfferService {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
 
-  /** Gives the answered offers, or nothing when that failed; the user has been told why. */
-  async acceptOrDecline(accept: boolean, offers: MarketplaceOffer[]): Promise<MarketplaceOffer[] | null> {
+  /** The other side may name new terms at any time, or answer, and so may a colleague. Only what was shown is answered. */
+  stillOffered(shown: MarketplaceOffer): Promise<Seen<MarketplaceOffer['id']>> {
+    return stillSeen(shown.id, {
+      what: 'bid',
+      shown,
+      read: async () => (await firstValueFrom(this.getOfferDetails(shown.id))).offer,
+      on: ({ state, amount, rate }) => [state, Number(amount), Number(rate)],
+      show: (now) => {
+        if (!now) return;
+        this.store.dispatch(UpdateOffer(now));
+        const terms = `${amountText(now.amount, now.destinationOrder?.currencyTo.currencyName)} at ${now.rate}`;
+        if (now.state === shown.state)
+          throw new ChangedMeanwhile('bid', `This bid has new terms, and nothing was done. It is ${terms} now.`);
+      },
+    });
+  }
+
+  /** Gives the answered offers, or nothing when that failed; the user has been told why. No page asks for this yet. */
+  async acceptOrDecline(accept: boolean, offers: { id: Seen<Id> }[]): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
     const answer = await this.run(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id, state }))));
     return answer?.offers ?? null;
   }
 
-  acceptOrRejectOffer(offers: { id: Id; state: OfferState }[]): Promise<{ offers: MarketplaceOffer[] }> {
+  acceptOrRejectOffer(offers: { id: Seen<Id>; state: OfferState }[]): Promise<{ offers: MarketplaceOffer[] }> {
     return firstValueFrom(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers));
   }
 
@@ -48,12 +67,12 @@ export class OfferService {
   }
 
   /** Settles an accepted offer. */
-  settle(offerId: Id, orderId: Id): Promise<Settlement> {
+  settle(offerId: Seen<Id>, orderId: Id): Promise<Settlement> {
     return firstValueFrom(this.api.put<Settlement>(agreed.offers.transfer, { orderId, offerId }));
   }
 
-  /** The same, with the user told how it ended. */
-  async transfer(offerId: Id, orderId: Id): Promise<Settlement | undefined> {
+  /** The same, with the user told how it ended. No page asks for this yet. */
+  async transfer(offerId: Seen<Id>, orderId: Id): Promise<Settlement | undefined> {
     const answer = await this.run(this.settle(offerId, orderId));
     if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
     else if (answer) this.toaster.success('Transfer successful');
@@ -61,13 +80,14 @@ export class OfferService {
   }
 
   getOfferDetails(offerId: Id): Observable<{ offer: MarketplaceOffer }> {
-    return this.api.get(endpoint(agreed.offers.one, { id: offerId }));
+    return this.api.one(endpoint(agreed.offers.one, { id: offerId }), 'offer');
   }
 
   getBids(query: object): Observable<Page<MarketplaceOffer>> {
     return this.api.list(agreed.offers.bids, query);
   }
 
+  /** No page asks for this yet. */
   getOffers(): Observable<{ offers: MarketplaceOffer[] }> {
     return this.api.list(agreed.offers.received, {}, 'offers');
   }
@@ -76,11 +96,11 @@ export class OfferService {
     return this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly });
   }
 
-  placeMultipleBids(orderId: Id, bids: BidRequest[]): Observable<{ offers: MarketplaceOffer[] }> {
+  placeMultipleBids(orderId: Seen<Id>, bids: BidRequest[]): Observable<{ offers: MarketplaceOffer[] }> {
     return this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids);
   }
 
-  updateOffer(offerId: Id, rate: number, amount: number, amountTo: number): Promise<{ offer: MarketplaceOffer }> {
+  updateOffer(offerId: Seen<Id>, rate: number, amount: number, amountTo: number): Promise<{ offer: MarketplaceOffer }> {
     return firstValueFrom(
       this.api.patch<{ offer: MarketplaceOffer }>(endpoint(agreed.offers.one, { id: offerId }), {
         rate,
@@ -106,7 +126,7 @@ export class OfferService {
     return firstValueFrom(this.api.post(endpoint(agreed.offers.clearActivity, { id: offerId })));
   }
 
-  rejectBid(offerId: Id): Promise<{ success: boolean }> {
+  rejectBid(offerId: Seen<Id>): Promise<{ success: boolean }> {
     return firstValueFrom(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
   }
 

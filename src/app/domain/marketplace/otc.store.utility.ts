@@ -22,10 +22,12 @@ export class OTCStoreUtility {
     this.store.dispatch(updateOTCResponse({ id, changes }));
   }
 
+  /** No page asks for this yet. */
   deleteOTCResponse(id: OtcDeal['id']): void {
     this.store.dispatch(deleteOTCResponse({ id }));
   }
 
+  /** No page asks for this yet. */
   clearOTCResponseStore(): void {
     this.loadOTCResponse(initialOtcState);
   }

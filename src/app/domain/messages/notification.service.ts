@@ -23,10 +23,12 @@ export class NotificationService {
     return this.api.list(endpoint(agreed.notifications.page, { page }), {}, 'notifications');
   }
 
+  /** No page asks for this yet. */
   getNotification(id: Id): Observable<Notification | null> {
     return this.api.get(endpoint(agreed.notifications.one, { id }));
   }
 
+  /** No page asks for this yet. */
   getInbox(): Observable<{ notifications: Notification[] }> {
     return this.api.list(agreed.notifications.inbox, {}, 'notifications');
   }
@@ -57,10 +59,12 @@ export class NotificationService {
     await firstValueFrom(this.api.post(endpoint(agreed.notifications.seen, { id }), { seen: true }));
   }
 
+  /** No page asks for this yet. */
   markAlarmsSeen(type: string): Observable<unknown> {
     return this.api.post(agreed.notifications.alarmsSeen, { type });
   }
 
+  /** No page asks for this yet. */
   generateDownloadLink(link: string): Observable<{ link: string }> {
     return this.api.post(agreed.notifications.downloadLink, { link });
   }

@@ -106,7 +106,7 @@ export class OnboardingService {
   // The record of a company
 
   getOnboardingData({ companyId }: { companyId: Id }): Observable<OnboardingAnswer> {
-    return this.api.get(endpoint(agreed.onboarding.company, { companyId }));
+    return this.api.one(endpoint(agreed.onboarding.company, { companyId }), 'onboardingData');
   }
 
   getCompanyV4(companyId: Id): Promise<OnboardingAnswer> {
@@ -181,6 +181,7 @@ export class OnboardingService {
 
   // Documents
 
+  /** No page asks for this yet. */
   updateCompanyDocumentStatus(
     companyId: Seen<Id>,
     id: Id,
@@ -271,7 +272,7 @@ export class OnboardingService {
     token,
   }: WithToken<{ companyId: Id; showDefault?: boolean }>): Observable<DocumentsToSubmitAnswer> {
     const query = showDefault ? { showDefault: 'true' } : {};
-    return this.api.get(endpoint(agreed.onboarding.documents, { companyId }), query, withToken(token));
+    return this.api.one(endpoint(agreed.onboarding.documents, { companyId }), 'company', query, withToken(token));
   }
 
   generateFileDownloadLink(companyId: Id, link: string): Observable<{ url: string }> {
@@ -303,14 +304,17 @@ export class OnboardingService {
     return this.edit(companyId, { company: { amlCheck: { [flagKey]: flagValue } } });
   }
 
+  /** No page asks for this yet. */
   updateShareholderRiskStatus(companyId: Seen<Id>, id: Id, risk: ERiskType): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, riskInfo: { risk } });
   }
 
+  /** No page asks for this yet. */
   updateShareholderNationalDbFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { nationalDBStatus: status } });
   }
 
+  /** No page asks for this yet. */
   updateShareholderOnlineFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { onlineDataStatus: status } });
   }
@@ -354,6 +358,7 @@ export class OnboardingService {
     return firstValueFrom(this.api.put<OnboardingAnswer>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }));
   }
 
+  /** No page asks for this yet. */
   listRiskFactors(query: object): Observable<unknown> {
     return this.api.get(agreed.onboarding.riskFactors, query);
   }
@@ -367,6 +372,7 @@ export class OnboardingService {
     return this.edit(companyId, { shareholders: [{ action: UPDATE, data: shareholder }] });
   }
 
+  /** No page asks for this yet. */
   addShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholders: [{ action: ADD, data: shareholder }] });
   }
@@ -382,7 +388,7 @@ export class OnboardingService {
   // A shareholder with a verification link and no session
 
   getCurrentShareholder(token: string): Observable<{ shareholderData: ShareholderData }> {
-    return this.api.get(agreed.shareholder.own, {}, withToken(token));
+    return this.api.one(agreed.shareholder.own, 'shareholderData', {}, withToken(token));
   }
 
   updateShareholderDataSubject(data: ShareholderData): void {
@@ -466,7 +472,7 @@ export class OnboardingService {
   }
 
   getOfficialCountries(): Observable<CountryPair[]> {
-    return this.api.get(onboarding.countries);
+    return this.api.rows(onboarding.countries);
   }
 
   async getCountryIsoCode(countryName: string): Promise<string | null> {

@@ -63,14 +63,17 @@ export class QuestionnaireService {
     );
   }
 
+  /** No page asks for this yet. */
   saveResponses(userRecordId: Id, answers: unknown): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(agreed.questions.ofUser, { userRecordId }), answers));
   }
 
+  /** No page asks for this yet. */
   updateResponses(answers: unknown): Promise<unknown> {
     return firstValueFrom(this.api.patch(agreed.questions.answers, answers));
   }
 
+  /** No page asks for this yet. */
   listAnswers(): Promise<unknown> {
     return firstValueFrom(this.api.get(agreed.questions.answers));
   }

@@ -56,6 +56,7 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.get(endpoint(agreed.supplementaryUsers.ofToken, { token })));
   }
 
+  /** No page asks for this yet. */
   listById(): Promise<unknown> {
     return firstValueFrom(this.api.get(agreed.supplementaryUsers.all));
   }
@@ -64,6 +65,7 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.post(endpoint(agreed.supplementaryUsers.ofToken, { token }), { dummy: 'data' }));
   }
 
+  /** No page asks for this yet. */
   createById(): Promise<unknown> {
     return firstValueFrom(this.api.post(agreed.supplementaryUsers.all, { dummy: 'data' }));
   }
@@ -72,10 +74,12 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.patch(endpoint(agreed.supplementaryUsers.one, { id: user.id }), user));
   }
 
+  /** No page asks for this yet. */
   destroy(user: SupplementaryUser): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(agreed.supplementaryUsers.one, { id: user.id })));
   }
 
+  /** No page asks for this yet. */
   getOfficerDetail(id: Id): Promise<Officer> {
     return firstValueFrom(this.api.get<Officer>(endpoint(agreed.officers.one, { id })));
   }
@@ -90,6 +94,7 @@ export class SupplementaryUsersService {
       .pipe(map((answer) => listIn(answer)));
   }
 
+  /** No page asks for this yet. */
   addOfficer(officer: Officer): Promise<{ result: Officer }> {
     return firstValueFrom(this.api.post<{ result: Officer }>(agreed.officers.create, officer));
   }

@@ -73,7 +73,8 @@ export class TermsConditionComponent {
     this.loader.setBusy();
     try {
       const { result } = await firstValueFrom(this.documents.getTermsConditionDocuments('download', id));
-      const link = result.Payload!.slice(1, -1); // it comes in quotes
+      if (!result?.Payload) return this.toaster.error('There is no document to download.');
+      const link = result.Payload.slice(1, -1); // it comes in quotes
       const name = `Lumra Terms & Conditions-${profile?.firstName ?? ''}.pdf`;
       await this.documents.downloadViaURL(link, name, 'application/pdf');
     } catch (failure) {
@@ -87,7 +88,7 @@ export class TermsConditionComponent {
   private fetchTemplate(id: number) {
     this.loader.setBusy();
     return this.documents.getTermsConditionDocuments('display', id).pipe(
-      map((answer) => (answer?.result ? answer.result.attachment?.attachmentContent : NONE)),
+      map(({ result }) => result?.attachment?.attachmentContent ?? NONE),
       tap({ error: (failure) => this.tell(failure) }),
       finalize(() => this.loader.unsetBusy()),
     );

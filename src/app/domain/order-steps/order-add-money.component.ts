@@ -62,6 +62,8 @@ export class OrderAddMoneyComponent {
   readonly sendFrom = input<number | string>();
   readonly tempVirtualAccounts = input<readonly BankAccount[]>([]);
   readonly onProceedCallback = output<Order>();
+  /** Someone else was quicker: the order as it is by now. */
+  readonly changed = output<Order | undefined>();
 
   private readonly wallets = inject(WalletService);
   private readonly userWallets = inject(UserWalletsService);
@@ -134,10 +136,18 @@ export class OrderAddMoneyComponent {
 
   protected async onSubmit(funding: Funding): Promise<void> {
     if (this.busy() || this.refusal()) return;
-    const order = await this.funding.record(this.order(), funding, this.claimResponse());
+    const show = (now?: Order) => {
+      this.keep(now);
+      this.changed.emit(now);
+    };
+    const order = await this.funding.record(this.order(), funding, show, this.claimResponse());
     if (!order) return;
-    if (this.managedByStore()) this.store.dispatch(SetInternalOrder(order));
+    this.keep(order);
     this.onProceedCallback.emit(order);
+  }
+
+  private keep(order?: Order): void {
+    if (order && this.managedByStore()) this.store.dispatch(SetInternalOrder(order));
   }
 
   private async loadWallet(): Promise<void> {

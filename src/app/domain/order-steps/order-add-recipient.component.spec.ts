@@ -79,6 +79,7 @@ describe('the recipient of an order', () => {
     await answer('usage-claims', (request) => request.flush(claim('first')));
     step.onCancel();
     const cancelled = Promise.resolve(ask.mock.calls[0][0].callback()).catch((failure) => failure.status);
+    await answer('/orders/7', (request) => request.flush({ order }));
     await answer('/cancel', refuse);
     expect(await cancelled).toBe(400);
     expect(backEnd.match(({ method }) => method === 'DELETE')).toHaveLength(0);
@@ -89,11 +90,15 @@ describe('the recipient of an order', () => {
     const { step, answer } = await open({ fromTransactionHistory: true });
     await answer('/exchange-rate', (request) => request.flush({ rateAfterSpread: 1.205 }));
     expect(step.movedRate()).toBe(1.205);
+    const asked = (rate: number) => answer('/orders/7', (request) => request.flush({ order: { ...order, rate } }));
     void step.updateOrderRate();
+    await asked(1.2);
     await answer('/rate', refuse);
     expect([step.rate(), step.movedRate()]).toEqual([1.2, 1.205]);
     void step.updateOrderRate();
+    await asked(1.2);
     await answer('/rate', (request) => request.flush({}));
+    await asked(1.205);
     expect([step.rate(), step.movedRate()]).toEqual([1.205, undefined]);
   });
 

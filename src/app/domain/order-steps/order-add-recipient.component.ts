@@ -25,6 +25,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
@@ -34,6 +35,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import type { Order } from '@app/domain/orders/order';
+import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
 import { SWITCHED_OFF, isSwitchedOff } from '@app/domain/payments/company.switches';
 import { lastReference } from '@app/domain/payments/last.reference';
@@ -104,6 +106,8 @@ export class OrderAddRecipientComponent {
   readonly isSidePanel = input(false);
   readonly virtualAccounts = input<readonly BankAccount[]>([]);
   readonly onProceedCallback = output<ProceededOrder>();
+  /** The order as it is by now, with another rate, or where someone else was quicker. */
+  readonly changed = output<Order | undefined>();
   readonly emitHideSidePanelEvent = output<boolean>();
 
   private readonly orders = inject(OrderService);
@@ -263,9 +267,10 @@ export class OrderAddRecipientComponent {
     if (!rate) return;
     await this.pricing.run(async () => {
       try {
-        await firstValueFrom(this.orders.updateOrderRate(this.order().id, rate));
-        this.rate.set(rate);
+        await firstValueFrom(this.orders.updateOrderRate(await this.look(), rate));
         this.newExchangeRate.set(undefined);
+        this.rate.set(rate);
+        this.changed.emit(await this.read());
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
@@ -280,10 +285,7 @@ export class OrderAddRecipientComponent {
   protected async onPrevious(): Promise<void> {
     await this.claims.release();
     this.track(GA_CATEGORY.EXCHANGE_NOW_PREVIOUS_BUTTON, GA_EVENTS.CLICK);
-    const { id, amountFrom, currencyFrom, currencyTo, isLiveRate, expiry } = this.order();
-    const pair = { currencyFrom: currencyFrom.currencyName, currencyTo: currencyTo.currencyName };
-    const state = { id, amountFrom, ...pair, isLiveRate, rate: this.rate(), expiry };
-    void this.router.navigate(['/platform/order'], { state });
+    void this.router.navigate(['/platform/order'], { state: draftOf(this.order()) });
     this.emitHideSidePanelEvent.emit(true);
   }
 
@@ -338,7 +340,6 @@ export class OrderAddRecipientComponent {
     const claim = this.claimResponse();
     const { id, status } = this.order();
     const recipient = {
-      orderID: id,
       accountID: this.recipientFullAccount()?.id ?? null,
       deliverToWallet: this.deliverToWallet() === 'wallet',
       sendEmailToReceipient: this.showSendEmailCheckbox() && this.sendEmailToReceipient(),
@@ -354,9 +355,10 @@ export class OrderAddRecipientComponent {
     const add = () =>
       this.adding.run({
         what: ['add a recipient', id],
-        send: async () => (await firstValueFrom(this.orders.addRecipient(recipient))).order,
+        check: () => this.look(),
+        send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
         done: async () => {
-          const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+          const order = await this.read();
           return order.status === status ? undefined : order;
         },
         told: 'The recipient is added to your order.',
@@ -367,15 +369,26 @@ export class OrderAddRecipientComponent {
     this.onProceedCallback.emit({ ...order, claimResponse: claim });
   }
 
-  private confirmAccount(account: Recipient): Promise<void> {
+  private confirmAccount(account: Recipient): Promise<Seen<Recipient>> {
     const client = this.isAdminTryingToAddUserAccount() ? this.order().userRecord?.id : undefined;
     const show = (current: Recipient | undefined) =>
       current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.forget(account);
     return this.check.confirm(account, show, client);
   }
 
+  private look(): Promise<Seen<Order['id']>> {
+    return stillSeen(
+      this.order().id,
+      this.orders.look(this.order(), (now) => this.changed.emit(now)),
+    );
+  }
+
+  private async read(): Promise<Order> {
+    return (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
+  }
+
   private async cancel(): Promise<void> {
-    await firstValueFrom(this.orders.cancelOrder(this.order().id));
+    await firstValueFrom(this.orders.cancelOrder(await this.look()));
     void this.claims.release();
     this.onProceedCallback.emit({ ...this.order(), isCancelled: true });
     if (!this.isSidePanel()) this.location.back();

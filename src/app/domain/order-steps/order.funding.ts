@@ -5,8 +5,9 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { type Look, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import type { Order, OrderFunding, OrderTransfer } from '@app/domain/orders/order';
+import type { Order, OrderTransfer } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
@@ -33,11 +34,18 @@ export function orderFunding() {
 
   return {
     busy,
-    /** Gives the order as it is then, or nothing when it was refused; the user has been told why. */
-    async record(order: Order, funding: Funding, claim?: UsageClaim): Promise<Order | undefined> {
+    /**
+     * Gives the order as it is then, or nothing when it was refused; the user has been told why. Where it has changed
+     * meanwhile, `show` gets it.
+     */
+    async record(
+      order: Order,
+      funding: Funding,
+      show: Look<Order>['show'],
+      claim?: UsageClaim,
+    ): Promise<Order | undefined> {
       const { id, sendEmailToReceipient } = order;
-      const payment: OrderFunding = {
-        order: id,
+      const payment = {
         ...funding,
         subscriptionId: claim?.activeSubscription?.id,
         usageId: claim?.usage?.insertedUsage?.id,
@@ -47,7 +55,8 @@ export function orderFunding() {
       try {
         const paid = await run({
           what: ['record the transfer of an order', id],
-          send: async () => (await firstValueFrom(orders.createTransaction(payment))).order,
+          check: () => stillSeen(id, orders.look(order, show)),
+          send: async (order) => (await firstValueFrom(orders.createTransaction({ order, ...payment }))).order,
           done: () => recorded(id),
           told:
             funding.paymentMode === 'bank_transfer'

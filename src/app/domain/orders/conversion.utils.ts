@@ -12,6 +12,7 @@ import type { ToasterService } from '@app/core/notices/toaster.service';
 import { fixed, multiply, numberOf, round } from '@app/core/format/amount';
 import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rules';
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import { plainAmount } from '@brio/plain-amount';
 
 type CurrencyId = number | string;
@@ -28,7 +29,7 @@ export interface LiveQuote {
 /** The conversion being prepared. */
 export interface ConversionOrder {
   /** Of the order that is changed, in place of a new one. */
-  id?: number;
+  id?: Seen<number>;
   currencyFrom: CurrencyId;
   currencyTo: CurrencyId;
   amountFrom: string;

@@ -1,3 +1,4 @@
+import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { ExchangeLaterStatus, Order } from './order';
 
@@ -58,7 +59,7 @@ export interface BidRequest {
   rate: number;
   originalRate: number;
   originalAmount: number;
-  destinationOrderId: number;
+  destinationOrderId: Seen<number>;
   sourceOrderId?: number;
   fee?: number;
 }

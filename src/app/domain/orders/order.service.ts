@@ -16,11 +16,14 @@ import type {
   OrderPayout,
   OrderTransaction,
 } from './order';
+import { recipientIdOf } from './order';
+import { standingOf } from './order.rules';
 import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
 import { OnceOnly } from '@app/core/requests/once.only';
+import type { Look, Seen } from '@app/core/requests/seen';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import type { ConversionOrder } from './conversion.utils';
@@ -30,7 +33,7 @@ const { orders } = endpoints;
 type Id = number | string;
 
 export interface OrderRecipient {
-  orderID: Id;
+  orderID: Seen<Id>;
   accountID: Id | null;
   deliverToWallet: boolean;
   sendEmailToReceipient: boolean;
@@ -66,6 +69,22 @@ export class OrderService {
   private readonly api = backEndClient(environment.apiUrl);
   private readonly once = inject(OnceOnly);
   private readonly store = inject(Store);
+
+  /** How a client's order is looked at again, before something is done with it. */
+  look(shown: Order, show: Look<Order>['show']): Look<Order> {
+    return {
+      what: 'order',
+      shown,
+      show,
+      read: async () => (await firstValueFrom(this.getOrderByID(shown.id))).order,
+      on: (order) => [
+        ...[order.status, standingOf(order), !!order.archive],
+        ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate), order.currencyTo.id],
+        // Of a trade, some may have been sold.
+        ...[readAmount(order.pendingExchangeLaterAmountFrom), `${recipientIdOf(order) ?? ''}`],
+      ],
+    };
+  }
 
   /** Books an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
   async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
@@ -116,15 +135,15 @@ export class OrderService {
     return this.api.post(orders.withinWallet, order);
   }
 
-  updateOrder(order: Partial<ConversionOrder> & { id: Id }): Observable<OrderAnswer> {
+  updateOrder(order: Partial<ConversionOrder> & { id: Seen<Id> }): Observable<OrderAnswer> {
     return this.api.put(endpoint(orders.one, { id: order.id }), order);
   }
 
-  updateOrderRate(id: Id, rate: number): Observable<unknown> {
+  updateOrderRate(id: Seen<Id>, rate: number): Observable<unknown> {
     return this.api.patch(endpoint(orders.rate, { id }), { rate });
   }
 
-  convertWithinWalletUnified(order: ConversionPayment, otp?: string): Observable<PaymentAnswer> {
+  convertWithinWalletUnified(order: Seen<ConversionPayment>, otp?: string): Observable<PaymentAnswer> {
     const payment = { ...order, paymentType: 'convertWithinWallets' };
     return this.api.post(agreed.payments.withinWallets, payment, withCode(otp));
   }
@@ -140,7 +159,7 @@ export class OrderService {
     return this.api.post(orders.walletTransfer, payment);
   }
 
-  convertWalletPayoutUnified(order: ConversionPayout, otp?: string): Observable<PaymentAnswer> {
+  convertWalletPayoutUnified(order: Seen<ConversionPayout>, otp?: string): Observable<PaymentAnswer> {
     return this.api.post(orders.walletPayout, { ...order, paymentType: 'convertWalletPayout' }, withCode(otp));
   }
 
@@ -150,18 +169,18 @@ export class OrderService {
   }
 
   getOrderByID(id: Id): Observable<OrderAnswer> {
-    return this.api.get(endpoint(orders.one, { id }));
+    return this.api.one(endpoint(orders.one, { id }), 'order');
   }
 
   getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
     return this.api.get(endpoint(orders.byReference, { reference }));
   }
 
-  archiveOrder(id: Id, reason: string, archive: boolean): Observable<unknown> {
+  archiveOrder(id: Seen<Id>, reason: string, archive: boolean): Observable<unknown> {
     return this.api.post(endpoint(orders.archive, { id }), { reason, archive });
   }
 
-  cancelOrder(id: Id): Observable<unknown> {
+  cancelOrder(id: Seen<Id>): Observable<unknown> {
     return this.api.post(endpoint(orders.cancel, { id }));
   }
 
@@ -224,7 +243,7 @@ export class OrderService {
     return this.api.post(endpoint(orders.outward, { id }), payout);
   }
 
-  getAdditionalOrderDetails(id: Id): Observable<{ response: RoutingDetails }> {
+  getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
     return this.api.get(endpoint(orders.details, { id }));
   }
 
@@ -236,15 +255,16 @@ export class OrderService {
     return firstValueFrom(this.api.get<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
   }
 
+  /** No page asks for this yet. */
   generatePaymentPurposeDownloadLink(id: Id): Observable<{ link: string }> {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }
 
-  fraudOrder(reference: string, percentage: number, loss: string, reason: string): Observable<unknown> {
+  fraudOrder(reference: Seen<string>, percentage: number, loss: string, reason: string): Observable<unknown> {
     return this.api.post(endpoint(orders.fraud, { reference }), { percentage, loss, reason });
   }
 
-  revertFraudOrder(reference: string): Observable<unknown> {
+  revertFraudOrder(reference: Seen<string>): Observable<unknown> {
     return this.api.delete(endpoint(orders.fraud, { reference }));
   }
 

@@ -2,6 +2,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { PayerAccount } from '@app/domain/wallets/wallet.payments';
 import type { UserRecord } from '@app/core/session/user.record';
+import type { Seen } from '@app/core/requests/seen';
 import type { MarketplaceOffer } from './offer';
 
 /** A conversion between two of the client's own wallets. */
@@ -26,7 +27,7 @@ export interface ConversionPayout extends Omit<ConversionPayment, 'targetWalletI
 
 /** How a client pays for an order. */
 export interface OrderFunding extends OrderTransfer {
-  order: Order['id'];
+  order: Seen<Order['id']>;
   paymentMode: 'bank_transfer' | 'virtual_account' | 'wallet';
   /** From a wallet, it is "wallet". */
   virtualAccountId?: number | string;

@@ -20,7 +20,7 @@ export class PayByLinkService {
 
   /** The link as its payer sees it. */
   getPaymentLinkDetails(id: Id): Promise<{ result: PaymentLinkDetails }> {
-    return firstValueFrom(this.api.get<{ result: PaymentLinkDetails }>(endpoint(openedLinks.one, { id })));
+    return firstValueFrom(this.api.one<{ result: PaymentLinkDetails }>(endpoint(openedLinks.one, { id }), 'result'));
   }
 
   /** `token` is the storage key of the invoice. */

@@ -24,7 +24,7 @@ export class TransferRequestService {
   }
 
   getRequestById(id: Id): Observable<RequestAnswer> {
-    return this.api.get(endpoint(agreed.requests.one, { id }));
+    return this.api.one(endpoint(agreed.requests.one, { id }), 'request');
   }
 
   createFundRequest(request: FundRequest): Observable<RequestAnswer> {

@@ -19,6 +19,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
 import type { Operator } from './admin.state';
+import type { PlatformStatistics } from './dashboard-stats.model';
 import type {
   Acknowledgement,
   AdminAction,
@@ -252,11 +253,11 @@ export class AdminService extends CompanyTeamService {
 
   // A client's money
 
-  updateWallet(walletId: number, mode: string, correction: WalletCorrection): Observable<{ wallet: Wallet }> {
+  updateWallet(walletId: Seen<number>, mode: string, correction: WalletCorrection): Observable<{ wallet: Wallet }> {
     return this.api.post(endpoint(clientWallets.transactions, { walletId, mode }), correction);
   }
 
-  manualInboundPayment(walletId: number, mode: string, payment: InboundPayment): Observable<{ message: string }> {
+  manualInboundPayment(walletId: Seen<number>, mode: string, payment: InboundPayment): Observable<{ message: string }> {
     return this.api.post(endpoint(clientWallets.inboundPayments, { walletId, mode }), payment);
   }
 
@@ -282,12 +283,12 @@ export class AdminService extends CompanyTeamService {
   }
 
   getClientByReference(reference: string): Observable<{ result: UserRecord }> {
-    return this.api.get(endpoint(office.clients.byReference, { reference }));
+    return this.api.one(endpoint(office.clients.byReference, { reference }), 'result');
   }
 
   /** A client's record, and what else is asked for, each under its own name. */
   getUserDetails(id: Id, parts: UserParts = {}): Observable<UserAnswer & UserDetails> {
-    return this.api.get(endpoint(users.details, { id }), parts);
+    return this.api.one(endpoint(users.details, { id }), 'user', parts);
   }
 
   /** Creates a company with its first user. */
@@ -321,11 +322,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoints.session.forgotPassword, { email });
   }
 
-  transactionStatsRequest(userId: Id): Observable<{ result: TransactionStatistics }> {
+  transactionStatsRequest(userId: Id): Observable<{ result?: TransactionStatistics }> {
     return this.api.get(endpoint(office.clients.statistics, { userId }));
   }
 
-  getUserOrderAnalytics(userId: Id): Observable<{ userRecord: Record<string, unknown> }> {
+  getUserOrderAnalytics(userId: Id): Observable<{ userRecord?: Record<string, unknown> }> {
     return this.api.get(endpoint(office.clients.analytics, { userId }));
   }
 
@@ -338,8 +339,9 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.clients.wallets, { userId }), query, 'wallets');
   }
 
+  /** No page asks for this yet. */
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
-    return this.api.get(endpoint(office.clients.wallet, { userId, currencyId }));
+    return this.api.one(endpoint(office.clients.wallet, { userId, currencyId }), 'wallet');
   }
 
   /** From where a client's own systems may call, and how many keys they have. */
@@ -380,7 +382,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoint(office.actions.freezes, { userId }), freeze);
   }
 
-  unfreeze(release: UnfreezeRequest): Observable<unknown> {
+  unfreeze(release: Seen<UnfreezeRequest>): Observable<unknown> {
     return this.api.post(office.actions.unfreeze, release);
   }
 
@@ -476,11 +478,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.companies.newRule, rule);
   }
 
-  updateCompanySettings(rule: Partial<LockInRule> & { id: number }): Observable<{ success: boolean }> {
+  updateCompanySettings(rule: Partial<LockInRule> & { id: Seen<number> }): Observable<{ success: boolean }> {
     return this.api.patch(endpoint(office.companies.rule, { id: rule.id }), rule);
   }
 
-  deleteCompanySettings(id: Id): Observable<{ success: boolean }> {
+  deleteCompanySettings(id: Seen<Id>): Observable<{ success: boolean }> {
     return this.api.delete(endpoint(office.companies.rule, { id }));
   }
 
@@ -492,15 +494,15 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.companies.newLimit, limit);
   }
 
-  updateClientFxLimit(limit: Partial<FxLimit> & Pick<FxLimit, 'id'>): Observable<{ status: string }> {
+  updateClientFxLimit(limit: Partial<FxLimit> & { id: Seen<FxLimit['id']> }): Observable<{ status: string }> {
     return this.api.patch(endpoint(office.companies.limit, { id: limit.id }), limit);
   }
 
-  deleteClientFxLimit(id: Id): Observable<{ status: string }> {
+  deleteClientFxLimit(id: Seen<Id>): Observable<{ status: string }> {
     return this.api.delete(endpoint(office.companies.limit, { id }));
   }
 
-  getUserPaymentSetting(userId: Id): Observable<{ settings: PaymentSetting }> {
+  getUserPaymentSetting(userId: Id): Observable<{ settings?: PaymentSetting }> {
     return this.api.get(endpoint(office.companies.paymentSetting, { userId }));
   }
 
@@ -523,7 +525,7 @@ export class AdminService extends CompanyTeamService {
 
   /** Asked for at the call. */
   getCompanyById(companyId: Id): Promise<{ result: Company }> {
-    return firstValueFrom(this.api.get<{ result: Company }>(endpoint(office.companies.one, { companyId })));
+    return firstValueFrom(this.api.one<{ result: Company }>(endpoint(office.companies.one, { companyId }), 'result'));
   }
 
   getRegisteredCompanies(query: object): Observable<Page<Company>> {
@@ -551,15 +553,16 @@ export class AdminService extends CompanyTeamService {
   }
 
   getRoleById(id: Id): Observable<{ userRole: AvailableRole }> {
-    return this.api.get(endpoint(office.roles.one, { id }));
+    return this.api.one(endpoint(office.roles.one, { id }), 'userRole');
   }
 
+  /** No page asks for this yet. */
   getRoleByUserId(userId: Id): Observable<{ role: AvailableRole & { overrideMFATimeout?: number } }> {
-    return this.api.get(endpoint(office.roles.ofUser, { userId }));
+    return this.api.one(endpoint(office.roles.ofUser, { userId }), 'role');
   }
 
   /** The name of its own parent is the department. */
-  getParentRole(name: string): Observable<{ parentRole: AvailableRole }> {
+  getParentRole(name: string): Observable<{ parentRole?: AvailableRole }> {
     return this.api.get(endpoint(office.roles.parent, { name }));
   }
 
@@ -691,7 +694,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.payments.status, { reference }));
   }
 
-  updateApprovalStatus(query: object, ids: number[]): Observable<unknown> {
+  updateApprovalStatus(query: object, ids: Seen<number>[]): Observable<unknown> {
     return this.api.patch(office.payments.approvals, ids, {}, query);
   }
 
@@ -705,7 +708,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.monitored, query);
   }
 
-  deletePaymentApproval({ id }: { id: Id }): Observable<unknown> {
+  deletePaymentApproval({ id }: { id: Seen<Id> }): Observable<unknown> {
     return this.api.delete(endpoint(office.payments.one, { id }));
   }
 
@@ -716,7 +719,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getBeneficiaryById(id: Id): Observable<{ account: Recipient }> {
-    return this.api.get(endpoint(office.recipients.one, { id }));
+    return this.api.one(endpoint(office.recipients.one, { id }), 'account');
   }
 
   /** Those of other clients under the same reference. */
@@ -739,7 +742,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   getAccountDetails(id: Id): Observable<{ account: Recipient }> {
-    return this.api.get(endpoint(office.accounts.one, { id }));
+    return this.api.one(endpoint(office.accounts.one, { id }), 'account');
   }
 
   listAdminVirtualAccounts(currency: string): Observable<{ accounts: BankAccount[] }> {
@@ -747,7 +750,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   virtualAccountDetails(id: Id): Observable<{ account: BankAccount }> {
-    return this.api.get(endpoint(office.accounts.virtualOne, { id }));
+    return this.api.one(endpoint(office.accounts.virtualOne, { id }), 'account');
   }
 
   createAdminVirtualAccount(account: PlatformAccount): Observable<unknown> {
@@ -758,7 +761,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
   }
 
-  deleteAdminVirtualAccount(id: Id): Observable<unknown> {
+  deleteAdminVirtualAccount(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.accounts.virtualOne, { id }));
   }
 
@@ -822,7 +825,7 @@ export class AdminService extends CompanyTeamService {
 
   // The platform
 
-  editCurrency(currency: Partial<Currency> & { id: number }): Observable<{ currency: Currency }> {
+  editCurrency(currency: Partial<Currency> & { id: Seen<Currency['id']> }): Observable<{ currency: Currency }> {
     return this.api.patch(endpoint(office.currency, { id: currency.id }), currency);
   }
 
@@ -830,7 +833,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.auditLogs, query);
   }
 
-  getStatistics<T extends object>(): Observable<T> {
+  getStatistics(): Observable<PlatformStatistics> {
     return this.api.get(office.statistics);
   }
 

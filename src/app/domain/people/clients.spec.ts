@@ -8,6 +8,8 @@ import { Observable, of, throwError } from 'rxjs';
 import { Logout, SetToken } from '@app/core/session/auth.action';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
+import type { Seen } from '@app/core/requests/seen';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
 import { AdminService } from './admin.service';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
@@ -46,7 +48,8 @@ describe('service clients', () => {
     store = TestBed.inject(Store);
   });
 
-  const payout = { walletID: 4, amount: 12.5, account: { id: 9, name: 'Oakline' }, purposeId: 3, key: null };
+  const account = { id: 9, name: 'Oakline' } as Seen<Recipient>;
+  const payout = { walletID: 4, amount: 12.5, account, purposeId: 3, key: null };
 
   it.each<[string, () => unknown, string, string, unknown]>([
     [
@@ -94,7 +97,7 @@ describe('service clients', () => {
     ],
     [
       'a settlement that is not forced',
-      () => TestBed.inject(OtcService).markInwardSettle(5, { forceDebit: false }),
+      () => TestBed.inject(OtcService).markInwardSettle(5 as Seen<number>, { forceDebit: false }),
       'POST',
       `${otcDealsLink}/deals/5/inwardSettle?forceDebit=false`,
       { body: { forceDebit: false } },
@@ -189,7 +192,7 @@ describe('service clients', () => {
     [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
   ] as const)('tells how a settlement answered with %o went', async (answer, kind, text) => {
     const shown = vi.spyOn(TestBed.inject(ToasterService), kind);
-    const settled = TestBed.inject(OfferService).transfer(1, 2);
+    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2);
     backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(answer);
     await settled;
     expect(shown.mock.calls).toEqual([[text]]);

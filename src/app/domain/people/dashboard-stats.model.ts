@@ -1,3 +1,15 @@
+export interface CountedOrders {
+  exchangeNowOrderCount?: { transactionState: string; count: number }[];
+  exchangeLaterOrderCount?: { exchangeLaterStatus: string; count: number }[];
+}
+
+export interface PlatformStatistics extends CountedOrders {
+  waitingRequests?: number;
+  waitingUsers?: number;
+  /** What clients have sold. */
+  orderSummary?: { currencyFromId: number | string; amount: number | string }[];
+}
+
 /** Texts, also where they count days. */
 export enum EDateRange {
   TODAY = '0',

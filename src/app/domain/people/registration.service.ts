@@ -56,6 +56,7 @@ export class RegistrationService {
     );
   }
 
+  /** No page asks for this yet. */
   getJurisdictionCodes(): Observable<Jurisdiction[]> {
     return this.http.get<Jurisdiction[]>('/assets/json/jurisdiction-codes.json');
   }
@@ -70,14 +71,17 @@ export class RegistrationService {
     });
   }
 
+  /** No page asks for this yet. */
   getUserDetails(token: string): Observable<{ user: UserRecord }> {
-    return this.api.get(endpoint(agreed.registration.one, { token }));
+    return this.api.one(endpoint(agreed.registration.one, { token }), 'user');
   }
 
+  /** No page asks for this yet. */
   updatePartialProfile(token: string, user: Partial<UserRecord>): Observable<{ user: UserRecord }> {
     return this.api.post(endpoint(agreed.registration.details, { token }), user);
   }
 
+  /** No page asks for this yet. */
   search(query: string): Observable<{ companies: Company[] }> {
     return this.api
       .post<{ companies: Company[] }>(agreed.registration.companies, { query })
@@ -86,17 +90,19 @@ export class RegistrationService {
 
   /** E-mail domains that may not register, in lower case. */
   getBlacklistedDomains(): Observable<string[]> {
-    return this.api.get(agreed.registration.blockedDomains);
+    return this.api.rows(agreed.registration.blockedDomains);
   }
 
   getBVNDetails(bvn: string): Observable<{ data?: BvnDetails }> {
     return this.api.get(agreed.identity.bvn, { bvn });
   }
 
+  /** No page asks for this yet. */
   getOfficerBVNDetails(bvn: string, officerId: number | string): Observable<{ data?: BvnDetails }> {
     return this.api.get(agreed.identity.officerBvn, { bvn, officerId });
   }
 
+  /** No page asks for this yet. */
   getCACDetails(query: object): Observable<unknown> {
     return this.api.get(agreed.identity.cac, query);
   }

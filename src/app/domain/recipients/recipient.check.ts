@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
@@ -25,18 +26,23 @@ export class RecipientCheck {
    * Reads the account again. Where it cannot be paid as shown, `show` gets it as it is now, and this fails. An operator
    * names the client whose account it is.
    */
-  async confirm(
-    shown: Pick<Recipient, 'id'>,
+  confirm<T extends Pick<Recipient, 'id'>>(
+    shown: T,
     show: (current: Recipient | undefined) => void,
     userId?: UserRecord['id'],
-  ): Promise<void> {
-    const current = await this.wallets.getAccount(shown.id, userId);
-    const warning = current
-      ? warningOf(changesOf(shown, current), awaitsReview(current))
-      : 'This account has been deleted, and nothing was paid.';
-    if (!warning) return;
-    if (current) this.store.dispatch(UpdateRecipient(current));
-    show(current);
-    throw new RecipientRefusal(warning);
+  ): Promise<Seen<T>> {
+    const warning = (one: Pick<Recipient, 'id'>) =>
+      one === shown ? '' : warningOf(changesOf(shown, one), awaitsReview(one));
+    return stillSeen<T, Pick<Recipient, 'id'>>(shown, {
+      what: 'recipient',
+      shown,
+      read: () => this.wallets.getAccount(shown.id, userId),
+      on: (one) => [warning(one)],
+      show: (current?: Recipient) => {
+        if (current) this.store.dispatch(UpdateRecipient(current));
+        show(current);
+        throw new RecipientRefusal(current ? warning(current) : 'This account has been deleted, and nothing was paid.');
+      },
+    });
   }
 }

@@ -17,7 +17,8 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { RecipientModalService } from './recipient.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { isSame, onSearch } from '@app/core/lists/on.search';
+import { onSearch } from '@app/core/lists/on.search';
+import { isSame } from '@app/core/lists/paged.list';
 import { RecipientActions } from './recipient.actions';
 import { RecipientListComponent } from './recipient-list.component';
 

@@ -36,10 +36,12 @@ export class ReferralService {
     return firstValueFrom(this.api.post(agreed.referrals.all, { users }));
   }
 
+  /** No page asks for this yet. */
   resendLink(referralId: number | string): Promise<unknown> {
     return firstValueFrom(this.api.post(agreed.referrals.resend, { referralId }));
   }
 
+  /** No page asks for this yet. */
   listReferrals(): Promise<Page<Referral>> {
     return firstValueFrom(this.api.list<Page<Referral>>(agreed.referrals.all));
   }
@@ -48,6 +50,7 @@ export class ReferralService {
     return this.api.list(agreed.referrals.all, query);
   }
 
+  /** No page asks for this yet. */
   listEarnings(): Promise<unknown> {
     return firstValueFrom(this.api.get(agreed.referrals.earnings));
   }

@@ -62,6 +62,7 @@ interface SubscriptionSearch {
 export class LumraPricingService {
   private readonly api = backEndClient(environment.subscriptionsApiUrl);
 
+  /** No page asks for this yet. */
   getAllActivePricingPlans(): Observable<Items<PricingPlan>> {
     return this.api.list(agreed.plans.all);
   }
@@ -74,6 +75,7 @@ export class LumraPricingService {
     return this.api.list(agreed.subscriptions.all);
   }
 
+  /** No page asks for this yet. */
   getAllSubscriptions(): Observable<Items<SubscriptionItem>> {
     return this.api.list(agreed.subscriptions.all, { includeInactive: true });
   }

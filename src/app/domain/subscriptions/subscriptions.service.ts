@@ -26,8 +26,9 @@ export class LumraSubscriptionsService {
     return firstValueFrom(this.api.list<{ items: PricingPlan[] }>(subscriptions.plans));
   }
 
-  getPlanDetails(id: string): Promise<PricingPlan> {
-    return firstValueFrom(this.api.get<PricingPlan>(endpoint(agreed.plans.one, { id })));
+  async getPlanDetails(id: string): Promise<PricingPlan | undefined> {
+    const plan = await firstValueFrom(this.api.get<Partial<PricingPlan>>(endpoint(agreed.plans.one, { id })));
+    return plan.id ? (plan as PricingPlan) : undefined;
   }
 
   getAllowancesBySubscriptionId(id: string): Promise<{ items: MonthlyAllowances[] }> {

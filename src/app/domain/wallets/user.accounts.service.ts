@@ -26,12 +26,12 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('TransactionDetailsComponent', { inputs, size: 'xl' });
   }
 
-  /** The account view of the wallet that is selected already. */
+  /** The account view of the wallet that is selected already. No page asks for this yet. */
   transactionDetails(): void {
     this.bsModalRef = this.panels.open('TransactionDetailsComponent', { size: 'lg' });
   }
 
-  /** Where the selected wallet takes payments. */
+  /** Where the selected wallet takes payments. No page asks for this yet. */
   walletDetails(): void {
     this.receiveDetails();
   }

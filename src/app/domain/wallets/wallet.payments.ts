@@ -1,4 +1,5 @@
 import type { ApprovalAnswer, Wallet } from './wallet';
+import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from './recipient';
 import type { TransferState, TransferType } from './transfer.request';
 
@@ -14,7 +15,7 @@ export interface PaymentAnswer extends ApprovalAnswer {
 export interface WalletPayout {
   walletID: number;
   amount: number;
-  account: Recipient;
+  account: Seen<Recipient>;
   customReferenceLabel?: string;
   purposeId: number;
   /** Storage key of the supporting document. */
@@ -120,4 +121,8 @@ export interface BankAccountRequest {
   /** Id of the account that receives it. */
   recipient: number | string;
   customReferenceLabel?: string;
+}
+
+export interface BankAccountWithdrawal extends Omit<BankAccountRequest, 'recipient'> {
+  recipient: Seen<Pick<Recipient, 'id'>>;
 }

@@ -17,6 +17,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
 import type {
   BankAccountRequest,
+  BankAccountWithdrawal,
   BusinessTransfer,
   BusinessUser,
   ClassicRefund,
@@ -37,6 +38,7 @@ import type {
 import { fixed, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
 
@@ -113,7 +115,7 @@ export class WalletService {
   }
 
   getCurrencyDetails(currencyId: number | string): Observable<{ currency: Currency }> {
-    return this.api.get(endpoint(currencies.one, { currencyId }));
+    return this.api.one(endpoint(currencies.one, { currencyId }), 'currency');
   }
 
   getAccountRequirements(
@@ -127,6 +129,7 @@ export class WalletService {
     );
   }
 
+  /** No page asks for this yet. */
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
     const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts));
@@ -166,6 +169,7 @@ export class WalletService {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 
+  /** No page asks for this yet. */
   verifyAccount(accountId: number | string, otp: string): Observable<AccountAnswer> {
     return this.api.post(endpoint(recipients.verify, { id: accountId }), {}, withCode(otp));
   }
@@ -260,7 +264,7 @@ export class WalletService {
   }
 
   getWalletById(walletId: string): Observable<{ result: Wallet }> {
-    return this.api.get(endpoint(wallets.one, { walletId }));
+    return this.api.one(endpoint(wallets.one, { walletId }), 'result');
   }
 
   addWallets(wallet: {
@@ -295,8 +299,8 @@ export class WalletService {
     return this.api.list(endpoint(wallets.lockedLogs, { walletId }), { page }, 'lockedAmountLogs', 'items');
   }
 
-  getProofOfAccount(walletId: number): Promise<{ response: { link: string } }> {
-    return firstValueFrom(this.api.get<{ response: { link: string } }>(endpoint(wallets.proof, { walletId })));
+  getProofOfAccount(walletId: number): Promise<{ response?: { link: string } }> {
+    return firstValueFrom(this.api.get<{ response?: { link: string } }>(endpoint(wallets.proof, { walletId })));
   }
 
   /** The answer names no balance where nothing is locked. */
@@ -307,9 +311,9 @@ export class WalletService {
   }
 
   /** The reference stands in the path as the marketplace writes it. */
-  getLockedBalanceByReference(reference: string): Promise<{ lockedBalance: { amount: string } }> {
+  getLockedBalanceByReference(reference: string): Promise<{ lockedBalance?: { amount: string } }> {
     return firstValueFrom(
-      this.api.get<{ lockedBalance: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
+      this.api.get<{ lockedBalance?: { amount: string } }>(endpoint(agreed.wallets.lockedByReference, { reference })),
     );
   }
 
@@ -322,7 +326,9 @@ export class WalletService {
   }
 
   getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {
-    return firstValueFrom(this.api.get<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId })));
+    return firstValueFrom(
+      this.api.one<{ profile: UserProfile }>(endpoint(agreed.wallets.profile, { profileId }), 'profile'),
+    );
   }
 
   // Bank accounts
@@ -370,8 +376,9 @@ export class WalletService {
     return firstValueFrom(this.api.list<{ items: BankAccount[] }>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests(request: BankAccountRequest): Promise<object> {
-    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: request.accountId }), request));
+  createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): Promise<object> {
+    const request: BankAccountRequest = { ...sum, recipient: recipient.id };
+    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
   }
 
   /** The newest first. */
@@ -381,11 +388,11 @@ export class WalletService {
     );
   }
 
-  closeVirtualAccount(id: number): Promise<unknown> {
+  closeVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.close, { id })));
   }
 
-  reopenVirtualAccount(id: number): Promise<unknown> {
+  reopenVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.reopen, { id })));
   }
 
@@ -422,15 +429,18 @@ export class WalletService {
   }
 
   getMccyDownloadStatement(iban: string): Promise<{ statements: { key: string }[] }> {
-    return firstValueFrom(this.api.get<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban })));
+    return firstValueFrom(
+      this.api.list<{ statements: { key: string }[] }>(endpoint(bankAccounts.statements, { iban }), {}, 'statements'),
+    );
   }
 
+  /** No page asks for this yet. */
   listFincrimeTransactions(accountId: number | string, page: number, pageSize: number): Promise<unknown> {
     const query = { page: `${page}`, pageSize: `${pageSize}` };
     return firstValueFrom(this.api.get(endpoint(agreed.bankAccounts.crimeTransactions, { accountId }), query));
   }
 
-  getAdditionalDetailsForToOrder(reference: string): Observable<{ response: PayoutRouting }> {
+  getAdditionalDetailsForToOrder(reference: string): Observable<{ response?: PayoutRouting }> {
     return this.api.get(endpoint(bankAccounts.paymentTracking, { reference }));
   }
 
@@ -507,31 +517,31 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: number | string): Promise<unknown> {
+  acknowledgeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.acknowledge, { id })));
   }
 
-  disputeWithdrawalRequest(id: number | string): Promise<unknown> {
+  disputeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.dispute, { id })));
   }
 
-  rejectWithdrawalRequest(id: number | string): Promise<unknown> {
+  rejectWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.reject, { id })));
   }
 
-  holdWithdrawalRequest(id: number | string): Promise<unknown> {
+  holdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.hold, { id })));
   }
 
-  unholdWithdrawalRequest(id: number | string): Promise<unknown> {
+  unholdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unhold, { id })));
   }
 
-  unFreezeWithdrawalRequest(id: number | string): Promise<unknown> {
+  unFreezeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unfreeze, { id })));
   }
 
-  markAsCompletedWithdrawalRequest(id: number | string): Promise<unknown> {
+  markAsCompletedWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.complete, { id })));
   }
 }

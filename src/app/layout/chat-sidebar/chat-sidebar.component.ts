@@ -91,13 +91,19 @@ export class ChatSidebarComponent {
   protected offer(): Promise<void> {
     return this.run('rate', async () => {
       const rate = this.rate()!;
+      // The others are handed over for what was written about them.
+      const seen = await Promise.all(
+        this.targets().map(async (offer) => ({
+          offer,
+          id: offer.state === 'offered' && (await this.service.stillOffered(offer)),
+        })),
+      );
       const revised = await Promise.all(
-        this.targets().map(async (offer) => {
-          // The others are handed over for what was written about them.
-          if (offer.state !== 'offered') return offer;
+        seen.map(async ({ offer, id }) => {
+          if (!id) return offer;
           const amount = this.chat().offer ? this.amount()! : offer.amount;
           const amountTo = boughtFor({ amount, rate }, offer.destinationOrder);
-          await this.service.updateOffer(offer.id, rate, amount, amountTo);
+          await this.service.updateOffer(id, rate, amount, amountTo);
           return { ...offer, rate, amount, amountTo };
         }),
       );

@@ -1,22 +1,28 @@
-import { Component, OnInit, computed, inject, input, model, signal, viewChild } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, model, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { addDays, endOfDay, startOfTomorrow } from 'date-fns';
+import { addDays, endOfDay, isSameDay, startOfTomorrow } from 'date-fns';
+import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { numberOf } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { withChanges } from '@app/core/helpers/changes';
 import { hasLeft } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { messageOf } from '@app/core/requests/failure';
+import { stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
 import type { AdditionalHelp } from '@app/core/state/config.state';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { Order } from '@app/domain/orders/order';
+import { type OrderDraft, draftOf } from '@app/domain/orders/order.draft';
+import { OrderService } from '@app/domain/orders/order.service';
 import { ConversionAmountsComponent } from '@app/platform/send-money/classic/conversion-amounts.component';
 import { PanelConversion } from '@app/platform/send-money/classic/panel.conversion';
 import { WalletOnlyComponent } from '@app/platform/send-money/classic/wallet-only.component';
@@ -25,12 +31,6 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-
-/** What a client goes back with to change an order, its currencies by code. */
-export interface OrderDraft extends Partial<Pick<Order, 'id' | 'amountFrom' | 'isLiveRate' | 'rate' | 'expiry'>> {
-  currencyFrom?: string;
-  currencyTo?: string;
-}
 
 /** Converts now at the live rate, or later at the client's own. */
 @Component({
@@ -65,7 +65,10 @@ export class ConversionComponent implements OnInit {
   private readonly session = inject(AuthenticatorService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly permissions = inject(AppDataService);
+  private readonly orders = inject(OrderService);
 
+  /** The order that is changed, as it was when this began. */
+  private readonly opened = linkedSignal(() => this.draft());
   private readonly asking = oneAtATime();
   protected readonly busy = this.asking.busy;
   protected readonly conversion = new PanelConversion();
@@ -89,13 +92,9 @@ export class ConversionComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    const draft = this.draft();
-    if (draft.isLiveRate === false) this.customRate.set(true);
-    this.utils.customRate.set(this.customRate());
-    if (draft.expiry && this.customRate()) this.conversionDate.set(readDate(draft.expiry));
-    if (draft.id) this.utils.order.update((order) => ({ ...order, id: draft.id }));
     if (this.accountId()) this.utils.setAccountTo(this.accountId()!);
-    void this.conversion.open(() => this.begin(draft));
+    const begin = this.take(this.draft());
+    void this.conversion.open(begin);
   }
 
   protected switchRate(isOwn: boolean): void {
@@ -162,6 +161,7 @@ export class ConversionComponent implements OnInit {
     await this.keepOwnRate();
     if (!this.mayBook()) return;
     this.analytics.trackEvent(GA_CATEGORY.EXCHANGE_NOW, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
+    if (this.draft().id && !(await this.isAsOpened())) return;
     this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(new Date(), 7));
     const answer = await this.utils.submit();
     if (!answer) return;
@@ -178,6 +178,64 @@ export class ConversionComponent implements OnInit {
 
   private isDateValid(): boolean {
     return !this.customRate() || (this.conversionDate() ?? 0) >= this.tomorrow;
+  }
+
+  /** An order that is changed may have been changed by someone else. */
+  private async isAsOpened(): Promise<boolean> {
+    const shown = this.opened();
+    try {
+      const id = await stillSeen(shown.id!, {
+        what: 'order',
+        shown,
+        read: async () => draftOf((await firstValueFrom(this.orders.getOrderByID(shown.id!))).order),
+        on: (one) => [
+          ...[one.status, one.archive, one.isLiveRate, one.currencyFrom, one.currencyTo],
+          ...[one.amountFrom, one.rate, one.expiry],
+        ],
+        show: (now) => this.follow(now),
+      });
+      this.utils.order.update((order) => ({ ...order, id }));
+      return true;
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+      return false;
+    }
+  }
+
+  /** Lays what was typed over the order as it is by now, or shows it where it can no longer be changed. */
+  private async follow(now?: OrderDraft): Promise<void> {
+    const before = this.opened();
+    if (!now || now.status !== before.status || now.archive) {
+      await this.router.navigate(['/platform/orders', before.id]);
+      return;
+    }
+    const begin = this.take(withChanges(now, before, this.typed()));
+    this.opened.set(now);
+    await this.conversion.quoted(begin().then(() => this.utils.getLiveRate()));
+  }
+  /** The order as the form has it. */
+  private typed(): OrderDraft {
+    const [before, order, day] = [this.opened(), this.utils.order(), this.conversionDate()];
+    const isSameDate = !day || (before.expiry && isSameDay(day, readDate(before.expiry)));
+    return {
+      ...before,
+      isLiveRate: !this.customRate(),
+      amountFrom: numberOf(order.amountFrom),
+      currencyFrom: this.utils.currencyFrom()?.currencyName,
+      currencyTo: this.utils.currencyTo()?.currencyName,
+      ...(this.customRate() && {
+        rate: Number(order.rate),
+        expiry: isSameDate ? before.expiry : day.toISOString(),
+      }),
+    };
+  }
+
+  /** Gives what fills in the amounts, once the currencies are known. */
+  private take(draft: OrderDraft): () => Promise<void> {
+    if (draft.isLiveRate !== undefined) this.customRate.set(!draft.isLiveRate);
+    this.utils.customRate.set(this.customRate());
+    if (draft.expiry && this.customRate()) this.conversionDate.set(readDate(draft.expiry));
+    return () => this.begin(draft);
   }
 
   private async begin({ currencyFrom, currencyTo, amountFrom, rate }: OrderDraft): Promise<void> {

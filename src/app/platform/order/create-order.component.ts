@@ -1,9 +1,10 @@
 import { Component, effect, inject, input, signal } from '@angular/core';
 
 import { TitleService } from '@app/core/pages/title.service';
+import type { OrderDraft } from '@app/domain/orders/order.draft';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
 import { AdditionalHelpPanelComponent } from './additional-help-panel.component';
-import { ConversionComponent, type OrderDraft } from './conversion.component';
+import { ConversionComponent } from './conversion.component';
 
 /** Places an order, or changes one that the client has gone back to. */
 @Component({

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { stillSeen } from '@app/core/requests/seen';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -15,7 +16,10 @@ import { BrioStateComponent } from '@brio/state.component';
 import { OrderOfferCardComponent } from './order-offer-card.component';
 
 /** The bid of a new order on an opposite one, in the terms of that one. */
-export function bidOf({ id, rate, amountFrom }: Order, target: Order): BidRequest {
+export function bidOf(
+  { id, rate, amountFrom }: Order,
+  destinationOrderId: BidRequest['destinationOrderId'],
+): BidRequest {
   const terms = { rate: 1 / rate, amount: Number(amountFrom) };
   return {
     ...terms,
@@ -23,7 +27,7 @@ export function bidOf({ id, rate, amountFrom }: Order, target: Order): BidReques
     originalAmount: terms.amount,
     // The back end works out the other side.
     amountTo: 0,
-    destinationOrderId: target.id,
+    destinationOrderId,
     sourceOrderId: id,
   };
 }
@@ -73,6 +77,8 @@ export function bidOf({ id, rate, amountFrom }: Order, target: Order): BidReques
 export class OrderAddOffersComponent {
   readonly order = input.required<Order>();
   readonly onProceedCallback = output<Order>();
+  /** Someone else was quicker: the order as it is by now. */
+  readonly changed = output<Order | undefined>();
 
   private readonly orders = inject(OrderService);
   private readonly offers = inject(OfferService);
@@ -110,16 +116,24 @@ export class OrderAddOffersComponent {
 
   /** After a refusal the choice stays for another try. */
   protected async createOffers(): Promise<void> {
-    const { id } = this.order();
-    const bids = this.selectedOrders().map((target) => bidOf(this.order(), target));
+    const [order, targets] = [this.order(), this.selectedOrders()];
+    const look = (one: Order, show: (now?: Order) => unknown) => stillSeen(one.id, this.orders.look(one, show));
     try {
       await this.bidding.run({
-        what: ['bid from an order', id, bids.map(({ destinationOrderId }) => destinationOrderId)],
-        send: async () => (await firstValueFrom(this.offers.placeMultipleBids(id, bids))).offers,
-        done: () => this.placed(bids.length),
+        what: ['bid from an order', order.id, targets.map(({ id }) => id)],
+        check: () =>
+          Promise.all([
+            look(order, (now) => this.changed.emit(now)),
+            ...targets.map((target) => look(target, () => this.loadOppositeOrders())),
+          ]),
+        send: async ([id, ...ids]) => {
+          const bids = ids.map((target) => bidOf(order, target));
+          return (await firstValueFrom(this.offers.placeMultipleBids(id, bids))).offers;
+        },
+        done: () => this.placed(targets.length),
         told: 'Your bids are placed.',
       });
-      void this.router.navigate(['/platform/marketplace'], { queryParams: { orderId: id } });
+      void this.router.navigate(['/platform/marketplace'], { queryParams: { orderId: order.id } });
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     }
@@ -130,7 +144,10 @@ export class OrderAddOffersComponent {
     this.failure.set('');
     try {
       const { orders } = await firstValueFrom(this.orders.getOrdersForCurrency(currencyTo.id, currencyFrom.id));
-      if (id === this.order().id) this.oppositeOrders.set(orders);
+      if (id !== this.order().id) return;
+      this.oppositeOrders.set(orders);
+      // Chosen is what is still offered, at the terms on screen.
+      this.selectedOrders.update((chosen) => orders.filter((one) => chosen.some((before) => before.id === one.id)));
     } catch (failure) {
       if (id === this.order().id) this.failure.set(messageOf(failure));
     }

@@ -119,6 +119,12 @@ export class OrderComponent {
     void this.router.navigate(['/platform/order'], { state: { amountFrom, ...pair, rate, isLiveRate } });
   }
 
+  /** Someone else was quicker, or its rate is another one. */
+  protected follow(now: Order | undefined): void {
+    if (now) this.order.set(now);
+    else this.loadOrderDetails();
+  }
+
   private show(order: Order): void {
     this.order.set(order);
     const offerId = this.offerId();

@@ -35,6 +35,8 @@ export class FundingSourceComponent extends SendStep {
   readonly order = input.required<Order>();
   readonly claimResponse = input<UsageClaim>();
   readonly onUpdateOrder = output<Order>();
+  /** Someone else was quicker: the order as it is by now. */
+  readonly changed = output<Order | undefined>();
 
   private readonly funding = orderFunding();
   private readonly transfer = viewChild(BankTransferComponent);
@@ -48,6 +50,7 @@ export class FundingSourceComponent extends SendStep {
     const order = await this.funding.record(
       this.order(),
       { ...transfer, paymentMode: 'bank_transfer' },
+      (now) => this.changed.emit(now),
       this.claimResponse(),
     );
     if (order) this.onUpdateOrder.emit(order);

@@ -9,6 +9,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
+import type { PlatformStatistics } from '@app/domain/people/dashboard-stats.model';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioChartComponent } from '@brio/chart.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -22,11 +23,6 @@ import {
   UserDocumentsDataChartComponent,
   UserTradeDataChartComponent,
 } from './stats.cards';
-
-interface SoldCurrency {
-  currencyFromId: number | string;
-  amount: number | string;
-}
 
 /** The platform in figures. Most lead to the list behind them. */
 @Component({
@@ -90,7 +86,7 @@ export class PlatformStatsComponent {
   protected readonly showTransactions = CorePermission.showTransaction;
   protected readonly showUsers = CorePermission.showOnboarding;
   protected readonly seesAny = [...this.showTransactions, ...this.showUsers];
-  protected readonly summary = signal<SoldCurrency[] | undefined>(undefined);
+  protected readonly summary = signal<PlatformStatistics['orderSummary']>(undefined);
   protected readonly failure = signal('');
   protected readonly labels = computed(() =>
     this.summary()!.map(({ currencyFromId }) => {
@@ -114,7 +110,7 @@ export class PlatformStatsComponent {
     try {
       // Its currencies have names only then.
       await this.wallets.getCurrencies();
-      const { orderSummary = [] } = await firstValueFrom(this.admin.getStatistics<{ orderSummary?: SoldCurrency[] }>());
+      const { orderSummary = [] } = await firstValueFrom(this.admin.getStatistics());
       this.summary.set(orderSummary);
     } catch (failure) {
       this.failure.set(messageOf(failure));

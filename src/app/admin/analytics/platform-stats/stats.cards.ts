@@ -1,6 +1,7 @@
 import { Component, computed } from '@angular/core';
 
-import { type CountedOrders, PENDING_HOLDS_DISPUTED, formatData } from '@app/admin/dashboard/order.counts';
+import { formatData, listsDiffer } from '@app/admin/dashboard/order.counts';
+import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
 import type { BrioChartPlace } from '@brio/chart.component';
 import { AbstractDashboardStats, type StatsChart } from './abstract-dashboard-stats';
 import { DashboardFilters } from './dashboard.filters';
@@ -88,9 +89,7 @@ export class OrderStatusStatsComponent extends AbstractDashboardStats<CountedOrd
       ],
     };
   });
-  override readonly note = computed(() =>
-    formatData(this.statsFilter.data()?.items ?? {}).exchangeNow.disputed ? PENDING_HOLDS_DISPUTED : '',
-  );
+  override readonly note = computed(() => listsDiffer(this.statsFilter.data()?.items ?? {}));
   override readonly open = ({ index, series }: BrioChartPlace) => {
     const filters = [
       ['pending', 'completed', 'disputed'],
@@ -167,7 +166,7 @@ export class UserDocumentsDataChartComponent extends AbstractDashboardStats<Pape
   readonly statsFilter = new DashboardFilters<PaperFigures>(this.service, 'document-stats');
   readonly chart = computed(() => {
     const figures = this.statsFilter.data()?.items;
-    if (!figures || papers.every((name) => figures[name] === 0)) return null;
+    if (!figures || !papers.some((name) => figures[name])) return null;
     const counts = papers.map((name) => figures[name]);
     const labels = ['6+ Docs', '6 - 3 Docs', '3 - 1 Docs', '0 docs'];
     return single('shares', 'Clients', Object.fromEntries(labels.map((label, index) => [label, counts[index]])));

@@ -22,7 +22,7 @@ export class SettingsService {
   private readonly api = backEndClient(environment.apiUrl);
 
   details(): Promise<SettingsAnswer> {
-    return firstValueFrom(this.api.get<SettingsAnswer>(operatorEndpoints.settings));
+    return firstValueFrom(this.api.one<SettingsAnswer>(operatorEndpoints.settings, 'setting'));
   }
 
   update(record: PlatformSettings): Promise<SettingsAnswer> {

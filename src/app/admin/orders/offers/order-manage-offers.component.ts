@@ -145,7 +145,8 @@ export class OrderManageOffersComponent {
     try {
       const { offers } = await this.money.run({
         what: ['accept bids', ...ids],
-        send: () => this.offerService.acceptOrRejectOffer(ids.map((id) => ({ id, state: 'accepted' }))),
+        check: () => Promise.all(chosen.map((offer) => this.offerService.stillOffered(offer))),
+        send: (seen) => this.offerService.acceptOrRejectOffer(seen.map((id) => ({ id, state: 'accepted' }))),
         done: async () => {
           const answers = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
           const offers = answers.map(({ offer }) => offer);

@@ -39,6 +39,7 @@ import { senders } from '@app/domain/messages/senders';
 import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getFeature } from '@app/domain/orders/admin.orders.state';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
+import { isInwardOpen, isOutwardShown } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -52,7 +53,6 @@ import { MarkFraudDetailsBadgeComponent } from '../fraud/mark-fraud-details-badg
 import { OrderManageOffersComponent } from '../offers/order-manage-offers.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
 import { OrderFiguresComponent } from '../settlement/order-figures.component';
-import { isInwardOpen, isOutwardShown } from '../settlement/settlement.rules';
 import { TransactionBeneficiaryCasesComponent } from '../../recipients/transaction-beneficiary-cases.component';
 import { TransactionBeneficiaryNotesComponent } from '../../recipients/transaction-beneficiary-notes.component';
 import { companyInformation } from '../../transactions/client.information';

@@ -34,6 +34,15 @@ import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-re
 import { type Order, type OrderTransaction, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import {
+  type OrderAction,
+  isBankPayout,
+  isInwardOpen,
+  isOutwardOpen,
+  isOutwardShown,
+  isSettled,
+  orderObstacle,
+} from '@app/domain/orders/order.rules';
 import { refundPairs } from '@app/domain/orders/refund';
 import { missingIn } from '@app/domain/payouts/payout.choice';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
@@ -72,7 +81,6 @@ import { MoneyInComponent } from './money-in.component';
 import { OrderPayoutComponent, newPayout } from './order-payout.component';
 import { OrderActions } from './order.actions';
 import { orderRouting } from './order.routing';
-import { isBankPayout, isInwardOpen, isOutwardOpen, isOutwardShown, isRefundable } from './settlement.rules';
 import { TransactionDetailComponent } from './transaction-detail.component';
 
 /** How one order settles: the client's money comes in, is converted, and goes out to the recipient or into a wallet. */
@@ -160,7 +168,9 @@ export class AdminOrderDetailsComponent {
   protected readonly canSettle = computed(
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
-  protected readonly routing = orderRouting(() => (this.atDesk() && !this.isOver() ? this.order() : undefined));
+  protected readonly routing = orderRouting(() =>
+    this.atDesk() && !isSettled(this.shown()) ? this.order() : undefined,
+  );
   protected readonly expectFree = () => this.routing.expectFree('conversion');
   /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
   protected readonly isOnItsWay = computed(
@@ -226,10 +236,6 @@ export class AdminOrderDetailsComponent {
   /** Until then, the conversion is the next step, not the payout. */
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
   protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
-  /** There is nothing left to convert or to pay. */
-  protected readonly isOver = computed(
-    () => this.isRefunded() || this.shown().transactionState === 'outward_remittance_complete',
-  );
   protected readonly step = computed(() => {
     const { status, transactionState } = this.shown();
     if (status === 'order_placed') return 'recipient';
@@ -267,22 +273,23 @@ export class AdminOrderDetailsComponent {
     const fraud = atDesk && this.markingOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
     if (!this.manageMarketPlaceWrite() || order.archive) return fraud ? [fraud] : [];
     const waiting = this.routing.waiting();
-    const isFree = !this.isOnItsWay();
-    const mayReturn = isFree && (atDesk ? isRefundable(order) : this.showOutwardRemittanceOptions());
+    const may = (action: OrderAction) => !this.isOnItsWay() && !orderObstacle(order, action);
     // The routing queue would still pay what has gone back.
-    const mayRefund = atDesk && mayReturn && this.canSettle() && !this.routing.isTaken();
+    const mayRefund = atDesk && may('refund') && this.canSettle() && !this.routing.isTaken();
     return [
       ...(waiting
         ? [{ ...stop('Take out of the queue', () => void this.takeOutOfQueue(), 'undo'), text: `The ${waiting}` }]
         : []),
-      ...(this.showInwardRemittanceOptions() ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
-      ...(mayReturn ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
+      ...(may('dispute pay-in') ? [stop('Dispute pay-in', () => this.showInwardDisputeModal())] : []),
+      ...(may('dispute payout') ? [stop('Dispute payout', () => this.showOutwardDisputeModal())] : []),
       ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
-      ...(atDesk && isFree && this.conversion()?.mayReset()
+      ...(atDesk && may('reset rates') && this.conversion()?.mayReset()
         ? [stop('Reset rates', () => this.conversion()!.showResetDialog(), 'refresh')]
         : []),
       ...(fraud ? [fraud] : []),
-      ...(isFree ? [{ ...stop('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true }] : []),
+      ...(may('archive')
+        ? [{ ...stop('Archive order', () => this.showArchiveDialog(false), 'archive'), apart: true }]
+        : []),
     ];
   });
 

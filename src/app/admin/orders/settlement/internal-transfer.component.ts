@@ -1,4 +1,15 @@
-import { Component, DestroyRef, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -14,6 +25,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { Order } from '@app/domain/orders/order';
+import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -61,10 +73,16 @@ export class InternalTransferComponent {
   private readonly mayExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
   protected readonly allowExchangeNowActions = computed(() => this.mayWrite() ?? this.mayExchange);
 
-  protected readonly methodOptions = methodOptions;
+  /** What has been paid out is converted no more: only what was written down about it can be put right. */
+  protected readonly methods = computed(() =>
+    orderObstacle(this.order(), 'convert') ? methodOptions.filter(({ value }) => value === MANUALLY) : methodOptions,
+  );
   protected readonly stage = signal<Stage>('fresh');
   readonly mayReset = computed(() => this.stage() === 'executed' && this.allowExchangeNowActions());
-  protected readonly exchangeMethod = signal(methodOptions[0].value);
+  protected readonly exchangeMethod = linkedSignal({
+    source: () => [this.order().id, this.methods().length].join(),
+    computation: () => this.methods()[0].value,
+  });
   protected readonly executedRate = signal<number | null>(null);
   private readonly quote = signal<EscrowQuote | null>(null);
   private readonly seconds = countdown();
@@ -271,7 +289,6 @@ export class InternalTransferComponent {
   private show(order: Order): void {
     if (order.id !== this.shown) {
       this.shown = order.id;
-      this.exchangeMethod.set(methodOptions[0].value);
       this.vendors.set(null);
       this.executedRate.set(null);
     }

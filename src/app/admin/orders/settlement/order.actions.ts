@@ -3,7 +3,9 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
+import { orNothing } from '@app/core/requests/failure';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
+import { isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -11,7 +13,6 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { EnteredPayout } from './order-payout.component';
-import { isOutwardOpen } from './settlement.rules';
 
 /** What an operator makes of an order. Each is done once, and gives the order as it is then. */
 export class OrderActions {
@@ -96,7 +97,7 @@ export class OrderActions {
         const { paymentApproval: record } = isAtDesk
           ? await firstValueFrom(this.admin.paymentApprovalStatus(reference))
           : {};
-        return record ? { record } : this.orderIf(id, (order) => !isOutwardOpen(order));
+        return record ? { record } : this.orderIf(id, isSettled);
       },
       told: ({ record }) =>
         record ? `The payout of order ${reference} waits for its approval` : `Order ${reference} has been paid out`,
@@ -109,7 +110,7 @@ export class OrderActions {
   }
 
   async read(id: Order['id']): Promise<Order | undefined> {
-    return (await firstValueFrom(this.orders.getOrderByID(id)))?.order;
+    return (await orNothing(firstValueFrom(this.orders.getOrderByID(id))))?.order;
   }
 
   /** The desk goes by the last change; copies of the marketplace may not know it. */

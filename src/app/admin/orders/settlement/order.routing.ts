@@ -37,7 +37,7 @@ export function orderRouting(order: () => Order | undefined) {
 
   const isQueued = async (id: Order['id'], isConversion: boolean) => {
     const { response } = await firstValueFrom(orders.getAdditionalOrderDetails(id));
-    const { fxQueued, paymentQueued } = response.preBookingStatus?.isQueued ?? {};
+    const { fxQueued, paymentQueued } = response?.preBookingStatus?.isQueued ?? {};
     return !!(isConversion ? fxQueued : paymentQueued);
   };
 

@@ -30,6 +30,14 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
+import {
+  acknowledgeActionLabel,
+  canDelete,
+  canDispute,
+  isPayout,
+  requestObstacle,
+  totalAmount,
+} from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
@@ -40,16 +48,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { RequestActions } from './request.actions';
-import {
-  acknowledgeActionLabel,
-  canDelete,
-  canDispute,
-  canRefund,
-  isPayout,
-  legActionOf,
-  totalAmount,
-} from './request.rules';
-import { typeOf } from './request.status';
+import { afterDeletion, typeOf } from './request.status';
 
 /** The partner bank that money comes and goes through unless another is chosen. */
 const SOURCE = 'FW';
@@ -208,17 +207,18 @@ export class AdminRequestDetailsComponent {
   });
   private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
 
-  protected readonly isFreeze = computed(
-    () => this.request().type === 'freeze' && this.request().state === 'requested' && !this.request().archive,
+  protected readonly isFreeze = computed(() => !requestObstacle(this.request(), 'settle freeze'));
+  /** What is done with one half of a conversion, as far as the order allows. */
+  protected readonly leg = computed(() =>
+    (['take for order', 'pay from order'] as const).find((action) => !requestObstacle(this.request(), action)),
   );
-  protected readonly leg = computed(() => legActionOf(this.request()));
-  /** What an order gives reaches the wallet only once the client has paid for it. */
   protected readonly order = rxResource({
-    params: () => (this.leg() === 'transfer' ? this.version() : undefined),
+    params: () => (this.leg() ? this.version() : undefined),
     stream: () => this.orders.getTransactionState(this.request().reference),
   });
-  protected readonly allowExchangeNowOutward = computed(
-    () => this.order.hasValue() && this.order.value().state === 'inward_remittance_confirmed',
+  private readonly around = computed(() => ({ orderState: this.order.hasValue() ? this.order.value().state : '' }));
+  protected readonly legObstacle = computed(() =>
+    this.leg() && this.order.hasValue() ? requestObstacle(this.request(), this.leg()!, this.around()) : undefined,
   );
 
   protected readonly adminEmailWhoCompleted = computed(() => {
@@ -230,7 +230,9 @@ export class AdminRequestDetailsComponent {
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
   protected readonly stops = computed((): BrioMenuEntry[] => {
     const request = this.request();
-    const mayRefund = canRefund(request) && !(this.isOpenPayout() && this.isInQueue());
+    const isQueued = !!this.verb() && this.isInQueue();
+    const mayRefund = !requestObstacle(request, 'refund', { isQueued });
+    const mayDisputeHalf = this.order.hasValue() && !requestObstacle(request, 'dispute for order', this.around());
     const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
       ...{ title, action, icon, danger: true },
     });
@@ -239,12 +241,10 @@ export class AdminRequestDetailsComponent {
     return [
       ...(this.isWaiting() ? [stop('Take out of the queue', () => this.takenOut.emit(), 'undo')] : []),
       ...(canDispute(request) ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
-      ...(this.leg() === 'confirm' && request.state === 'requested'
-        ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())]
-        : []),
+      ...(mayDisputeHalf ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())] : []),
       ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
       ...(fraud ? [fraud] : []),
-      ...(canDelete(request)
+      ...(canDelete(request) && !isQueued
         ? [{ ...stop('Delete request', () => this.showDeleteDialog(), 'delete'), apart: true }]
         : []),
     ];
@@ -279,7 +279,7 @@ export class AdminRequestDetailsComponent {
   }
 
   showDeleteDialog(): void {
-    this.ask('delete request', () => this.actions.archive());
+    this.ask('delete request', () => this.actions.archive(), false, afterDeletion(this.request()));
   }
 
   showWalletFreezeConfirmation(operation: 'ack' | 'return'): void {
@@ -329,10 +329,10 @@ export class AdminRequestDetailsComponent {
     return !this.isOpenPayout() || !this.request().account || this.recipient.isStillTheSame();
   }
 
-  private ask(text: string, callback: () => Promise<void>, transactionMonitoringWarning = false): void {
+  private ask(text: string, callback: () => Promise<void>, transactionMonitoringWarning = false, then = ''): void {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
-    const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}`;
+    const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}${then && `. ${then}`}`;
     // What was asked about one request is never done to the next.
     const run = () => (isSameId(id, this.request().id) && !this.busy() ? callback() : undefined);
     this.confirmation.ask({ text, about, transactionMonitoringWarning, callback: run });

@@ -1,10 +1,20 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { isPayout } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
 const words = new EnumFormatterPipe();
 
 /** "iban_to_wallet" as "IBAN To Wallet". */
 export const typeOf = ({ type }: Pick<TransferRequest, 'type'>) => words.transform(type).replace('Iban', 'IBAN');
+
+/** What becomes of the money when a request is deleted. */
+export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {
+  if (isPayout({ type }) || type === 'wallet_to_wallet') return 'The money goes back into the client’s wallet.';
+  if (type === 'freeze') return 'The amount is no longer held back.';
+  return type === 'iban_to_wallet'
+    ? 'The money has arrived, and is then credited to nobody.'
+    : 'Money that comes for it is then credited to nobody.';
+}
 
 type Standing = Pick<TransferRequest, 'archive' | 'state' | 'account'>;
 

@@ -229,7 +229,7 @@ export class TransferActionSidepanelComponent {
         send: () => this.orders.deleteFromPaymentRoutingQueue(reference),
         done: async () => {
           const { response } = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference));
-          return response.queuingStatus?.isQueued?.paymentQueued ? undefined : { success: true };
+          return response?.queuingStatus?.isQueued?.paymentQueued ? undefined : { success: true };
         },
         told,
       });

@@ -1,7 +1,14 @@
+import {
+  type RequestAction,
+  acknowledgeActionLabel,
+  canDelete,
+  canDispute,
+  requestObstacle,
+  totalAmount,
+} from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { companyInformation, userInformation } from '../client.information';
 import { adminWalletReducer, initialAdminWalletState, setRequests, updateRequest } from './admin.wallets.feature';
-import { acknowledgeActionLabel, canDelete, canDispute, canRefund, legActionOf, totalAmount } from './request.rules';
 import { getSatus } from './request.status';
 import { everyRequest, transformParameters } from './transfer.request.filters';
 
@@ -45,20 +52,31 @@ it.each([
 );
 
 it.each([
-  [{ type: 'wallet_deduction' }, 'confirm', false],
-  [{ type: 'wallet_deduction', state: 'disputed' }, 'confirm', false],
-  [{ type: 'wallet_deduction', state: 'completed' }, null, false],
-  [{ type: 'wallet_topup' }, 'transfer', false],
-  [{ type: 'wallet_topup', state: 'disputed' }, null, false],
-  [{ type: 'wallet_topup', archive: true }, null, false],
-  [{ type: 'wallet_to_account', state: 'completed' }, null, true],
-  [{ type: 'card_withdrawal' }, null, true],
-  [{ type: 'wallet_to_account', state: 'refunded' }, null, false],
-  [{}, null, false],
-] as [Partial<TransferRequest>, string | null, boolean][])(
-  'of %o an operator can %s the half of an exchange, and refund it: %s',
-  (given, action, refundable) => {
-    expect([legActionOf(request(given)), canRefund(request(given))]).toEqual([action, refundable]);
+  ['take for order', { type: 'wallet_deduction' }, {}, ''],
+  ['take for order', { type: 'wallet_deduction', state: 'disputed' }, {}, ''],
+  ['take for order', { type: 'wallet_deduction', state: 'completed' }, {}, 'completed already'],
+  // Acknowledged at the order, the money must not be taken again here.
+  [
+    'take for order',
+    { type: 'wallet_deduction' },
+    { orderState: 'inward_remittance_confirmed' },
+    'has been settled already',
+  ],
+  ['pay from order', { type: 'wallet_topup' }, { orderState: 'inward_remittance_confirmed' }, ''],
+  ['pay from order', { type: 'wallet_topup' }, { orderState: 'inward_remittance_pending' }, 'not been confirmed yet'],
+  ['pay from order', { type: 'wallet_topup', archive: true }, {}, 'deleted'],
+  ['refund', { type: 'wallet_to_account', state: 'completed' }, {}, ''],
+  ['refund', { type: 'wallet_to_account', state: 'refunded' }, {}, ''],
+  ['refund', { type: 'wallet_to_account' }, { isQueued: true }, 'waits in a queue'],
+  ['refund', {}, {}, 'cannot be done'],
+  ['delete', { type: 'wallet_to_account' }, { isQueued: true }, 'waits in a queue'],
+  ['settle freeze', { type: 'freeze', state: 'disputed' }, {}, ''],
+  ['settle freeze', { type: 'freeze', state: 'refunded' }, {}, 'refunded'],
+] as [RequestAction, Partial<TransferRequest>, object, string][])(
+  'keeps back to %s of %o, with %o around it: "%s"',
+  (action, given, around, words) => {
+    const obstacle = requestObstacle(request(given), action, around) ?? '';
+    expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);
   },
 );
 

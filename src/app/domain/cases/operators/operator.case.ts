@@ -243,7 +243,7 @@ export class OperatorCase extends ActiveCase {
     }
   }
 
-  protected entityFor(kind: CaseEntity, reference: string): Promise<{ entity: CaseEntities[CaseEntity] }> {
+  protected entityFor(kind: CaseEntity, reference: string): Promise<{ entity?: CaseEntities[CaseEntity] }> {
     return this.cases.getCMEntityByReferenceClient(kind, reference);
   }
 

@@ -1,9 +1,8 @@
-import { Combobox, ComboboxPopup, ComboboxWidget } from '@angular/aria/combobox';
-import { Listbox, Option } from '@angular/aria/listbox';
 import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
 import { Component, ElementRef, booleanAttribute, computed, input, output, signal, viewChild } from '@angular/core';
 
 import { BrioIconComponent } from '@brio/icon.component';
+import { BrioSearchListComponent } from '@brio/search-list.component';
 import { environment } from '@env';
 import type { Currency } from '@app/domain/currencies/currency';
 import { findCurrencies, nameOfCurrency } from '@app/domain/currencies/currency.name';
@@ -12,17 +11,7 @@ import { CurrencyMarkComponent } from './currency-mark.component';
 /** A currency to choose from a searchable list. The host keeps the choice and hands it back as `activeCurrency`. */
 @Component({
   selector: 'app-currency-selector',
-  imports: [
-    BrioIconComponent,
-    CdkConnectedOverlay,
-    CdkOverlayOrigin,
-    Combobox,
-    ComboboxPopup,
-    ComboboxWidget,
-    CurrencyMarkComponent,
-    Listbox,
-    Option,
-  ],
+  imports: [BrioIconComponent, BrioSearchListComponent, CdkConnectedOverlay, CdkOverlayOrigin, CurrencyMarkComponent],
   host: {
     class: 'inline-block',
     '[class]': "noBottomMargin() ? 'align-top' : 'align-middle'",
@@ -58,18 +47,15 @@ export class CurrencySelectorComponent {
   protected readonly searchText = signal('');
   readonly filteredCurrencies = computed(() => findCurrencies(this.currencies() ?? [], this.searchText()));
   protected readonly nameOf = nameOfCurrency;
+  protected readonly codeOf = ({ currencyName }: Currency) => currencyName;
+  /** There, the keyboard would cover the list. */
+  protected readonly isMobileApp = environment.IS_MOBILE_APP;
 
   private readonly toggle = viewChild.required<ElementRef<HTMLButtonElement>>('toggle');
-  private readonly search = viewChild<ElementRef<HTMLInputElement>>('search');
 
   setCurrency(currency: Currency): void {
     this.onClick.emit(currency);
     this.close();
-  }
-
-  /** In the phone's own build, the keyboard would cover the list. */
-  protected focusSearch(): void {
-    if (!environment.IS_MOBILE_APP) setTimeout(() => this.search()?.nativeElement.focus(), 100);
   }
 
   protected close(): void {

@@ -53,20 +53,21 @@ it('offers no answer to who may only see the order', () => {
   expect(row.querySelectorAll('br-button')).toHaveLength(0);
 });
 
+/** The offer is read again before something is done to it. */
+function asked(backEnd: HttpTestingController, path: string, shown = offer()) {
+  backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: shown });
+  return vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(path)));
+}
+
 it('accepts once, and leaves for the order only when that was done', async () => {
   const { backEnd, routes, accepted, press } = open();
-  /** Its terms are read again first. */
-  const asked = async () => {
-    backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer() });
-    return vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/offers/accept')));
-  };
   press('Accept');
   press('Accept');
-  (await asked()).flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
+  (await asked(backEnd, '/offers/accept')).flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
   await vi.waitFor(() => expect(accepted).toHaveBeenCalledOnce());
   expect(routes).not.toHaveBeenCalled();
   press('Accept');
-  (await asked()).flush({ offers: [offer({ state: 'accepted' })] });
+  (await asked(backEnd, '/offers/accept')).flush({ offers: [offer({ state: 'accepted' })] });
   await vi.waitFor(() => expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]));
 });
 
@@ -74,15 +75,17 @@ it('tells why an offer could not be rejected, and everyone once it is', async ()
   const error = vi.spyOn(ToasterService.prototype, 'error').mockImplementation(() => undefined);
   const { fixture, backEnd, row, press } = open();
   const dispatch = vi.spyOn(TestBed.inject(Store), 'dispatch');
-  const answer = () => backEnd.expectOne(({ url }) => url.endsWith('/offers/reject'));
   press('Reject');
-  answer().flush({ message: 'It has been answered.' }, { status: 409, statusText: 'No' });
-  await fixture.whenStable();
-  expect([error.mock.lastCall, dispatch.mock.calls.length]).toEqual([['It has been answered.'], 0]);
+  (await asked(backEnd, '/offers/reject')).flush(
+    { message: 'It has been answered.' },
+    { status: 409, statusText: 'No' },
+  );
+  await vi.waitFor(() => expect(error).toHaveBeenCalledWith('It has been answered.'));
+  expect(dispatch).not.toHaveBeenCalled();
   press('Reject');
-  answer().flush({ success: true });
+  (await asked(backEnd, '/offers/reject')).flush({ success: true });
+  await vi.waitFor(() => expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'rejected' }))));
   await fixture.whenStable();
-  expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'rejected' })));
   expect(row.textContent).toContain('Rejected');
 });
 
@@ -93,7 +96,7 @@ it('reads an offer anew once an operator has transferred it', async () => {
   fixture.detectChanges();
   const dispatch = vi.spyOn(store, 'dispatch');
   press('Transfer');
-  backEnd.expectOne(({ url }) => url.endsWith('/orders/offer/transfer')).flush({ success: true });
+  (await asked(backEnd, '/orders/offer/transfer', offer({ state: 'accepted' }))).flush({ success: true });
   await vi.waitFor(() =>
     backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer({ state: 'completed' }) }),
   );

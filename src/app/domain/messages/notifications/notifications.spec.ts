@@ -13,7 +13,7 @@ import { NotificationFilter } from '@app/domain/messages/notification.filter';
 import { SetRole, SetToken } from '@app/core/session/auth.action';
 import { PushNotification, SetNotifications } from '@app/domain/messages/notifications.action';
 import { PanelService } from '@brio/panel.service';
-import { NotificationWidgetComponent } from './notification-widget.component';
+import { NotificationWidgetComponent } from '@app/domain/awaiting-a-page/notification-widget.component';
 import { NotificationsBlockComponent } from './notifications-block.component';
 import { NotificationsStripFilterComponent } from './notifications-strip-filter.component';
 import { getNotificationsState } from '@app/domain/messages/notifications.state';

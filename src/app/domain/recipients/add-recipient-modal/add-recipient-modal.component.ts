@@ -37,7 +37,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { isSame } from '@app/core/lists/on.search';
+import { isSame } from '@app/core/lists/paged.list';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
 import { bankFields, bankOf } from './bank.fields';

@@ -1,7 +1,7 @@
 import { Signal, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { isSame } from '@app/core/lists/on.search';
+import { isSame } from '@app/core/lists/paged.list';
 import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.v4.feature';
 
 /** What one of the two lists asks for: a page, its size and a search. Made where services can be injected. */

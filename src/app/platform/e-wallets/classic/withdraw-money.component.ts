@@ -9,6 +9,7 @@ import { type Amount, amountText, numberOf, readAmount } from '@app/core/format/
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
@@ -117,10 +118,8 @@ export class WithdrawMoneyComponent {
     if (!(amount > 0)) return this.toaster.warning('Amount should be greater than 0');
     if (this.shortage()) return this.toaster.error(this.shortage());
     try {
-      if (!this.transferToSelfWallet()) await this.check.confirm(this.recipient()!, (current) => this.renew(current));
-      await this.action.run<object>(
-        this.transferToSelfWallet() ? this.toWallet(source, amount) : this.toAccount(source, amount),
-      );
+      if (this.transferToSelfWallet()) await this.action.run(this.toWallet(source, amount));
+      else await this.action.run(this.toAccount(source, amount));
       this.toaster.success("Transfer request submitted. It's under processing.");
       this.track(category, GA_EVENTS.SUCCESS);
       this.cancel();
@@ -147,12 +146,15 @@ export class WithdrawMoneyComponent {
     return readAmount(this.balance()) >= amount;
   }
 
-  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<object> {
-    const recipient = this.recipient()!.id;
+  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<object, Seen<Recipient>> {
+    const account = this.recipient()!;
+    const recipient = account.id;
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
       what: ['move money out of a bank account', id, recipient, amount],
-      send: () => this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient, customReferenceLabel }),
+      check: () => this.check.confirm(account, (current) => this.renew(current)),
+      send: (seen) =>
+        this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
       made: async () =>
         (await this.wallets.getVirtualAccountRequests(id)).items.filter(
           (one) => readAmount(one.amount) === amount && `${one.recipient}` === `${recipient}`,

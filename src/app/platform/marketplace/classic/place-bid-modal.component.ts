@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -8,7 +8,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type CurrencyTrend, UserCurrencyTrendsService } from '@app/domain/currencies/currency.trends.service';
-import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
+import { bidActions } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
@@ -23,7 +23,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
   host: { class: 'flex flex-col gap-5' },
   template: `
     @if (mayBid) {
-      <app-bid-terms [mustDiffer]="false" [order]="order()" [terms]="terms" />
+      <app-bid-terms [mustDiffer]="false" [order]="current()" [terms]="terms" />
       <app-missing-wallet [currency]="order().currencyFrom" />
       <br-button
         label="Place bid"
@@ -59,7 +59,9 @@ export class PlaceBidModalComponent implements OnInit {
   protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   readonly actions = bidActions();
 
-  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()));
+  /** Its owner may change it meanwhile, or others take of it. */
+  protected readonly current = linkedSignal(() => this.order());
+  protected readonly terms = bidTerms(this.current, () => postedTerms(this.current()));
   private readonly arrival = viewChild(MissingWalletComponent);
   protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
@@ -73,8 +75,10 @@ export class PlaceBidModalComponent implements OnInit {
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
     if (!this.terms.isBidAmountValid()) return;
     const shouldAcceptDirectly = !this.terms.isTouched();
-    const terms = shouldAcceptDirectly ? postedTerms(this.order()) : this.terms.current();
-    const offer = await this.actions.place(bidRequest(this.order(), terms), shouldAcceptDirectly);
+    const order = this.current();
+    const terms = shouldAcceptDirectly ? postedTerms(order) : this.terms.current();
+    const show = (now?: Order) => now && this.current.set(now);
+    const offer = await this.actions.place(order, terms, shouldAcceptDirectly, show);
     if (!offer) return;
     this.onBidPlaced.emit();
     this.emitBidPlacedEvent.emit(true);

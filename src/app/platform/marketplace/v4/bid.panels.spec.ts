@@ -56,7 +56,7 @@ describe('the panels of trades and bids', () => {
         else if (url.includes('/wallets/currencies/')) one.flush({ wallet: { id: 7, balance: wallet.balance } });
         else if (url.endsWith('/bids')) one.flush({ items: [...bids], metadata: { total: bids.length } });
         else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: 'accepted' }] });
-        else one.flush({ offer: bid, offers: [], messages: [], items: [], success: true });
+        else one.flush({ offer: bid, order, offers: [], messages: [], items: [], success: true });
       }
       await new Promise((resolve) => setTimeout(resolve));
     }

@@ -25,9 +25,9 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { bidActions, bidRequest } from '@app/domain/marketplace/bid.actions';
+import { bidActions } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { bidTerms, dealText, postedTerms } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms, dealText, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import { rateText } from '@app/domain/currencies/rate.text';
@@ -84,8 +84,8 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly marketplaceOrdersUtils = new MarketplaceOrdersUtils('orderDetails');
 
   /** With the bids that there are by now. */
-  private readonly current = linkedSignal(() => this.order());
-  protected readonly terms = bidTerms(this.order, () => postedTerms(this.order()));
+  protected readonly current = linkedSignal(() => this.order());
+  protected readonly terms = bidTerms(this.current, () => postedTerms(this.current()));
   protected readonly showContent = signal(false);
   protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   private readonly arrival = viewChild(MissingWalletComponent);
@@ -94,11 +94,11 @@ export class OrderDetailsComponent implements OnInit {
     orderStatus({ offersDestined: this.current().offersDestined, isToBePaid: this.isToBePaid() }),
   );
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
-  private readonly isOwn = computed(() => isSameId(this.order().userRecord?.companyId, this.user()?.company?.id));
-  private readonly isExpired = computed(() => readDate(this.order().expiry).getTime() <= now());
+  private readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
+  private readonly isExpired = computed(() => readDate(this.current().expiry).getTime() <= now());
   /** Nobody bids on a trade of the own company, nor on one that has ended. */
   protected readonly mayBid = computed(
-    () => this.mayWrite && !this.isOwn() && !this.isExpired() && !this.order().archive,
+    () => this.mayWrite && !this.isOwn() && !this.isExpired() && !this.current().archive,
   );
 
   protected readonly offers = computed(() => {
@@ -120,7 +120,7 @@ export class OrderDetailsComponent implements OnInit {
   });
 
   protected readonly rows = computed(() => {
-    const order = this.order();
+    const order = this.current();
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
     const who = this.isOwn() ? 'You' : 'They';
     const day = (date?: string) => new FormatTimePipe().transform(date, 'day');
@@ -147,7 +147,7 @@ export class OrderDetailsComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    const { currencyToId = this.order().currencyTo.id } = this.order();
+    const { currencyToId = this.current().currencyTo.id } = this.current();
     if (!this.mayBid()) return;
     void this.marketplaceOrdersUtils.setCurrencyTo(currencyToId, { isSwappable: false });
     void this.marketplaceOrdersUtils.loadLockedPercentage(currencyToId);
@@ -156,7 +156,7 @@ export class OrderDetailsComponent implements OnInit {
 
   /** Takes the trade as it was posted. */
   protected showConfirmModal(): void {
-    const order = this.order();
+    const order = this.current();
     const isChanged = this.terms.isFormChanged();
     const terms = isChanged ? this.terms.current() : postedTerms(order);
     const question = isChanged
@@ -164,7 +164,7 @@ export class OrderDetailsComponent implements OnInit {
       : this.marketplaceOrdersUtils.covers(terms.amount)
         ? 'Your funds will be transferred and the balance will be topped up immediately.'
         : stillToSend(amountText(terms.amount, order.currencyTo.currencyName));
-    this.ask(`${question} ${dealText(order, terms, true)}`);
+    this.ask(`${question} ${dealText(order, terms, true)}`, () => this.onSubmit(order, terms, !isChanged));
   }
 
   /** Opens and closes the terms; once they are new ones, offers them. */
@@ -183,24 +183,21 @@ export class OrderDetailsComponent implements OnInit {
   }
 
   private async readBids(): Promise<void> {
-    const { id } = this.order();
+    const { id } = this.current();
     const answer = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
-    if (answer?.order && id === this.order().id) this.current.set(answer.order);
+    if (answer?.order && id === this.current().id) this.current.set(answer.order);
   }
 
-  private ask(content: string): void {
+  private ask(content: string, action: () => Promise<void>): void {
     if (!this.terms.isBidAmountValid()) return this.toaster.warning(this.terms.problem());
     if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
     if (!this.user()?.company?.isKYBDone)
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
-    this.confirmation.ask({ fromComponent: 'order-details', content, action: () => this.onSubmit() });
+    this.confirmation.ask({ fromComponent: 'order-details', content, action });
   }
 
-  private async onSubmit(): Promise<void> {
-    const order = this.order();
-    const isAsPosted = !this.terms.isFormChanged();
-    const bid = bidRequest(order, isAsPosted ? postedTerms(order) : this.terms.current());
-    const placed = await this.actions.place(bid, isAsPosted);
+  private async onSubmit(order: Order, terms: Terms, isAsPosted: boolean): Promise<void> {
+    const placed = await this.actions.place(order, terms, isAsPosted, (now) => now && this.current.set(now));
     this.loadOrdersEvent.emit(true);
     if (!placed) return;
     this.close();

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { addDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import type { Order } from '@app/domain/orders/order';
+import type { ConversionPayment, Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -11,6 +11,7 @@ import { multiply, readAmount } from '@app/core/format/amount';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
@@ -46,6 +47,8 @@ export function orderBooking() {
   const payments = moneyActions();
 
   const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
+  /** It was booked a moment ago, and no page shows it yet. */
+  const look = (order: Order) => orders.look(order, () => undefined);
 
   return {
     busy: () => bookings.busy() || payments.busy(),
@@ -74,13 +77,15 @@ export function orderBooking() {
     },
 
     /** Makes a wallet of the client the order's recipient, to be paid by bank transfer. */
-    async deliverToWallet({ id }: Order): Promise<Order> {
-      const recipient = { orderID: id, accountID: null, deliverToWallet: true, sendEmailToReceipient: false };
+    async deliverToWallet(order: Order): Promise<Order> {
+      const { id } = order;
+      const recipient = { accountID: null, deliverToWallet: true, sendEmailToReceipient: false };
       try {
-        return await bookings.run<Order>({
+        return await bookings.run({
           what: ['deliver an order to a wallet', id],
-          send: async () =>
-            (await firstValueFrom(orders.addRecipient({ ...recipient, purposeId: WALLET_TOP_UP }))).order,
+          check: () => stillSeen(id, look(order)),
+          send: async (orderID) =>
+            (await firstValueFrom(orders.addRecipient({ orderID, ...recipient, purposeId: WALLET_TOP_UP }))).order,
           done: async () => {
             const order = await read(id);
             return order.status === 'recipient_added' ? order : undefined;
@@ -89,22 +94,23 @@ export function orderBooking() {
         });
       } catch (failure) {
         // Another try books anew, so this one must not stay beside it.
-        await firstValueFrom(orders.archiveOrder(id, 'No recipient was added', true)).catch(() => undefined);
+        await stillSeen(id, look(order))
+          .then((seen) => firstValueFrom(orders.archiveOrder(seen, 'No recipient was added', true)))
+          .catch(() => undefined);
         throw failure;
       }
     },
 
     /** Pays a booked order from one wallet into another. */
     async convert(order: Order, payment: UnifiedRequestPayload, target: Wallet): Promise<Order> {
-      const send = () =>
-        firstValueFrom(orders.convertWithinWalletUnified({ ...payment, targetWalletId: Number(target.id) }));
       const done = async () => {
         const { status, reference } = await read(order.id);
         return status === 'deposit_recorded' ? { reference } : undefined;
       };
-      await payments.run<PaymentAnswer>({
+      await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
         what: ['pay an order', order.id],
-        send,
+        check: () => stillSeen({ ...payment, targetWalletId: Number(target.id) }, look(order)),
+        send: (seen) => firstValueFrom(orders.convertWithinWalletUnified(seen)),
         done,
         told: 'Your money was converted.',
       });

@@ -5,7 +5,7 @@ import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { madePayments } from '@app/domain/payments/made.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
-import type { Order } from '@app/domain/orders/order';
+import type { ConversionPayment, ConversionPayout, Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -14,6 +14,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { isSameId } from '@app/core/lists/by.id';
 import { readAmount } from '@app/core/format/amount';
 import type { OnceAction } from '@app/core/requests/once.only';
+import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
 interface Shared {
@@ -28,8 +29,10 @@ interface OrderPayment extends Shared {
   payload: UnifiedRequestPayload;
   /** One of the client's own wallets, or else a bank account. */
   target?: Wallet;
-  account?: Recipient;
+  account?: Seen<Recipient>;
   usageToken?: string;
+  /** Gets the order where it has changed meanwhile. */
+  show: Look<Order>['show'];
 }
 
 export interface WalletPayment extends Shared {
@@ -37,7 +40,7 @@ export interface WalletPayment extends Shared {
   amount: number;
   /** At another business, or else a bank account. */
   user?: BusinessUser;
-  account?: Recipient;
+  account?: Seen<Recipient>;
   usageToken?: string;
   /** By the request of the classic panels. */
   isClassic?: boolean;
@@ -52,7 +55,7 @@ export class PaymentSender {
   private readonly wallets = inject(WalletService);
 
   /** Pays an order out. Into a wallet, it needs no code. */
-  payOrder(payment: OrderPayment, otp: string): OnceAction<PaymentAnswer> {
+  payOrder(payment: OrderPayment, otp: string): OnceAction<PaymentAnswer, Seen<ConversionPayment | ConversionPayout>> {
     const amount = readAmount(payment.order.amountFrom);
     const waiting = this.held.since(
       ({ requestPayload: { amount: held, account } }) =>
@@ -60,7 +63,13 @@ export class PaymentSender {
     );
     return {
       what: ['pay an order', payment.order.id],
-      send: () => this.sendOrder(payment, otp),
+      check: () => stillSeen(paymentOf(payment), this.orders.look(payment.order, payment.show)),
+      send: (seen) =>
+        firstValueFrom(
+          'targetAccountId' in seen
+            ? this.orders.convertWalletPayoutUnified(seen, otp)
+            : this.orders.convertWithinWalletUnified(seen),
+        ),
       done: async () => (await this.paidSince(payment.order)) ?? (await waiting()).at(0),
       told: 'Your payment was sent.',
     };
@@ -77,14 +86,6 @@ export class PaymentSender {
       made: madePayments(this.requests, this.held, { ...way, walletId: source.id, amount }),
       told: 'Your payment is on its way.',
     };
-  }
-
-  private sendOrder(payment: OrderPayment, otp: string): Promise<PaymentAnswer> {
-    const { payload, purposeId, reference, key, target, account, usageToken } = payment;
-    const shared = { ...payload, purposeId, customPaymentReference: reference };
-    if (target) return firstValueFrom(this.orders.convertWithinWalletUnified({ ...shared, targetWalletId: target.id }));
-    const payout = { ...shared, usageToken, targetAccountId: Number(account!.id), supportingDocS3Key: key };
-    return firstValueFrom(this.orders.convertWalletPayoutUnified(payout, otp));
   }
 
   private sendFromWallet(payment: WalletPayment, otp: string): Promise<PaymentAnswer> {
@@ -107,4 +108,11 @@ export class PaymentSender {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
     return order.status === status ? undefined : { reference: order.reference };
   }
+}
+
+function paymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {
+  const { payload, purposeId, reference, key, target, account, usageToken } = payment;
+  const shared = { ...payload, purposeId, customPaymentReference: reference };
+  if (target) return { ...shared, targetWalletId: target.id };
+  return { ...shared, usageToken, targetAccountId: Number(account!.id), supportingDocS3Key: key };
 }

@@ -82,7 +82,7 @@ describe('payment of an order', () => {
   });
 
   it('is only read again once it was accepted', async () => {
-    orders = [order, undefined, paid];
+    orders = [order, order, undefined, paid];
     await press('Send to wallet');
     expect(text()).toContain('Your payment was sent');
     expect(text()).not.toContain('Edit amount');
@@ -101,7 +101,7 @@ describe('payment of an order', () => {
 
   it('is found out about before anything else can follow, when its answer is lost', async () => {
     isAnswerLost = true;
-    orders = [order, paid];
+    orders = [order, order, paid];
     await press('Send to wallet');
     expect(fixture.nativeElement.querySelector('v-confirmation')).toBeTruthy();
     expect(payments.length).toBe(1);

@@ -105,6 +105,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly wallet = input<Wallet | null>();
   readonly amount = input<number | string>();
   readonly onUpdateOrder = output<Order>();
+  /** Someone else was quicker: the order as it is by now. */
+  readonly changed = output<Order | undefined>();
   readonly onUpdateRequest = output<Partial<TransferRequest>>();
   /** The money is on its way, to whom. */
   readonly onSent = output<string>();
@@ -306,8 +308,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   private async pay(key: string | null, code: string): Promise<void> {
-    const [order, account] = [this.order(), this.selectedBeneficiary()];
-    if (this.selectedRecipient() === 'account') await this.check.confirm(account!, (current) => this.renew(current));
+    const order = this.order();
+    const account =
+      this.selectedRecipient() === 'account'
+        ? await this.check.confirm(this.selectedBeneficiary()!, (current) => this.renew(current))
+        : undefined;
     const payment = {
       purposeId: Number(this.purpose()!.paymentPurpose()),
       reference: this.customReferenceLabel(),
@@ -318,7 +323,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (order) {
       const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
       const payload = this.unifiedRequestPayload()!;
-      const answer = await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target }, code));
+      const show = (now?: Order) => this.changed.emit(now);
+      const answer = await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target, show }, code));
       if (answer.clientRequest) return this.report(answer);
       this.isPaid.set(true);
       this.onSent.emit(this.recipientName());

@@ -16,7 +16,7 @@ export class WebhookService {
 
   getWebhookSettings(): Observable<WebhookSetting[]> {
     return defer(() =>
-      this.api.get<WebhookSetting[]>(endpoint(agreed.webhooks.settings, this.company()), {}, this.key()),
+      this.api.rows<WebhookSetting>(endpoint(agreed.webhooks.settings, this.company()), {}, this.key()),
     );
   }
 

@@ -89,6 +89,8 @@ interface Vendor {
       </app-edit-panel>
     } @else if (failure(); as text) {
       <br-state kind="failed" heading="The settings did not load" [text]="text" (action)="load()" />
+    } @else if (!loading()) {
+      <br-state heading="No settings" text="Nothing is kept about this client’s payments." />
     } @else {
       <br-skeleton rows="6" />
     }
@@ -138,7 +140,7 @@ export class PreBookingComponent implements OnInit {
       firstValueFrom(this.admin.getVendorsList()),
     ]);
     this.loading.set(false);
-    if (analytics.status === 'fulfilled') this.userOrderAnalytics.set(analytics.value.userRecord);
+    if (analytics.status === 'fulfilled') this.userOrderAnalytics.set(analytics.value.userRecord ?? {});
     if (vendors.status === 'fulfilled')
       this.vendorsList.set(vendors.value.vendorsList.map((vendor) => ({ ...vendor, disabled: false })));
     if (setting.status === 'rejected') return this.failure.set(messageOf(setting.reason));
@@ -170,7 +172,7 @@ export class PreBookingComponent implements OnInit {
         const { setting } = isDone
           ? { setting: settings }
           : await firstValueFrom(this.admin.updateUserPaymentSetting(id));
-        this.userPaymentSetting.update((held) => ({ ...held, ...setting }));
+        this.userPaymentSetting.update((held) => held && { ...held, ...setting });
         this.toaster.success('Pre-book FX status updated');
       } catch (failure) {
         this.toaster.error(messageOf(failure));

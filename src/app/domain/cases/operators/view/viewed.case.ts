@@ -104,7 +104,7 @@ export class ViewedCase extends OperatorCase {
     this.write([this.message().trim(), response].filter(Boolean).join(' '));
   }
 
-  protected override entityFor(kind: CaseEntity, reference: string): Promise<{ entity: CaseEntities[CaseEntity] }> {
+  protected override entityFor(kind: CaseEntity, reference: string): Promise<{ entity?: CaseEntities[CaseEntity] }> {
     return this.cases.getCMEntityByReference(kind, reference);
   }
 }

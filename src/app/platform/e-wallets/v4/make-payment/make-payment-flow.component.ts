@@ -260,8 +260,8 @@ export class MakePaymentFlowComponent {
       key: await this.purpose().documentKey(),
     };
     if (this.isTransfer()) return { ...shared, user: this.recipient() as BusinessUser };
-    const account = this.recipient() as ClaimedAccount;
-    await this.check.confirm(account, (current) => this.externalAccount()!.renew(current));
+    const shown = this.recipient() as ClaimedAccount;
+    const account = await this.check.confirm(shown, (current) => this.externalAccount()!.renew(current));
     if (this.hasManageTeamAccess()) return { ...shared, account };
     const claim =
       account.claimResponse ?? (await this.externalAccount()!.reserveClaimForWalletOut(account))?.claimResponse;

@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 
-import { EDocumentCategoriesV4 } from './document.category';
-import type { KycDocument } from './document';
-import { KycBlock } from './kyc-block/kyc-block';
-import { kycBlockParts } from './kyc-block/kyc-block.parts';
+import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
+import type { KycDocument } from '@app/domain/documents/document';
+import { KycBlock } from './kyc-block';
+import { kycBlockParts } from './kyc-block.parts';
 
 /** What every shareholder hands in, with its name in a sentence. */
 const expected = new Map<string | undefined, string>([
@@ -16,7 +16,7 @@ const expected = new Map<string | undefined, string>([
   selector: 'app-shareholder-kyc-block',
   imports: [kycBlockParts],
   host: { class: 'block' },
-  templateUrl: './kyc-block/kyc-block.component.html',
+  templateUrl: './kyc-block.component.html',
 })
 export class ShareholderKycBlockComponent extends KycBlock {
   readonly shareholderId = input<number | string>();

@@ -16,10 +16,10 @@ import { getActiveItem } from '@app/domain/people/clients.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
-import { ClientRiskStatusComponent } from '../client-risk-status.component';
-import { ClientDetailsComponent } from '../details/client-details.component';
-import type { ProfilePermissions } from '../details/profile.permissions';
-import { UserStatsComponent } from '../user-stats.component';
+import { ClientRiskStatusComponent } from '../clients/client-risk-status.component';
+import { ClientDetailsComponent } from '../clients/details/client-details.component';
+import type { ProfilePermissions } from '../clients/details/profile.permissions';
+import { UserStatsComponent } from '../clients/user-stats.component';
 import { OnboardingTrackerComponent } from './onboarding-tracker.component';
 
 /** The client that a list has marked, in compact form: one section at a time. */

@@ -4,7 +4,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SharedPanels } from '@app/core/panels/shared.panels';
-import { BellComponent } from './bell.component';
+import { BellComponent } from '@app/domain/messages/notifications/bell.component';
 
 /** A bell for pages that stand without the frame's header. */
 @Component({

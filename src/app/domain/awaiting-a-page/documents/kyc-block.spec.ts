@@ -9,7 +9,7 @@ import { SetProfile } from '@app/core/session/auth.action';
 import type { KycDocument } from '@app/domain/documents/document';
 import { SetDocumentTypes } from '@app/domain/documents/documents.action';
 import { environment } from '@env';
-import { ShareholderKycBlockComponent } from '@app/domain/documents/shareholder-kyc-block.component';
+import { ShareholderKycBlockComponent } from './shareholder-kyc-block.component';
 import { KycBlock } from './kyc-block';
 import { KycBlockComponent } from './kyc-block.component';
 import { getDocumentsState } from '@app/domain/documents/documents.state';

@@ -26,7 +26,7 @@ import { getUserProfileData, isAdminUser } from '@app/core/session/session.selec
 import { BrioFileDropComponent } from '@brio/file-drop.component';
 import type { IconName } from '@brio/icon-names';
 import type { BrioMenuEntry } from '@brio/menu.component';
-import { Id, KycAccess, KycRequests } from './kyc.requests';
+import { Id, KycAccess, KycRequests } from '@app/domain/documents/kyc.requests';
 import { getDocumentTypes } from '@app/domain/documents/documents.selector';
 
 /** What a file is for; settled when it is picked, whatever is chosen afterwards. */

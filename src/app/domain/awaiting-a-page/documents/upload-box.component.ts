@@ -23,7 +23,7 @@ import type { BrioFile } from '@brio/file-drop.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { PanelHandle, PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
-import { FileBoxComponent } from '@app/domain/documents/file-box.component';
+import { FileBoxComponent } from './file-box.component';
 
 /** A document that the host has saved, as it stands in the form. Its name is its storage key. */
 export interface StoredFile {

@@ -1,0 +1,82 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { expect, signIn, test } from './test';
+
+// As at 400 % zoom, in the system's own colours.
+test.use({
+  viewport: { width: 320, height: 256 },
+  contextOptions: { forcedColors: 'active', reducedMotion: 'reduce' },
+});
+
+/** What Enter would take now, and whether its whole height shows with an outline around it. */
+async function marked(page: Page): Promise<{ text: string; shows: boolean }> {
+  const one = page.locator(
+    '.ng-option-marked, [role=option][data-active=true], [role^=menuitem]:focus, .mat-calendar-body-cell:focus',
+  );
+  return one.evaluate((entry) => {
+    const { left, right, top, bottom } = entry.getBoundingClientRect();
+    const isOnTop = (y: number) => entry.contains(document.elementFromPoint((left + right) / 2, y));
+    const outlined = [entry, ...entry.children].some((part) => parseFloat(getComputedStyle(part).outlineWidth) >= 2);
+    return { text: entry.textContent.trim(), shows: isOnTop(top + 4) && isOnTop(bottom - 4) && outlined };
+  });
+}
+
+/** Opens a list by keyboard, and walks it: each entry comes into sight. */
+async function walk(page: Page, opener: Locator, steps: number): Promise<void> {
+  await opener.press('Enter');
+  const seen = new Set<string>();
+  for (let step = 0; step < steps; step++) {
+    await expect.poll(() => marked(page)).toMatchObject({ shows: true });
+    seen.add((await marked(page)).text);
+    await page.keyboard.press('ArrowDown');
+  }
+  expect(seen.size).toBe(steps);
+}
+
+test('at 400 % zoom, whatever opens keeps in sight what Enter takes', async ({ page }) => {
+  await page.goto('/kit');
+  const calendar = page.getByRole('button', { name: 'Open calendar for Date of birth' });
+  for (const [opener, steps] of [
+    [page.getByRole('combobox', { name: 'Country', exact: true }).first(), 8],
+    [page.getByRole('combobox', { name: 'Currencies' }), 5],
+    [page.getByRole('button', { name: 'Font' }), 8],
+    [page.getByRole('button', { name: 'a page' }), 5],
+  ] as const) {
+    await walk(page, opener, steps);
+    await page.keyboard.press('Tab');
+    await expect(page.locator('.ng-dropdown-panel, [role=menu]')).toHaveCount(0);
+  }
+  await walk(page, calendar, 4);
+  await page.keyboard.press('Escape');
+  await expect(calendar).toBeFocused();
+});
+
+test('Tab goes on from the button of an open list', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  for (const [path, name, steps] of [
+    ['/kit/money', 'Currency GBP', 8],
+    ['/platform/dashboard', 'Quick actions', 4],
+  ] as const) {
+    await page.goto(path);
+    const button = page.getByRole('button', { name }).first();
+    await button.press('Tab');
+    const next = await page.locator(':focus').elementHandle();
+    await walk(page, button, steps);
+    await page.keyboard.press('Tab');
+    await expect(page.getByRole('listbox')).toHaveCount(0);
+    expect(await next!.evaluate((element) => element === document.activeElement)).toBe(true);
+  }
+});
+
+test('colleagues to mention come into sight', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/kit/clients');
+  const editor = page.getByRole('textbox', { name: 'New note' });
+  await editor.pressSequentially('Ask @');
+  const names = page.getByRole('listbox', { name: 'Colleagues' }).getByRole('option');
+  await expect.poll(() => names.count()).toBeGreaterThan(2);
+  for (const name of (await names.allTextContents()).slice(0, 6)) {
+    expect(await marked(page)).toEqual({ text: name.trim(), shows: true });
+    await page.keyboard.press('ArrowDown');
+  }
+});

@@ -1,0 +1,48 @@
+import { type OrderAction, orderObstacle } from '../../src/app/domain/orders/order.rules';
+import type { Order } from '../../src/app/domain/orders/order';
+import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
+import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
+
+import { refuse } from '../refuse';
+import type { QueuedPayout } from './payment-approvals';
+import type { World } from '.';
+
+export const isOnItsWay = ({ status }: QueuedPayout) => !['completed', 'rejected'].includes(status);
+
+/** The payout of an order or a request that is still on its way out. */
+export const waitingPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
+  paymentApprovals.find((one) => one.reference === reference && isOnItsWay(one));
+
+function queuedOf(world: World, reference: string) {
+  const { fxQueued, paymentQueued } = world.routingQueue.get(reference) ?? {};
+  if (fxQueued) return 'conversion';
+  return paymentQueued || waitingPayout(world, reference) ? 'payout' : undefined;
+}
+
+/** The order through which the other business pays for an accepted bid. */
+function otherSideOf({ offers, money }: World, { id }: Order): Order | undefined {
+  const offer = offers.find((one) => [one.internalOrderForBidderId, one.internalOrderForOwnerId].includes(id));
+  const [bidders, owners] = [offer?.internalOrderForBidderId, offer?.internalOrderForOwnerId];
+  return offer && money.orders.find((one) => one.id === (bidders === id ? owners : bidders));
+}
+
+/** Refuses what the pages would not offer either. */
+export function demandOrder(world: World, order: Order, action: OrderAction): void {
+  const around = { queued: queuedOf(world, order.reference), otherSide: otherSideOf(world, order) } as const;
+  const obstacle = orderObstacle(order, action, around);
+  if (obstacle) refuse(409, obstacle);
+}
+
+/** The same for a request to move money of a wallet. */
+export function demandRequest(world: World, request: TransferRequest, action: RequestAction): void {
+  const { reference } = request;
+  const orderState = world.money.orders.find((one) => one.reference === reference)?.transactionState;
+  const obstacle = requestObstacle(request, action, { isQueued: !!queuedOf(world, reference), orderState });
+  if (obstacle) refuse(409, obstacle);
+}
+
+/** A payment on a bank's statement is credited once, wherever it is entered. */
+export function demandNewPayment({ creditedPayments }: World, id: string): void {
+  if (creditedPayments.has(id.trim())) refuse(409, `The payment ${id.trim()} has been credited already.`);
+  creditedPayments.add(id.trim());
+}

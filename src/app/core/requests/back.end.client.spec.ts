@@ -1,0 +1,28 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+
+import { backEndClient } from './back.end.client';
+import { NothingFound } from './failure';
+
+describe('a back end that answers with nothing', () => {
+  it.each([null, {}])('has no rows and no record: %j', async (answer) => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    const api = TestBed.runInInjectionContext(() => backEndClient('/api'));
+    const asked = [
+      firstValueFrom(api.get('/one')),
+      firstValueFrom(api.list('/many')),
+      firstValueFrom(api.rows('/many')),
+      firstValueFrom(api.one<{ order: object }>('/one', 'order')),
+    ];
+    for (const request of TestBed.inject(HttpTestingController).match(() => true)) request.flush(answer);
+
+    expect(await Promise.allSettled(asked)).toMatchObject([
+      { value: {} },
+      { value: { items: [] } },
+      { value: [] },
+      { reason: new NothingFound() },
+    ]);
+  });
+});

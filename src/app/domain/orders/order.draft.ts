@@ -1,0 +1,15 @@
+import type { Order } from './order';
+
+/** What a client goes back with to change an order, its currencies by code. */
+export interface OrderDraft extends Partial<
+  Pick<Order, 'id' | 'status' | 'archive' | 'amountFrom' | 'isLiveRate' | 'rate' | 'expiry'>
+> {
+  currencyFrom?: string;
+  currencyTo?: string;
+}
+
+export function draftOf({ currencyFrom, currencyTo, ...order }: Order): OrderDraft {
+  const { id, status, archive, amountFrom, isLiveRate, rate, expiry } = order;
+  const pair = { currencyFrom: currencyFrom.currencyName, currencyTo: currencyTo.currencyName };
+  return { id, status, archive: !!archive, amountFrom, ...pair, isLiveRate, rate, expiry };
+}

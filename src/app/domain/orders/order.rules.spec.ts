@@ -1,0 +1,37 @@
+import type { Order } from './order';
+import { type OrderAction, orderObstacle } from './order.rules';
+
+const order = (transactionState?: Order['transactionState'], fields: Partial<Order> = {}) =>
+  ({ status: 'deposit_recorded', transactionState, ...fields }) as Order;
+const confirmed = order('inward_remittance_confirmed');
+const sent = order('outward_remittance_complete', { deliverToWallet: false });
+const credited = order('outward_remittance_complete', { deliverToWallet: true });
+
+it.each<[OrderAction, Order, object, string]>([
+  ['address', order('order_placed', { status: 'recipient_added' }), {}, ''],
+  ['address', order('inward_remittance_pending'), {}, 'has been paid'],
+  ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
+  ['give up', confirmed, {}, 'paid already'],
+  ['confirm pay-in', confirmed, {}, 'paid already'],
+  ['convert', order('refunded'), {}, 'refunded'],
+  ['convert', confirmed, { queued: 'payout' }, ''],
+  ['convert', confirmed, { queued: 'conversion' }, 'conversion of this order waits'],
+  ['convert', sent, {}, 'paid out already'],
+  ['convert by hand', sent, {}, ''],
+  ['pay out', confirmed, { queued: 'conversion' }, 'conversion of this order waits'],
+  ['pay out', confirmed, { queued: 'payout' }, 'payout of this order waits'],
+  ['pay out', { ...confirmed, archive: true }, {}, 'recovered first'],
+  // What has left to a bank can come back; what is in the client's wallet stays there.
+  ['dispute payout', sent, {}, ''],
+  ['dispute payout', credited, {}, 'client’s wallet'],
+  ['refund', sent, {}, ''],
+  ['refund', credited, {}, 'client’s wallet'],
+  ['refund', order('refunded'), {}, ''],
+  ['archive', credited, {}, ''],
+  ['pay out', confirmed, { otherSide: order('inward_remittance_pending') }, 'has not paid yet'],
+  ['pay out', confirmed, { otherSide: confirmed }, ''],
+  ['pay out', confirmed, { otherSide: order('refunded') }, 'got its money back'],
+])('keeps back to %s an order: %o, %o', (action, one, around, words) => {
+  const obstacle = orderObstacle(one, action, around) ?? '';
+  expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);
+});

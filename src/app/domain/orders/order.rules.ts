@@ -1,0 +1,123 @@
+import type { Order, TransactionState } from './order';
+
+/** Where an order and its money are, as it is told to whom this keeps from something. */
+const standings = {
+  placed: 'This order has no recipient yet.',
+  addressed: 'This order has its recipient, and waits for its payment.',
+  traded: 'Bids on this trade have been accepted.',
+  announced: 'This order has been paid, and its money is on the way to us.',
+  missing: 'The payment for this order is disputed.',
+  funded: 'This order has been paid already.',
+  returned: 'The payout of this order is disputed.',
+  sent: 'This order has been paid out already.',
+  credited: 'This order has reached the client’s wallet already.',
+  refunded: 'This order has been refunded.',
+  over: 'This order has ended.',
+};
+type Standing = keyof typeof standings;
+
+const byState: Partial<Record<TransactionState, Standing>> = {
+  partial: 'traded',
+  incomplete: 'traded',
+  complete: 'traded',
+  inward_remittance_pending: 'announced',
+  inward_remittance_disputed: 'missing',
+  inward_remittance_confirmed: 'funded',
+  outward_remittance_disputed: 'returned',
+  outward_remittance_complete: 'sent',
+  completed: 'sent',
+  wallet_transfer_completed: 'credited',
+  refunded: 'refunded',
+  cancelled: 'over',
+  expired: 'over',
+};
+
+interface Rule {
+  in: readonly Standing[];
+  /** What may not wait in a queue meanwhile, which would do it all the same. The conversion comes before the payout. */
+  unqueued?: 'conversion' | 'payout';
+  /** Nobody is paid by a trade before both sides have paid for it. */
+  isTwoSided?: boolean;
+}
+
+const unpaid: Standing[] = ['placed', 'addressed'];
+const here: Standing[] = ['funded', 'returned'];
+const done: Standing[] = ['sent', 'credited', 'refunded'];
+
+/** What clients can do with an order until they have paid for it, and operators from then on. */
+const rules = {
+  change: { in: ['placed'] },
+  address: { in: unpaid },
+  cancel: { in: unpaid },
+  'give up': { in: unpaid },
+  /** From a wallet, with the recipient in one step. */
+  'pay at once': { in: ['placed'] },
+  pay: { in: ['addressed'] },
+
+  'confirm pay-in': { in: ['announced', 'missing'] },
+  'dispute pay-in': { in: ['announced', 'missing'] },
+  convert: { in: here, unqueued: 'conversion' },
+  /** Out of what was bought ahead. Once it is paid out, this corrects what was written down. */
+  'convert by hand': { in: [...here, 'sent', 'credited'], unqueued: 'conversion' },
+  'reset rates': { in: [...here, ...done], unqueued: 'payout' },
+  'pay out': { in: here, unqueued: 'payout', isTwoSided: true },
+  /** What has left to a bank can come back; what is in the client's wallet is hers. */
+  'dispute payout': { in: ['funded', 'sent'], unqueued: 'payout' },
+  /** In part, and then more of it. */
+  refund: { in: [...here, 'sent', 'refunded'], unqueued: 'payout' },
+  archive: { in: Object.keys(standings) as Standing[], unqueued: 'payout' },
+} satisfies Record<string, Rule>;
+export type OrderAction = keyof typeof rules;
+
+type Judged = Pick<Order, 'status' | 'transactionState'> &
+  Partial<Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive'>>;
+
+/** What an order does not tell of itself. */
+export interface OrderSurroundings {
+  /** What of it waits in a queue. */
+  queued?: 'conversion' | 'payout';
+  /** The order through which the other business of a trade pays. */
+  otherSide?: Judged;
+}
+
+export function standingOf({ status, transactionState, isCancelled, deliverToWallet }: Judged): Standing {
+  if (isCancelled || status === 'cancelled') return 'over';
+  const standing = transactionState && byState[transactionState];
+  if (standing) return standing === 'sent' && deliverToWallet ? 'credited' : standing;
+  return status === 'recipient_added' ? 'addressed' : 'placed';
+}
+
+/** What keeps an action back, in words; nothing where it can be done. */
+export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
+  const { in: possible, unqueued, isTwoSided }: Rule = rules[action];
+  const { queued, otherSide } = around;
+  const standing = standingOf(order);
+  if (order.archive) return 'This order was given up. It has to be recovered first.';
+  if (!possible.includes(standing)) return standings[standing];
+  if (queued && (queued === unqueued || unqueued === 'payout')) return `The ${queued} of this order waits in a queue.`;
+  if (!isTwoSided || !otherSide) return undefined;
+  const other = standingOf(otherSide);
+  if (other === 'refunded') return 'The other business has got its money back: this trade does not settle any more.';
+  return [...here, ...done].includes(other) ? undefined : 'The other business of this trade has not paid yet.';
+}
+
+/** Whether the client's money is to be confirmed or disputed. */
+export const isInwardOpen = (order: Judged): boolean => !orderObstacle(order, 'confirm pay-in');
+
+/** Whether the order can be paid out now. */
+export const isOutwardOpen = (order: Judged): boolean => !orderObstacle(order, 'pay out');
+
+/** Whether the client's money has been here, so that there is a payout to show. */
+export const isOutwardShown = (order: Judged): boolean => [...here, ...done].includes(standingOf(order));
+
+/** Whether nothing is left to convert or to pay. */
+export const isSettled = (order: Judged): boolean => done.includes(standingOf(order));
+
+/** Whether the money of an order at the live rate must leave to a bank account. */
+export const isBankPayout = ({
+  status,
+  isLiveRate,
+  isInitiatedFromWallet,
+  deliverToWallet,
+}: Pick<Order, 'status' | 'isLiveRate' | 'isInitiatedFromWallet' | 'deliverToWallet'>): boolean =>
+  !!isLiveRate && status === 'deposit_recorded' && isInitiatedFromWallet != null && deliverToWallet === false;

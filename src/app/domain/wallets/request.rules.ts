@@ -1,0 +1,91 @@
+import { readAmount, round } from '@app/core/format/amount';
+import type { TransferRequest, TransferState, TransferType } from './transfer.request';
+
+const payouts: TransferType[] = ['wallet_to_account', 'card_withdrawal'];
+/** They are credited once it is known how the client has paid. */
+const transfers: TransferType[] = ['account_to_wallet', 'bank_account_to_wallet'];
+/** The two halves of a conversion between wallets, which settle with their order. */
+const halves: TransferType[] = ['wallet_topup', 'wallet_deduction'];
+
+interface Rule {
+  of?: readonly TransferType[];
+  notOf?: readonly TransferType[];
+  in: readonly TransferState[];
+  /** A queue would pay it all the same. */
+  isUnqueued?: boolean;
+  /** Where the order stands whose half it is. */
+  orderIn?: readonly string[];
+}
+
+const open: TransferState[] = ['requested', 'disputed'];
+
+/** What operators can do with a request to move money of a wallet. */
+const rules = {
+  complete: { of: [...payouts, ...transfers, 'iban_to_wallet'], in: open, isUnqueued: true },
+  dispute: { notOf: halves, in: ['requested'] },
+  delete: { notOf: halves, in: open, isUnqueued: true },
+  /** In part, and then more of it; also what has come back after it had gone out. */
+  refund: { of: payouts, in: [...open, 'completed', 'refunded'], isUnqueued: true },
+  'settle freeze': { of: ['freeze'], in: open },
+  'take for order': {
+    of: ['wallet_deduction'],
+    in: open,
+    orderIn: ['inward_remittance_pending', 'inward_remittance_disputed'],
+  },
+  'dispute for order': { of: ['wallet_deduction'], in: ['requested'], orderIn: ['inward_remittance_pending'] },
+  'pay from order': { of: ['wallet_topup'], in: ['requested'], orderIn: ['inward_remittance_confirmed'] },
+} satisfies Record<string, Rule>;
+export type RequestAction = keyof typeof rules;
+
+type Judged = Pick<TransferRequest, 'type' | 'state' | 'archive' | 'transaction'>;
+
+/** What a request does not tell of itself. */
+export interface RequestSurroundings {
+  isQueued?: boolean;
+  /** Of the order whose half it is; nothing while it is not known. */
+  orderState?: string;
+}
+
+const standings: Record<TransferState, string> = {
+  requested: 'This request has not been completed yet.',
+  completed: 'This request has been completed already.',
+  disputed: 'This request is disputed.',
+  refunded: 'This request has been refunded.',
+};
+
+/** What keeps an action back, in words; nothing where it can be done. */
+export function requestObstacle(
+  request: Judged,
+  action: RequestAction,
+  { isQueued, orderState }: RequestSurroundings = {},
+): string | undefined {
+  const { type, state, archive, transaction } = request;
+  const { of = [type], notOf = [], in: possible, isUnqueued, orderIn }: Rule = rules[action];
+  if (!of.includes(type) || notOf.includes(type)) return 'This cannot be done with such a request.';
+  if (archive) return 'This request has been deleted.';
+  if (!possible.includes(state)) return standings[state];
+  if (action === 'complete' && transfers.includes(type) && !transaction)
+    return 'The client has not told of a payment yet.';
+  if (isUnqueued && isQueued) return 'This payout waits in a queue.';
+  if (orderIn && orderState && !orderIn.includes(orderState))
+    return type === 'wallet_topup'
+      ? 'The client’s money for this order has not been confirmed yet.'
+      : 'The money for this order has been settled already.';
+  return undefined;
+}
+
+/** What completes the request; nothing where there is no such step. */
+export function acknowledgeActionLabel(request: Judged): 'ACKNOWLEDGE' | 'TRANSFER' | null {
+  if (requestObstacle(request, 'complete')) return null;
+  return transfers.includes(request.type) ? 'TRANSFER' : 'ACKNOWLEDGE';
+}
+
+export const canDispute = (request: Judged): boolean => !requestObstacle(request, 'dispute');
+export const canDelete = (request: Judged): boolean => !requestObstacle(request, 'delete');
+
+/** Money that leaves the platform. */
+export const isPayout = ({ type }: Pick<TransferRequest, 'type'>): boolean => payouts.includes(type);
+
+export function totalAmount({ amount, overageFee }: Pick<TransferRequest, 'amount' | 'overageFee'>): number {
+  return round(readAmount(amount) + (readAmount(overageFee) || 0));
+}

@@ -1,0 +1,7 @@
+/** As `low:` has it. */
+const LOW = 480;
+
+/** A low window, as at 400 % zoom, has no room for a list beside its field before that moves to the edge. */
+export function makeRoom(field: Element): void {
+  if (innerHeight < LOW) field.scrollIntoView({ block: 'start' });
+}
