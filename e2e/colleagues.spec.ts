@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { EOnboardingStatusV4 } from '../src/app/domain/onboarding/onboarding.record';
 import type { World } from '../sandbox/world';
@@ -8,7 +8,11 @@ const [idris, ines] = ['idris@lumra.example', 'ines@lumra.example'];
 const HALDEN = 640;
 const CHANGED = /someone updated this|The client has changed this/;
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
+const press = (page: Page | Locator, name: string | RegExp) =>
+  page
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .first()
+    .click();
 const flag = (page: Page, name: string) => page.getByRole('switch', { name, exact: true }).first();
 const halden = ({ onboarding }: World) => onboarding.get(HALDEN)!;
 const mara = ({ people }: World) => people.find(({ record }) => record.id === 101)!.record;
@@ -216,7 +220,10 @@ const decisions: {
   },
   {
     name: 'a question is no longer asked',
-    ready: (page) => page.goto('/admin/manage/questionnaire'),
+    ready: async (page) => {
+      await page.goto('/admin/manage/questionnaire');
+      await expect(flag(page, 'Ask: What do your customers pay you for?')).toBeChecked();
+    },
     meanwhile: ({ questions }) => {
       const question = questions.find(({ title }) => title === 'What do your customers pay you for?')!;
       question.title = 'What do you sell?';
@@ -295,8 +302,8 @@ test('a note is saved over what a colleague has rewritten, and not deleted with 
   await press(page, 'Add note');
   await press(page, /Ask about the merger/);
   const note = world.notes.find(({ description }) => description === 'Ask about the merger')!;
-  await press(page, 'Edit');
   const panel = page.getByRole('dialog', { name: 'Note' });
+  await press(panel, 'Edit');
   await panel.getByLabel('Title').fill('Merger');
   note.description = 'Ask about the merger with Oakline';
   await panel.getByRole('button', { name: /^Save/ }).click();
@@ -306,7 +313,7 @@ test('a note is saved over what a colleague has rewritten, and not deleted with 
   await press(page, /Ask about the merger with Oakline/);
   await expect(panel.getByText('Nobody has answered yet.')).toBeVisible();
   world.notes.push({ ...note, id: 999, parentNoteId: note.id, description: 'They signed today.' });
-  await press(page, 'Delete');
+  await press(panel, 'Delete');
   await press(page, 'Delete note');
   await expect(panel.getByText('They signed today.')).toBeVisible();
   expect(world.notes).toContain(note);

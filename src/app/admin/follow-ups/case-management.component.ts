@@ -156,7 +156,11 @@ export class CaseManagementComponent {
 
   private seen<Id>(id: Id): Promise<Seen<Id>> {
     const [subject, reference] = [this.subject(), this.entityReference()];
-    const show = (now: ScheduleRecord | null) => subject === this.subject() && this.hold(now);
+    const show = (now: ScheduleRecord | null) => {
+      if (subject !== this.subject()) return;
+      this.hold(now);
+      this.activeControl.set(null);
+    };
     return this.look({ id, reference, shown: this.record(), show });
   }
 
