@@ -58,7 +58,7 @@ export class ViewMacroComponent {
       what: 'macro',
       shown,
       read: async () => {
-        const { items } = await this.cases.getMacros({ limit: 50, skip: 0, search: shown.title });
+        const { items } = await this.cases.getMacros({ limit: 50, skip: 0, visibleFor: 'all', search: shown.title });
         return items.find(({ id }) => id === shown.id);
       },
       on: ({ title, response }) => [title, response],
