@@ -41,6 +41,11 @@ export class HeldRequests {
     };
   }
 
+  /** What waits where this member may not look. Without a team, nothing does. */
+  unseen(): { clientRequest: Partial<ClientRequest> }[] {
+    return this.hasTeam() ? [{ clientRequest: {} }] : [];
+  }
+
   /** One request as it is now, on whichever page of the queue. */
   find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
     return this.search((one) => isSameId(one.id, id));

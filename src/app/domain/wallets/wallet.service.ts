@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
+import { Observable, catchError, firstValueFrom, of, shareReplay, tap, throwError } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
@@ -15,6 +15,7 @@ import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
+import { isMissing } from '@app/core/requests/failure';
 import type {
   BankAccountRequest,
   BankAccountWithdrawal,
@@ -254,9 +255,11 @@ export class WalletService {
     );
   }
 
-  /** The company's wallet of a currency; none when it has no such wallet. */
+  /** The company's wallet of a currency; none when it has no such wallet, in whatever way the back end says so. */
   getWalletDetails(currencyId: number): Observable<{ wallet?: Wallet }> {
-    return this.api.get(endpoint(wallets.ofCurrency, { currencyId }));
+    return this.api
+      .get<{ wallet?: Wallet }>(endpoint(wallets.ofCurrency, { currencyId }))
+      .pipe(catchError((failure) => (isMissing(failure) ? of({}) : throwError(() => failure))));
   }
 
   async getWalletDetailsWithBalance(currencyId: number): Promise<Wallet | undefined> {

@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
+import { getDocumentsState } from '@app/domain/documents/documents.state';
 import {
   EOnboardingStatusV4,
   type OnboardingAnswer,
@@ -100,5 +101,15 @@ describe('CompanyUnderReview', () => {
       expect(name.refusal()).toContain('someone updated this company');
       expect(save).not.toHaveBeenCalled();
     });
+  });
+
+  it.each([null, { company: {} }])('keeps the papers of the record where what is asked for is %j', async (answer) => {
+    const papers = { ...record(1, 'as opened'), companyDocuments: [{ id: 7, typeId: 3, link: 'deed.pdf' }] };
+    const loaded = review.loadDocuments(papers as OnboardingRecord);
+    backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(answer);
+    await loaded;
+    const { documentsV4 } = TestBed.inject(Store).selectSignal(getDocumentsState)();
+    expect(documentsV4).toMatchObject([{ id: 7, documentType: 'HANDED IN' }]);
+    expect(review.lacksDocumentTypes()).toBe(!answer);
   });
 });

@@ -37,6 +37,7 @@ import { ownerAsTold } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
+import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
 import { OperatorFamily } from '../operator.family';
 import { savedValue } from '../saved.value';
 import { ScreeningComponent } from '../screening.component';
@@ -63,6 +64,7 @@ const words = new EnumFormatterPipe();
     DocumentListComponent,
     ScreeningComponent,
     SentenceCasePipe,
+    UnknownDocumentsComponent,
   ],
   host: { class: 'flex flex-col gap-6' },
   templateUrl: './owner-check.component.html',
