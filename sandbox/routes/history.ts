@@ -13,7 +13,7 @@ import type { LedgerEntry } from '../world/money';
 import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { usualWallet } from '../world/locks';
-import { available, demandAmount, move, newReference } from '../world/ledger';
+import { available, cents, demandAmount, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
 import { bankTransactionOf, movementsOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
@@ -248,29 +248,21 @@ export function historyRoutes(world: World) {
     })
     .post(bankAccounts.transfers, async (c) => {
       const asked = await c.req.json<BankAccountRequest>();
-      const { amount, recipient, customReferenceLabel: label } = asked;
+      const { amount, recipient } = asked;
       const { wallet, account } = accountOf(c, c.req.param('id'));
       demandAmount(amount, wallet.currency);
       const id = 90_001 + money.accountTransfers.length;
-      // What an operator asks for waits until it is confirmed.
-      if (isOperator(c)) {
-        if (Number(amount) * 100 > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
-        money.accountTransfers.unshift({ ...asked, id });
-        const userRecord = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
-        world.partners.withdrawals.unshift({
-          ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
-          ...{ account: { ...account, userRecord }, recipient: byId(money.recipients, recipient) },
-        });
-        return c.json({ id }, 201);
-      }
-      const entry = {
-        type: 'wallet_to_account',
-        counterparty: byId(money.recipients, recipient)?.representativeName ?? undefined,
-        label,
-        state: 'in_progress',
-      } as const;
-      move(world, wallet, -amount, { ...entry, reference: newReference('TO') });
-      money.accountTransfers.unshift({ ...asked, id });
+      if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
+      // It waits at the operators' desk, and its money in the account.
+      money.accountTransfers.unshift({
+        ...asked,
+        ...{ id, accountId: c.req.param('id'), createdAt: new Date().toISOString() },
+      });
+      const userRecord = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
+      world.partners.withdrawals.unshift({
+        ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
+        ...{ account: { ...account, userRecord }, recipient: byId(money.recipients, recipient) },
+      });
       return c.json({ id }, 201);
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {

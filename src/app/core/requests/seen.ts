@@ -1,6 +1,6 @@
 import { isSame } from '@app/core/helpers/changes';
 import { holdsSomething } from './answers';
-import { ChangedMeanwhile } from './failure';
+import { ChangedMeanwhile, isMissing } from './failure';
 
 declare const seen: unique symbol;
 
@@ -26,7 +26,7 @@ export interface Look<T> {
 /** Reads a record again before something is done to it. Where it has changed, that is shown, and nothing is done. */
 export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
   const answer = await read().catch((failure) => {
-    if (failure?.status !== 404) throw failure;
+    if (!isMissing(failure)) throw failure;
     return undefined;
   });
   const now = holdsSomething(answer) ? answer : undefined;

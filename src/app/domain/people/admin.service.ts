@@ -613,14 +613,14 @@ export class AdminService extends CompanyTeamService {
   }
 
   convertFromEscrow(
-    id: Id,
+    id: Seen<Id>,
     quote: { exchangeMethod: string; quoteId?: string },
   ): Observable<{ order: Order; rate: number }> {
     return this.api.post(endpoint(office.orders.fromEscrow, { id }), quote);
   }
 
   /** The rate of a vendor's record becomes the one at which the order was executed. */
-  saveConversionRate(id: Id, rateId: Id): Observable<{ order: Order }> {
+  saveConversionRate(id: Seen<Id>, rateId: Id): Observable<{ order: Order }> {
     return this.api.patch(endpoint(office.orders.executedRate, { id }), { rateId });
   }
 
@@ -635,7 +635,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   acknowledgeTransferRequest(
-    requestId: Id,
+    requestId: Seen<Id>,
     proceed: boolean,
     paymentMode: Acknowledgement['paymentMode'] = null,
     currencyCloudWTR: Acknowledgement['currencyCloudWTR'] = null,
@@ -651,7 +651,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoint(office.requests.acknowledge, { requestId }), { ...how, sourceBankName: accountFrom });
   }
 
-  archiveTransferRequest(id: Id): Observable<unknown> {
+  archiveTransferRequest(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.requests.one, { id }));
   }
 
@@ -659,7 +659,7 @@ export class AdminService extends CompanyTeamService {
   acknowledgeWalletFreezeRequest(freeze: {
     id: Id;
     amount: number;
-    reference: string;
+    reference: Seen<string>;
     operation: string;
   }): Observable<{ request: TransferRequest }> {
     return this.api.post(endpoint(office.requests.walletFreeze, { id: freeze.id }), freeze);
@@ -670,9 +670,9 @@ export class AdminService extends CompanyTeamService {
   }
 
   addToPaymentQueue(
-    reference: string,
+    reference: Seen<string>,
     amount: number,
-    recipientId: Id,
+    { id: recipientId }: Seen<Recipient>,
     outwardPaymentType: string,
   ): Observable<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };

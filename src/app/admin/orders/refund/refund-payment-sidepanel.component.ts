@@ -7,7 +7,8 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, fixed, numberOf } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -25,6 +26,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
 
 /** Gives a client back what was to be paid out, as a whole or in part. */
 @Component({
@@ -89,6 +91,8 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
   `,
 })
 export class RefundPaymentSidepanelComponent implements OnInit {
+  /** Of the order or the request that was to be paid out. */
+  readonly id = input.required<number | string>();
   readonly reference = input.required<string>();
   /** Whose money it is. */
   readonly client = input<string>();
@@ -98,6 +102,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   private readonly orders = inject(OrderService);
   private readonly admin = inject(AdminService);
+  private readonly queues = inject(PayoutQueues);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(PanelService);
   private readonly panel = inject(DialogRef);
@@ -172,13 +177,13 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     const [reference, amount, currency] = [this.reference(), numberOf(this.refundAmount())!, this.activeCurrency()!];
     const told = 'Amount Refunded successfully';
     try {
-      await this.money.run<unknown>({
+      await this.money.run<unknown, Seen<string>>({
         what: ['refund', reference],
-        check: () => this.expectSame(reference),
-        send: () =>
+        check: () => this.look(reference),
+        send: (seen) =>
           firstValueFrom(
             this.orders.refundPayoutOrder(
-              ...([reference, amount, currency.id, this.selectedReason()!] as const),
+              ...([seen, amount, currency.id, this.selectedReason()!] as const),
               ...([this.provider(), this.message()] as const),
             ),
           ),
@@ -208,13 +213,22 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     }
   }
 
-  /** A colleague may have paid it out since: the page behind shows that, and nothing is refunded unseen. */
-  private async expectSame(reference: string): Promise<void> {
-    const [shown, now] = [await this.shownState, await this.stateOf(reference)];
-    if (now === shown) return;
-    this.shownState = Promise.resolve(now);
-    this.onChanged.emit();
-    throw new ChangedMeanwhile('payment');
+  /** It may have been paid out since, or be about to: the page behind shows that, and nothing is refunded unseen. */
+  private async look(reference: string): Promise<Seen<string>> {
+    return stillSeen<string, { state?: string; waiting: Waiting }>(reference, {
+      what: 'payment',
+      shown: { state: await this.shownState, waiting: null },
+      read: async () => {
+        const waits = this.queues.waiting({ id: this.id(), reference }, 'payout');
+        const [state, waiting] = await Promise.all([this.stateOf(reference), waits]);
+        return { state, waiting };
+      },
+      on: ({ state, waiting }) => [state, waiting],
+      show: (now) => {
+        this.shownState = Promise.resolve(now?.state);
+        this.onChanged.emit();
+      },
+    });
   }
 
   /** A wallet's payout is a request of its own, and has no order. */
