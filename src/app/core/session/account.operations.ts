@@ -134,19 +134,19 @@ export abstract class AccountOperations {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 
-  updateUser(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
+  updateUser(user: Partial<UserRecord> & { id: number }): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
-  updateUserDetails(user: { id: number } & UserChange): Observable<UserAnswer> {
+  updateUserDetails(user: { id: number } & UserChange): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
   }
 
-  updateUserStatus(id: number, status: EUserStatus): Observable<UserAnswer> {
+  updateUserStatus(id: number, status: EUserStatus): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
   }
 
-  resetUserMFA(id: number): Observable<UserAnswer> {
+  resetUserMFA(id: number): Observable<Partial<UserAnswer>> {
     return this.api.delete<UserAnswer>(endpoint(users.authenticator, { id }));
   }
 

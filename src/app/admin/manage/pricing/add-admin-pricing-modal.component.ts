@@ -222,8 +222,9 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected async togglePlanStatus(isActive: boolean): Promise<void> {
     await this.run(async () => {
-      const pricing = await firstValueFrom(this.pricing.updatePricingPlan({ id: this.plan()!.id, isActive }));
-      if (!pricing) return;
+      const held = this.plan()!;
+      const answer = await firstValueFrom(this.pricing.updatePricingPlan({ id: held.id, isActive }));
+      const pricing = { ...held, isActive, ...answer };
       this.plan.set(pricing);
       this.store.dispatch(updateLumraPricing({ pricing }));
       this.toaster.success(`Pricing plan is now ${pricing.isActive ? 'Active' : 'Inactive'}`);
@@ -245,14 +246,18 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.panel.close();
   }
 
-  private update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
+  private async update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
     const isCustom = this.isCustom();
     const sent = (values: PlanForm) => ({
       ...fieldsOf(values, isCustom),
       ...(isCustom && { price: priceOf(values, plan.price.currency) }),
     });
     const changes = onlyChanges(sent(buildValues(plan)), sent(form));
-    return firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }));
+    return {
+      ...plan,
+      ...changes,
+      ...(await firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }))),
+    };
   }
 
   private add(form: PlanForm): Promise<PricingPlan> {
