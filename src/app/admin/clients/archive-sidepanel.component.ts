@@ -8,7 +8,7 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -24,6 +24,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { keepingClient } from './details/client.keeper';
+import { lookingAtClient } from './details/client.look';
 import { type Standing, type UserActionName, standingFor } from './standing';
 
 /** Changes the standing of a client company as a whole: its access, its archive, its end. */
@@ -126,6 +127,7 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly keep = keepingClient();
+  private readonly look = lookingAtClient();
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
   protected readonly saving = onceOnly();
@@ -186,7 +188,8 @@ export class ArchiveSidepanelComponent implements OnInit {
     try {
       const { user } = await this.saving.run({
         what: ['change the standing of', id, request],
-        send: () => firstValueFrom(this.admin.archiveAdminProfile(`${id}`, request)),
+        check: () => this.look(this.user(), ({ company }) => [company?.status]),
+        send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request)),
         done: async () => {
           const found = await firstValueFrom(this.admin.getUserDetails(id));
           return found.user.company?.status !== company?.status ? found : undefined;
@@ -194,11 +197,12 @@ export class ArchiveSidepanelComponent implements OnInit {
         told: 'User moved successfully',
       });
       this.keep(this.user(), user);
-      this.isDone.set(true);
-      this.close();
+      this.leave();
       this.toaster.success('User moved successfully');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
+      // The same press would now do the opposite.
+      if (failure instanceof ChangedMeanwhile) this.leave();
     } finally {
       this.loader.unsetBusy();
     }
@@ -234,6 +238,11 @@ export class ArchiveSidepanelComponent implements OnInit {
 
   close(): void {
     this.panel.close();
+  }
+
+  private leave(): void {
+    this.isDone.set(true);
+    this.close();
   }
 
   private async loadStatistics(): Promise<void> {
