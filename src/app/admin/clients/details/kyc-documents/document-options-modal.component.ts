@@ -256,7 +256,7 @@ export class DocumentOptionsModalComponent implements OnInit {
       const { document, canStateCanBeApproved, isKYBDone } = await firstValueFrom(
         this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus),
       );
-      this.toaster.success(statuses[status].notice);
+      this.toaster.success(this.told(statuses[status].notice, client));
       this.take(document);
       if (!canStateCanBeApproved) return;
       this.keep(client, { company: { ...client.company!, isKYBDone } });
@@ -264,12 +264,19 @@ export class DocumentOptionsModalComponent implements OnInit {
     });
   }
 
+  /** It may appear when the next client is open. */
+  private told(notice: string, { company }: UserRecord): string {
+    return `${notice}: ${[this.document().documentType?.title, company?.companyName].filter(Boolean).join(', ')}`;
+  }
+
   private async markPreApprove(): Promise<void> {
     await this.whileBusy(async () => {
       const id = await this.seen();
-      const { document } = await firstValueFrom(this.admin.markDocumentAsPreApproved(`${this.user().id}`, id));
+      const client = this.user();
+      const { document } = await firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id));
       if (!document) return;
-      this.toaster.success(document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted');
+      const notice = document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
+      this.toaster.success(this.told(notice, client));
       this.take(document);
     });
   }

@@ -179,7 +179,7 @@ export class DocumentListComponent {
     notice: string,
     send: (id: Seen<number>) => Promise<OnboardingAnswer>,
   ): Promise<void> {
-    const { companyId } = this.applicant();
+    const { companyId, company } = this.applicant();
     if (this.running().includes(document.id)) return;
     this.running.update((ids) => [...ids, document.id]);
     this.loader.setBusy();
@@ -188,7 +188,8 @@ export class DocumentListComponent {
       await this.review.save(companyId, () => send(id));
       const changed = { ...document, ...changes };
       this.review.tell(companyId, UpdateDocumentV4(changed));
-      this.toaster.success(notice);
+      // It may appear when the next client is open.
+      this.toaster.success(`${notice}: ${[document.title, company?.name].filter(Boolean).join(', ')}`);
       this.documentStatusChange.emit(changed);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
