@@ -15,6 +15,12 @@ async function signedIn(request: APIRequestContext, email: string) {
   };
 }
 
+/** The same, of which the status alone counts. */
+async function signedInAs(request: APIRequestContext, email: string) {
+  const ask = await signedIn(request, email);
+  return async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
+}
+
 test('the back end moves money once, and only what is there', async ({ request, world }) => {
   world.companiesWithoutTeam.add(501);
   const email = 'mara@northgate.example';
@@ -147,15 +153,44 @@ test('a trade pays both businesses once both have paid, and nobody after one has
   expect((await transfer()).status).toBe(409);
 });
 
+test('the back end refuses what would lose money, or change what is over', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const callum = world.people.find(({ record }) => record.profile?.firstName === 'Callum')!.record;
+  const [{ planId }] = world.subscriptions[501];
+  const deletion = { action: 'delete', actionLabel: 'hard_delete', reason: 'Asked for', state: false };
+  const subject = { entity: 'user', entityReference: 'C-48231', isCompany: true };
+  const [account] = world.partners.accounts;
+  const refused = [
+    await idris('POST', `/api/profile/bank-accounts/${account.id}/close`),
+    await idris('DELETE', `/api/admin/virtual-accounts/${account.id}`),
+    await idris('POST', '/api/admin/clients/101/actions', { ...deletion, ...subject }),
+    await idris('POST', '/subscriptions-api/subscriptions', { companyId: '501', planId }),
+    await mara('POST', '/subscriptions-api/subscriptions/501/upgrade', { planId }),
+    await mara('PATCH', `/api/companies/501/users/${callum.id}`, { profile: { firstName: 'Cal' } }),
+  ];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual([
+    [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
+    [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
+    [409, 'This client still has money in its wallets. Pay it out before you delete the client.'],
+    [409, 'This client has a plan already.'],
+    [409, 'You are on this plan already.'],
+    [409, 'This member is archived. Unarchive them first.'],
+  ]);
+
+  account.balance = 0;
+  expect((await idris('POST', `/api/profile/bank-accounts/${account.id}/close`)).status).toBe(200);
+  expect((await mara('PATCH', `/api/companies/501/users/${callum.id}`, { profile: { status: 'ACTIVE' } })).status).toBe(
+    200,
+  );
+});
+
 test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
-  const as = async (email: string) => {
-    const ask = await signedIn(request, email);
-    return async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
-  };
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
   const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];
   const [mara, jonas, ada, iris, idris, tomas, leila] = await Promise.all(
-    [...clients, ...operators].map((name) => as(`${name}.example`)),
+    [...clients, ...operators].map((name) => signedInAs(request, `${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
   const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
@@ -183,4 +218,48 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
   // It waits for an operator, and cannot be spent on anything else meanwhile.
   expect(available(world, world.money.wallets[0])).toBe(5_900_000);
+});
+
+test('the back end does to an order and to a request only what their state allows', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate', 'idris@lumra'].map((name) => signedInAs(request, `${name}.example`)),
+  );
+  const idOf = (transactionState: string, companyId?: number) =>
+    world.money.orders.find(
+      (one) =>
+        one.transactionState === transactionState &&
+        !world.routingQueue.has(one.reference) &&
+        !world.paymentApprovals.some(({ reference }) => reference === one.reference) &&
+        (!companyId || one.companyId === companyId),
+    )!.id;
+
+  // Once it is paid, a client changes nothing of it any more.
+  const paid = idOf('inward_remittance_confirmed', 501);
+  const wish = { order: paid, recipient: null, deliverToWallet: true };
+  expect(await mara('POST', '/api/orders/recipient-as-wallet', wish)).toBe(409);
+  expect(await mara('PATCH', `/api/orders/${paid}/rate`, { rate: 2 })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paid}/archive`, { archive: true, reason: '' })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paid}/cancel`)).toBe(409);
+  expect(world.money.orders.find(({ id }) => id === paid)).toMatchObject({ status: 'deposit_recorded' });
+
+  // Nothing is bought for what has gone back, has been put away or paid out.
+  const refunded = idOf('inward_remittance_confirmed');
+  const convert = (id: number) =>
+    idris('POST', `/api/admin/orders/${id}/escrow-conversion`, { exchangeMethod: 'corpay' });
+  const archive = (isArchived: boolean) =>
+    idris('POST', `/api/orders/${refunded}/archive`, { archive: isArchived, reason: 'temporary' });
+  expect(await convert(idOf('outward_remittance_complete'))).toBe(409);
+  expect(await archive(true)).toBe(200);
+  expect(await convert(refunded)).toBe(409);
+  expect(await idris('POST', '/api/orders/transfers/wallet', { orderId: refunded })).toBe(409);
+  expect(await archive(false)).toBe(200);
+
+  // The same payment on a bank's statement is credited once, wherever it is entered.
+  const state = { transactionState: 'inward_remittance_confirmed', gatewayTransactionID: 'CLR-1' };
+  expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(200);
+  expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(409);
+  const deposit = world.money.requests.find(({ reference }) => reference === 'TO-52317')!;
+  const acknowledged = { proceed: true, gatewayTransactionID: 'CLR-1 ' };
+  expect(await idris('POST', `/api/admin/requests/${deposit.id}/acknowledge`, acknowledged)).toBe(409);
+  expect(deposit.state).toBe('requested');
 });

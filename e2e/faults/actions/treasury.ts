@@ -119,8 +119,8 @@ export const treasury: Action[] = [
       await page.getByRole('option', { name: /Brightwater Foods/ }).click();
       await page.getByLabel('Client sells').fill('1000');
       await page.getByLabel('Client buys').fill('1166');
-      await choose(page, 'Client pays', /T\+0/);
-      await choose(page, 'Client is paid', /T\+1/);
+      await page.getByRole('radiogroup', { name: 'Client pays' }).getByLabel(/T\+0/).check();
+      await page.getByRole('radiogroup', { name: 'Client is paid' }).getByLabel(/T\+1/).check();
       await choose(page, 'Offer stands for', '60 Min');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Create deal' }),

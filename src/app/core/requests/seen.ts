@@ -10,6 +10,9 @@ declare const seen: unique symbol;
  */
 export type Seen<Id> = Id & { readonly [seen]: true };
 
+/** Of a record, what may be edited without a look: all but the fields that decide something. */
+export type Edited<T, Decided extends keyof T> = Omit<T, Decided> & Partial<Record<Decided, never>>;
+
 export interface Look<T> {
   /** The record's name for the user: "order". */
   what: string;

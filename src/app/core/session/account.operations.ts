@@ -4,7 +4,7 @@ import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { EUserStatus } from './user.profile';
-import { type UserChange, UserRecord } from './user.record';
+import { type UserChange, type UserEdit, UserRecord } from './user.record';
 import {
   ApiAccess,
   ApiClient,
@@ -21,6 +21,7 @@ import {
   VerifyOtpPayload,
 } from './session';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 
 /** Delivery means of one-time codes for a person who is not yet registered. */
 export enum OTPModes {
@@ -138,11 +139,14 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
+  /** What a client has told is edited as it is; what operators make of it rests on what they have seen. */
+  updateUserDetails(user: { id: number } & UserEdit): Observable<UserAnswer>;
+  updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<UserAnswer>;
   updateUserDetails(user: { id: number } & UserChange): Observable<UserAnswer> {
     return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
   }
 
-  updateUserStatus(id: number, status: EUserStatus): Observable<UserAnswer> {
+  updateUserStatus(id: Seen<number>, status: EUserStatus): Observable<UserAnswer> {
     return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
   }
 

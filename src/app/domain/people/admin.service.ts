@@ -67,9 +67,9 @@ export interface RoleRecord {
 }
 
 /** What a role may do, as it is sent: the whole selection, or everything. */
-export type RoleGrants = { roleId: number } & (
-  { allowAllPermission: true } | Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]>
-);
+export type RoleGrants =
+  | { roleId: Seen<number>; allowAllPermission: true }
+  | ({ roleId: number } & Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]>);
 
 export type RoleGrant = Pick<TeamPermission, 'id' | 'name' | 'accessLevel'>;
 
@@ -360,7 +360,7 @@ export class AdminService extends CompanyTeamService {
   // What is done to a client
 
   /** Revokes or gives back access, archives, unarchives or deletes. */
-  archiveAdminProfile(userId: Id, action: AdminActionRequest): Observable<UserAnswer> {
+  archiveAdminProfile(userId: Seen<Id>, action: AdminActionRequest): Observable<UserAnswer> {
     return this.api.post(endpoint(office.actions.all, { userId }), action);
   }
 
@@ -393,12 +393,12 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Decides on one field. */
-  updateSingleProfileRecord(id: Id, decision: FieldDecision): Observable<{ success: boolean }> {
+  updateSingleProfileRecord(id: Seen<Id>, decision: FieldDecision): Observable<{ success: boolean }> {
     return this.api.patch(endpoint(office.changes.field, { id }), decision);
   }
 
   /** Decides on the whole request. */
-  updateProfileRecord(id: Id, decision: ChangeDecision): Observable<unknown> {
+  updateProfileRecord(id: Seen<Id>, decision: ChangeDecision): Observable<unknown> {
     return this.api.patch(endpoint(office.changes.one, { id }), decision);
   }
 
@@ -406,24 +406,24 @@ export class AdminService extends CompanyTeamService {
 
   setDocumentStatus(
     userId: Id,
-    documentId: Id,
+    documentId: Seen<Id>,
     status: EDocumentStatus,
   ): Observable<DocumentAnswer & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
     return this.api.patch(endpoint(office.documents.status, { userId, documentId }), { status });
   }
 
-  updateUserDocumentType(userId: Id, documentId: Id, typeId: string): Observable<DocumentAnswer> {
+  updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<DocumentAnswer> {
     return this.api.patch(endpoint(office.documents.type, { userId, documentId }), { typeId });
   }
 
   /** Sets the mark, or takes it away. */
-  markDocumentAsPreApproved(userId: Id, documentId: Id): Observable<DocumentAnswer> {
+  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>): Observable<DocumentAnswer> {
     return this.api.post(endpoint(office.documents.approval, { userId, documentId }));
   }
 
   /** `userId` is the operator who deletes it. */
   deleteDocument(
-    documentId: Id,
+    documentId: Seen<Id>,
     userId: Id,
     body: { reason: string },
   ): Observable<{ success: boolean; message: string }> {
@@ -592,7 +592,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
   }
 
-  deleteAdminRole({ id }: RoleRecord, profile: UserRecord): Observable<unknown> {
+  deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord): Observable<unknown> {
     return this.api.delete(endpoint(office.roles.one, { id }), {}, { profile });
   }
 
@@ -727,11 +727,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.recipients.same, { reference }), {}, 'accounts');
   }
 
-  approveBeneficiary(id: Id): Observable<unknown> {
+  approveBeneficiary(id: Seen<Id>): Observable<unknown> {
     return this.api.post(endpoint(office.recipients.approve, { id }));
   }
 
-  rejectBeneficiary(id: Id): Observable<unknown> {
+  rejectBeneficiary(id: Seen<Id>): Observable<unknown> {
     return this.api.post(endpoint(office.recipients.reject, { id }));
   }
 
@@ -805,16 +805,16 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Schedules or assigns a record for the first time. */
-  manageOrder(schedule: Partial<ScheduleRecord>): Observable<{ data: ScheduleRecord }> {
+  manageOrder(schedule: Partial<ScheduleRecord> & { reference: Seen<string> }): Observable<{ data: ScheduleRecord }> {
     return this.api.post(office.schedules.all, schedule);
   }
 
-  updateScheduledOrder(schedule: Partial<ScheduleRecord> & { caseManagementId: number }): Observable<unknown> {
+  updateScheduledOrder(schedule: Partial<ScheduleRecord> & { caseManagementId: Seen<number> }): Observable<unknown> {
     return this.api.patch(endpoint(office.schedules.one, { id: schedule.caseManagementId }), schedule);
   }
 
   /** Of a schedule or a snooze; who is assigned stays. */
-  deleteScheduledOrder(id: Id): Observable<unknown> {
+  deleteScheduledOrder(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.schedules.date, { id }));
   }
 
@@ -858,7 +858,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.put(endpoint(office.template, { id: template.id }), template);
   }
 
-  deleteTemplate(id: Id): Observable<unknown> {
+  deleteTemplate(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.template, { id }));
   }
 }

@@ -11,7 +11,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { onlyChanges } from '@app/core/helpers/changes';
+import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -19,6 +19,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { AdminService } from '@app/domain/people/admin.service';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
@@ -26,6 +27,7 @@ import {
   PRICING_PLAN_CURRENCY,
   type PlanForm,
   addPlanSchemaValidator,
+  asOffered,
   buildValues,
   fieldsOf,
   priceOf,
@@ -222,7 +224,8 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected async togglePlanStatus(isActive: boolean): Promise<void> {
     await this.run(async () => {
-      const pricing = await firstValueFrom(this.pricing.updatePricingPlan({ id: this.plan()!.id, isActive }));
+      const id = await this.look();
+      const pricing = await firstValueFrom(this.pricing.updatePricingPlan({ id, isActive }));
       if (!pricing) return;
       this.plan.set(pricing);
       this.store.dispatch(updateLumraPricing({ pricing }));
@@ -233,7 +236,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected async makeDefaultPlan(): Promise<void> {
     await this.run(async () => {
       const held = this.plan()!;
-      await firstValueFrom(this.pricing.makeDefaultPricingPlan(held.id));
+      await firstValueFrom(this.pricing.makeDefaultPricingPlan(await this.look()));
       const pricing = { ...held, isDefault: true };
       this.plan.set(pricing);
       this.store.dispatch(makeDefaultLumraPricing({ pricing }));
@@ -243,6 +246,27 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected resetChanges(): void {
     this.panel.close();
+  }
+
+  /** What is typed stays, over the plan as it is by now. */
+  private look(): Promise<Seen<string>> {
+    const shown = this.plan()!;
+    return stillSeen(shown.id, {
+      what: 'plan',
+      shown,
+      read: async () => {
+        const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
+        return items.find(({ id }) => id === shown.id);
+      },
+      on: asOffered,
+      show: (pricing) => {
+        if (!pricing) return this.panel.close();
+        const typed = this.planForm.getRawValue() as PlanForm;
+        this.planForm.setValue(withChanges(buildValues(pricing), buildValues(shown), typed));
+        this.plan.set(pricing);
+        this.store.dispatch(updateLumraPricing({ pricing }));
+      },
+    });
   }
 
   private update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {

@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, fixed, numberOf } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { messageOf, reasonOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
@@ -67,6 +67,9 @@ import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
             (onClick)="currencySelected($event)"
           />
         </br-amount-input>
+        @if (refusal(); as text) {
+          <br-banner kind="error" [text]="text" />
+        }
         @if (isUnknown()) {
           <br-banner kind="warning" text="This currency is no longer on the platform. Choose another to refund in." />
         }
@@ -139,6 +142,12 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     () => `Refund ${amountText(numberOf(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
   );
 
+  /** Why it was not refunded: another amount or currency may do. */
+  protected readonly refusal = linkedSignal({
+    source: () => [this.refundAmount(), this.currencyId()].join(),
+    computation: () => '',
+  });
+
   private shownState?: Promise<string | undefined>;
 
   constructor() {
@@ -170,12 +179,13 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       .openDialog(() => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent), {
         inputs,
       })
-      .closed.subscribe((isRefunded) => isRefunded && this.close());
+      .closed.subscribe(() => this.isDone() && this.close());
   }
 
-  async refundFund(): Promise<boolean> {
+  async refundFund(): Promise<void> {
     const [reference, amount, currency] = [this.reference(), numberOf(this.refundAmount())!, this.activeCurrency()!];
     const told = 'Amount Refunded successfully';
+    this.refusal.set('');
     try {
       await this.money.run<unknown, Seen<string>>({
         what: ['refund', reference],
@@ -193,10 +203,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       this.isDone.set(true);
       this.toaster.success(told);
       this.onChanged.emit();
-      return true;
     } catch (failure) {
-      this.toaster.error(messageOf(failure));
-      return false;
+      this.refusal.set(reasonOf(failure));
     }
   }
 

@@ -245,9 +245,8 @@ export class AdminOrderDetailsComponent {
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
   protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
   protected readonly step = computed(() => {
-    const { status, transactionState } = this.shown();
-    if (status === 'order_placed') return 'recipient';
-    return status === 'recipient_added' && (!transactionState || transactionState === 'order_placed') ? 'money' : null;
+    if (!orderObstacle(this.shown(), 'pay')) return 'money';
+    return orderObstacle(this.shown(), 'address') ? null : 'recipient';
   });
 
   protected readonly texts = computed(() => {

@@ -77,13 +77,17 @@ export class InternalTransferComponent {
 
   /** What has been paid out is converted no more: only what was written down about it can be put right. */
   protected readonly methods = computed(() =>
-    orderObstacle(this.order(), 'convert') ? methodOptions.filter(({ value }) => value === MANUALLY) : methodOptions,
+    methodOptions.filter(
+      ({ value }) => !orderObstacle(this.order(), value === MANUALLY ? 'convert by hand' : 'convert'),
+    ),
   );
   protected readonly stage = signal<Stage>('fresh');
-  readonly mayReset = computed(() => this.stage() === 'executed' && this.allowExchangeNowActions());
+  readonly mayReset = computed(
+    () => this.stage() === 'executed' && this.allowExchangeNowActions() && !orderObstacle(this.order(), 'reset rates'),
+  );
   protected readonly exchangeMethod = linkedSignal({
     source: () => [this.order().id, this.methods().length].join(),
-    computation: () => this.methods()[0].value,
+    computation: () => this.methods()[0]?.value ?? MANUALLY,
   });
   protected readonly executedRate = signal<number | null>(null);
   private readonly quote = signal<EscrowQuote | null>(null);

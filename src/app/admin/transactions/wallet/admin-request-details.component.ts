@@ -239,9 +239,12 @@ export class AdminRequestDetailsComponent {
     params: () => (this.leg() ? this.version() : undefined),
     stream: () => this.orders.getTransactionState(this.request().reference),
   });
-  private readonly around = computed(() => ({ orderState: this.order.hasValue() ? this.order.value().state : '' }));
+  /** An answer without a state confirms nothing. */
+  private readonly around = computed(() => ({
+    orderState: this.order.hasValue() ? (this.order.value().state ?? '') : undefined,
+  }));
   protected readonly legObstacle = computed(() =>
-    this.leg() && this.order.hasValue() ? requestObstacle(this.request(), this.leg()!, this.around()) : undefined,
+    this.leg() ? requestObstacle(this.request(), this.leg()!, this.around()) : undefined,
   );
 
   protected readonly adminEmailWhoCompleted = computed(() => {
