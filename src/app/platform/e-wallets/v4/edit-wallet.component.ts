@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { WALLET_NAME_LENGTH, type Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -20,7 +20,7 @@ import { BrioInputComponent } from '@brio/input.component';
   template: `
     <br-dialog heading="Edit wallet" [busy]="busy()">
       <form id="wallet-name" (submit)="$event.preventDefault(); editLabel()">
-        <br-input label="Name" maxlength="50" [readonly]="!allowEdit()" [(value)]="label" />
+        <br-input label="Name" [maxlength]="longestName" [readonly]="!allowEdit()" [(value)]="label" />
       </form>
       <br-button dialogFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
       <br-button
@@ -44,6 +44,7 @@ export class EditWalletComponent {
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
 
+  protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
   protected readonly label = linkedSignal(() => this.activeWallet().customReferenceLabel ?? '');
 
