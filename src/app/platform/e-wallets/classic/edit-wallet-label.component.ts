@@ -44,10 +44,12 @@ export class EditWalletLabelComponent {
     if (!this.label().trim()) return this.toaster.error('Please enter a label');
     await this.action.run(async () => {
       try {
-        const { wallet } = await this.wallets.editLabel(this.activeWallet().id, this.label());
-        this.store.dispatch(UpdateWallet(wallet));
+        const [held, customReferenceLabel] = [this.activeWallet(), this.label()];
+        const { wallet } = await this.wallets.editLabel(held.id, customReferenceLabel);
+        const ewallet = { ...held, customReferenceLabel, ...wallet };
+        this.store.dispatch(UpdateWallet(ewallet));
         this.toaster.success('Label successfully added');
-        this.store.dispatch(updateEWallet({ ewallet: wallet }));
+        this.store.dispatch(updateEWallet({ ewallet }));
         this.close();
       } catch (failure) {
         this.toaster.warning(messageOf(failure));

@@ -53,9 +53,11 @@ export class EditWalletComponent {
     if (!this.label().trim()) return this.toaster.error('Please enter a label name');
     await this.action.run(async () => {
       try {
-        const { wallet } = await this.wallets.editLabel(this.activeWallet().id, this.label());
-        this.store.dispatch(UpdateWallet(wallet));
-        this.store.dispatch(updateEWallet({ ewallet: { ...this.activeWallet(), ...wallet } }));
+        const [held, customReferenceLabel] = [this.activeWallet(), this.label()];
+        const { wallet } = await this.wallets.editLabel(held.id, customReferenceLabel);
+        const ewallet = { ...held, customReferenceLabel, ...wallet };
+        this.store.dispatch(UpdateWallet(ewallet));
+        this.store.dispatch(updateEWallet({ ewallet }));
         this.toaster.success('Label successfully updated.');
         this.panel.close();
       } catch (failure) {
