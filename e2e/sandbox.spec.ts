@@ -153,6 +153,39 @@ test('a trade pays both businesses once both have paid, and nobody after one has
   expect((await transfer()).status).toBe(409);
 });
 
+test('the back end refuses what would lose money, or change what is over', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const callum = world.people.find(({ record }) => record.profile?.firstName === 'Callum')!.record;
+  const [{ planId }] = world.subscriptions[501];
+  const deletion = { action: 'delete', actionLabel: 'hard_delete', reason: 'Asked for', state: false };
+  const subject = { entity: 'user', entityReference: 'C-48231', isCompany: true };
+  const [account] = world.partners.accounts;
+  const refused = [
+    await idris('POST', `/api/profile/bank-accounts/${account.id}/close`),
+    await idris('DELETE', `/api/admin/virtual-accounts/${account.id}`),
+    await idris('POST', '/api/admin/clients/101/actions', { ...deletion, ...subject }),
+    await idris('POST', '/subscriptions-api/subscriptions', { companyId: '501', planId }),
+    await mara('POST', '/subscriptions-api/subscriptions/501/upgrade', { planId }),
+    await mara('PATCH', `/api/companies/501/users/${callum.id}`, { profile: { firstName: 'Cal' } }),
+  ];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual([
+    [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
+    [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
+    [409, 'This client still has money in its wallets. Pay it out before you delete the client.'],
+    [409, 'This client has a plan already.'],
+    [409, 'You are on this plan already.'],
+    [409, 'This member is archived. Unarchive them first.'],
+  ]);
+
+  account.balance = 0;
+  expect((await idris('POST', `/api/profile/bank-accounts/${account.id}/close`)).status).toBe(200);
+  expect((await mara('PATCH', `/api/companies/501/users/${callum.id}`, { profile: { status: 'ACTIVE' } })).status).toBe(
+    200,
+  );
+});
+
 test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
   const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];

@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { amountText } from '../../src/app/core/format/amount';
 import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import {
   type WithdrawalActionKey,
@@ -42,6 +43,12 @@ export function partnerRoutes(world: World) {
   const own = (key: string | undefined) =>
     partners.accounts.find(({ id, accountReference }) => `${id}` === key || accountReference === key);
   const shown = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
+
+  /** The platform's own money has no wallet to stay in. */
+  const demandEmpty = ({ balance, currency }: HeldAccount) => {
+    if (cents(balance))
+      refuse(409, `Move the ${amountText(balance, currency.currencyName)} out of this account first.`);
+  };
 
   const clients = (): PartnerAccount[] =>
     money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId, customReferenceLabel }) =>
@@ -195,13 +202,16 @@ export function partnerRoutes(world: World) {
     .delete(office.accounts.virtualOne, async (c, next) => {
       const known = own(c.req.param('id'));
       if (!known) return next();
+      demandEmpty(known);
       partners.accounts = partners.accounts.filter((one) => one !== known);
       return c.json({ success: true });
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], async (c, next) => {
       const known = own(c.req.param('id'));
       if (!known) return next();
-      known.status = c.req.path.endsWith('/close') ? 'CLOSED' : 'ACTIVE';
+      const isClosed = c.req.path.endsWith('/close');
+      if (isClosed) demandEmpty(known);
+      known.status = isClosed ? 'CLOSED' : 'ACTIVE';
       return c.json({ success: true });
     })
     .get(bankAccounts.balance, async (c, next) => {

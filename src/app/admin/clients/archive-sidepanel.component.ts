@@ -3,6 +3,7 @@ import { Component, OnInit, computed, inject, input, signal } from '@angular/cor
 import { FormsModule, NgForm } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
+import { add, amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -62,6 +63,9 @@ import { type Standing, type UserActionName, standingFor } from './standing';
             action="Unlink all IBANs"
             (onAction)="askToUnlink()"
           />
+        }
+        @if (chosen() === 'delete' && balances().length) {
+          <br-banner kind="warning" [text]="'This client still has money with us: ' + balances().join(', ') + '.'" />
         }
         <br-select
           required
@@ -130,6 +134,8 @@ export class ArchiveSidepanelComponent implements OnInit {
   protected readonly unlinking = oneAtATime();
 
   protected readonly statsData = signal<TransactionStatistics | undefined>(undefined);
+  /** What all wallets hold, by currency. */
+  protected readonly balances = signal<readonly string[]>([]);
   protected readonly isUnlinked = signal(false);
   protected readonly isDone = signal(false);
   protected readonly chosen = signal<UserActionName | undefined>(undefined);
@@ -146,6 +152,7 @@ export class ArchiveSidepanelComponent implements OnInit {
 
   ngOnInit(): void {
     void this.loadStatistics();
+    void this.loadBalances();
     if (this.userAction()) void this.setAction(this.userAction()!);
   }
 
@@ -248,6 +255,16 @@ export class ArchiveSidepanelComponent implements OnInit {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  /** What is not known is not told: who has money left is not deleted in any case. */
+  private async loadBalances(): Promise<void> {
+    const request = firstValueFrom(this.admin.getUserDetails(this.user().id, { wallets: true }));
+    const { wallets = [] } = (await request.catch(() => undefined)) ?? {};
+    const sums = new Map<string, number>();
+    for (const { balance, currency } of wallets)
+      sums.set(currency.currencyName, add(sums.get(currency.currencyName) ?? 0, balance));
+    this.balances.set([...sums].flatMap(([code, sum]) => (sum ? amountText(sum, code) : [])));
   }
 
   /** The level at which the client was last archived. */
