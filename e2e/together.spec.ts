@@ -106,6 +106,7 @@ test('a deposit that two operators have on their desks is booked by one, and ano
   await book(other);
   await expect(other.getByText(/a colleague has credited 125\.50 GBP, “Came without a reference”/)).toBeVisible();
   expect(booked()).toHaveLength(before + 1);
+  await other.getByLabel("Partner's transaction ID").fill('CLR-2');
   await book(other);
   await expect(other.getByText(/Manual Inbound Payment successful/)).toBeVisible();
   expect(booked()).toHaveLength(before + 2);

@@ -86,6 +86,7 @@ export const faults = {
   'answered with nothing': {
     anew: true,
     async befall(run) {
+      if (run.action.needsAnswer) return loseAnswer(run, { answerNothing: true });
       run.inject({ answerNothing: true });
       await run.press();
       await run.expectDoneOnce();

@@ -171,6 +171,7 @@ export const paymentLinks: Action[] = [
     },
     request: ['POST', /card-payment-page/],
     repeatable: true,
+    needsAnswer: true,
     told: payNow,
   },
   {

@@ -26,6 +26,7 @@ export const signIn: Action[] = [
     button: (page) => page.getByRole('button', { name: 'Sign in' }),
     request: ['POST', /users\/login/],
     repeatable: true,
+    needsAnswer: true,
     told: (page) => page.getByLabel('Digit 1'),
     typed: value('Email address'),
   },
@@ -37,6 +38,7 @@ export const signIn: Action[] = [
     request: ['POST', /verify-otp/],
     count: ({ sessions }) => sessions.size,
     repeatable: true,
+    needsAnswer: true,
     told: (page) => page.getByRole('button', { name: 'Profile, Mara Okafor' }),
   },
   {

@@ -88,7 +88,10 @@ export class PayoutQueues {
 
 export type PayoutRouting = ReturnType<typeof payoutRouting>;
 
-/** Which partners could carry the payout on screen best, and whether it waits for them in the routing queue. */
+/**
+ * Which partners could carry the payout on screen best, and whether it waits for them in the routing queue. What a queue
+ * would pay all the same, nobody pays or gives back by hand: orders, requests and refunds ask here.
+ */
 export function payoutRouting(payout: () => Payout | undefined) {
   const orders = inject(OrderService);
   const queues = inject(PayoutQueues);

@@ -135,22 +135,22 @@ export abstract class AccountOperations {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 
-  updateUser(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
+  updateUser(user: Partial<UserRecord> & { id: number }): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
   /** What a client has told is edited as it is; what operators make of it rests on what they have seen. */
-  updateUserDetails(user: { id: number } & UserEdit): Observable<UserAnswer>;
-  updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<UserAnswer>;
-  updateUserDetails(user: { id: number } & UserChange): Observable<UserAnswer> {
+  updateUserDetails(user: { id: number } & UserEdit): Observable<Partial<UserAnswer>>;
+  updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
+  updateUserDetails(user: { id: number } & UserChange): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
   }
 
-  updateUserStatus(id: Seen<number>, status: EUserStatus): Observable<UserAnswer> {
+  updateUserStatus(id: Seen<number>, status: EUserStatus): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
   }
 
-  resetUserMFA(id: number): Observable<UserAnswer> {
+  resetUserMFA(id: number): Observable<Partial<UserAnswer>> {
     return this.api.delete<UserAnswer>(endpoint(users.authenticator, { id }));
   }
 

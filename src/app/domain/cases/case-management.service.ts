@@ -225,7 +225,7 @@ export class CaseManagementService {
   }
 
   /** Operators who may be made assignees (`newResult`), and the people and teams who may watch (`items`). */
-  getAllAdminRolesCaseManagement(search: string): Observable<{ items: PersonStamp[]; newResult: PersonStamp[] }> {
+  getAllAdminRolesCaseManagement(search: string): Observable<{ items: PersonStamp[]; newResult?: PersonStamp[] }> {
     return this.api.list(cases.people, { search });
   }
 

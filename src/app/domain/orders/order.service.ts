@@ -173,7 +173,7 @@ export class OrderService {
   }
 
   getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
-    return this.api.get(endpoint(orders.byReference, { reference }));
+    return this.api.one(endpoint(orders.byReference, { reference }), 'id');
   }
 
   archiveOrder(id: Seen<Id>, reason: string, archive: boolean): Observable<unknown> {

@@ -192,7 +192,7 @@ export class AdminService extends CompanyTeamService {
     companyId: number,
     changes: Partial<UserRecord>,
     code?: string,
-  ): Observable<UserAnswer> {
+  ): Observable<Partial<UserAnswer>> {
     return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
   }
 
@@ -572,7 +572,7 @@ export class AdminService extends CompanyTeamService {
 
   getRoles(
     query: object,
-  ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions: (RolePermission & { roleId: number })[] }> {
+  ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions?: (RolePermission & { roleId: number })[] }> {
     return this.api.list(office.roles.all, query);
   }
 

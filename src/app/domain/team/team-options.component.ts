@@ -227,13 +227,14 @@ export class TeamOptionsComponent implements OnInit {
 
   private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus): Promise<void> {
     const change = { id, profile: { status } };
-    const { companyId, profile } = this.member();
+    const member = this.member();
+    const { companyId, profile } = member;
     const request = this.isAdmin()
       ? this.session.updateUser(change)
       : this.admin.updateUserProfile(id, companyId!, change);
     this.loader.setBusy();
     try {
-      const { user } = await this.change.run({
+      const { user = { ...member, profile: { ...profile, status } } } = await this.change.run({
         what: ['change the status of a member', id, status],
         send: () => firstValueFrom(request),
         done: async () => {

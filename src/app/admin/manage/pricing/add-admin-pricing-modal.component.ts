@@ -225,8 +225,8 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected async togglePlanStatus(isActive: boolean): Promise<void> {
     await this.run(async () => {
       const id = await this.look();
-      const pricing = await firstValueFrom(this.pricing.updatePricingPlan({ id, isActive }));
-      if (!pricing) return;
+      const answer = await firstValueFrom(this.pricing.updatePricingPlan({ id, isActive }));
+      const pricing = { ...this.plan()!, isActive, ...answer };
       this.plan.set(pricing);
       this.store.dispatch(updateLumraPricing({ pricing }));
       this.toaster.success(`Pricing plan is now ${pricing.isActive ? 'Active' : 'Inactive'}`);
@@ -269,14 +269,18 @@ export class AddAdminPricingModalComponent implements OnInit {
     });
   }
 
-  private update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
+  private async update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
     const isCustom = this.isCustom();
     const sent = (values: PlanForm) => ({
       ...fieldsOf(values, isCustom),
       ...(isCustom && { price: priceOf(values, plan.price.currency) }),
     });
     const changes = onlyChanges(sent(buildValues(plan)), sent(form));
-    return firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }));
+    return {
+      ...plan,
+      ...changes,
+      ...(await firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }))),
+    };
   }
 
   private add(form: PlanForm): Promise<PricingPlan> {

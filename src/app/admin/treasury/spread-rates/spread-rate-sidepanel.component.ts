@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChildren } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { partnerOf } from '@app/domain/banks/partners';
+import { partnerOf, partners } from '@app/domain/banks/partners';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -42,7 +42,7 @@ const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
     goesOn: 'Cards that they have stay in use',
   },
 ];
-const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwave', 'manual'];
+const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code }) => code.toLowerCase()), 'manual'];
 
 /** What holds in one currency: spreads, limits, and who pays out. Each change counts at once. */
 @Component({

@@ -145,7 +145,7 @@ export class AdminUserListComponent {
     try {
       const asked = this.isActive(user) ? EUserStatus.BLOCKED : EUserStatus.ACTIVE;
       const answer = await firstValueFrom(this.session.updateUserStatus(await this.look(user), asked));
-      const status = answer.user.profile?.status;
+      const status = answer.user?.profile?.status ?? asked;
       this.page().change((row) => (row.id === user.id ? { ...row, profile: { ...row.profile, status } } : row));
     } catch (failure) {
       this.toaster.warning(messageOf(failure, SORRY));

@@ -81,7 +81,7 @@ export class RolePermissionModalService {
   /** Each with its grants. */
   async roles(query: object): Promise<Page<RoleRecord>> {
     const answer = await firstValueFrom(this.admin.getRoles(query));
-    const links = Map.groupBy(answer.permissions, ({ roleId }) => roleId);
+    const links = Map.groupBy(answer.permissions ?? [], ({ roleId }) => roleId);
     const items = answer.items.map((role) => ({
       ...role,
       permissions: (links.get(role.id) ?? []).map(flattenPermission),
