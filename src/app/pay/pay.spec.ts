@@ -84,7 +84,7 @@ describe('the payment page', () => {
     await failedAgain;
     expect([page['linkStatus'](), page['errorMsg'](), page['transactionResponse']()]).toEqual([
       ...['paid', ''],
-      // The page says that this card was not charged.
+      // The page says that nothing was charged just now.
       { code: '94' },
     ]);
   });
