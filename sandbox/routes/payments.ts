@@ -421,7 +421,8 @@ export function paymentRoutes(world: World) {
     .patch(orders.rate, async (c) => {
       const [changed, { rate }] = [ownOrder(c, c.req.param('id')), await c.req.json()];
       demandOrder(world, changed, 'change');
-      return c.json({ order: change(changed, { rate }) });
+      const amountTo = Math.round(Number(changed.amountFrom) * Number(rate) * 100) / 100;
+      return c.json({ order: change(changed, { rate, amountTo }) });
     })
     .post(orders.archive, async (c) => {
       const { archive, reason } = await c.req.json();
