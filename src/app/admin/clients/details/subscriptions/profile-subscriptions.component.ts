@@ -64,7 +64,7 @@ const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
               <p class="text-lg font-bold">{{ card.plan.name }}</p>
               <p class="text-ink-soft">{{ priceOf(card.plan) }}, since {{ card.since | formatDate }}</p>
             } @else {
-              <p class="text-lg font-bold">No plan</p>
+              <p class="text-lg font-bold">{{ state().activeSubscriptions.length ? 'Another plan' : 'No plan yet' }}</p>
               <p class="text-ink-soft">
                 {{
                   state().activeSubscriptions.length

@@ -4,6 +4,7 @@ import { Utils } from '@app/core/helpers/utils';
 import type { UserRecord } from '@app/core/session/user.record';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { EditPanelComponent } from '../edit-panel.component';
 import { companyPricing } from './company.pricing';
@@ -12,7 +13,7 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
 /** What a company has used of its plan, month by month. */
 @Component({
   selector: 'app-subscription-usages',
-  imports: [BrioColumnDirective, BrioIconButtonComponent, BrioTableComponent, EditPanelComponent],
+  imports: [BrioColumnDirective, BrioIconButtonComponent, BrioStateComponent, BrioTableComponent, EditPanelComponent],
   host: { class: 'block' },
   template: `
     <app-edit-panel heading="Usage">
@@ -50,6 +51,11 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
         <ng-template brColumn="Fx Volume (m)" align="right" phone="hidden" [of]="rows()" let-row>{{
           row.fx
         }}</ng-template>
+        <br-state
+          whenEmpty
+          heading="No plan yet"
+          text="What the company uses of its plan will stand here, month by month."
+        />
       </br-table>
     </app-edit-panel>
   `,
@@ -69,6 +75,7 @@ export class SubscriptionUsagesComponent {
       allowances: records,
     } = this.pricing.state();
     if (!isLoaded) return null;
+    if (!plan && !records.length) return [];
     const held = { plan, subscription, records };
     return this.months.toReversed().map((month) => {
       const record = records.find((one) => one.month === month.month && one.year === month.year)?.allowances;
