@@ -37,6 +37,16 @@ export async function fillPayer(panel: Locator): Promise<void> {
   await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
 }
 
+/** What someone else has done to a record, in another window. Tells whether all of it still stands. */
+export const changedTo = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
+  return (world: World) => {
+    const record = find(world)!;
+    Object.assign(record, change);
+    const before = JSON.stringify(record);
+    return () => JSON.stringify(record) === before;
+  };
+};
+
 /** A colleague has paid the order out. */
 export const paidOut = (reference: string) => (world: World) => {
   const order = world.money.orders.find((one) => one.reference === reference)!;

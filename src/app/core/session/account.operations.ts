@@ -21,6 +21,7 @@ import {
   VerifyOtpPayload,
 } from './session';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 
 /** Delivery means of one-time codes for a person who is not yet registered. */
 export enum OTPModes {
@@ -183,11 +184,11 @@ export abstract class AccountOperations {
     return firstValueFrom(this.api.get<{ result?: ApiClient[] }>(endpoint(developerApi.userKeys, { userRecordId })));
   }
 
-  changeStatusUserApiKey(id: number | string, code: string): Promise<unknown> {
+  changeStatusUserApiKey(id: Seen<number | string>, code: string): Promise<unknown> {
     return firstValueFrom(this.api.patch(endpoint(developerApi.keyStatus, { id }), {}, withCode(code)));
   }
 
-  deleteApiKey(id: number | string, code: string): Promise<unknown> {
+  deleteApiKey(id: Seen<number | string>, code: string): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(developerApi.key, { id }), withCode(code)));
   }
 

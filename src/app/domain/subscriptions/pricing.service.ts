@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
+import type { Seen } from '@app/core/requests/seen';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
@@ -112,12 +113,12 @@ export class LumraPricingService {
   changePlan(
     companyId: string,
     mode: ChangeBillingPlanModes,
-    newPlanId: string,
+    newPlanId: Seen<string>,
   ): Observable<{ newSubscription: SubscriptionItem }> {
     return this.api.post(endpoint(agreed.subscriptions.changePlan, { companyId }), { changeOn: mode, newPlanId });
   }
 
-  createSubscriptionAsync(companyId: string, planId: string): Promise<SubscriptionItem> {
+  createSubscriptionAsync(companyId: string, planId: Seen<string>): Promise<SubscriptionItem> {
     return firstValueFrom(this.api.post<SubscriptionItem>(agreed.subscriptions.all, { companyId, planId }));
   }
 

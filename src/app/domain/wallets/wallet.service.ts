@@ -38,6 +38,7 @@ import type {
 import { fixed, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
 
@@ -173,7 +174,7 @@ export class WalletService {
     return this.api.post(endpoint(recipients.verify, { id: accountId }), {}, withCode(otp));
   }
 
-  deleteAccount(accountId: number | string, otp: string): Observable<unknown> {
+  deleteAccount(accountId: Seen<number | string>, otp: string): Observable<unknown> {
     return this.api.delete(endpoint(recipients.one, { id: accountId }), withCode(otp));
   }
 
@@ -274,7 +275,7 @@ export class WalletService {
     return this.api.post(wallets.all, wallet);
   }
 
-  deleteWallet(walletId: number): Observable<unknown> {
+  deleteWallet(walletId: Seen<number>): Observable<unknown> {
     return this.api.delete(endpoint(wallets.one, { walletId }));
   }
 
