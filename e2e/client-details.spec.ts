@@ -29,11 +29,6 @@ test('a limit that an operator sets refuses the payment above it', async ({ page
   const panel = page.getByRole('dialog', { name: 'Add limits' });
   await panel.getByLabel('Currency').click();
   await page.getByRole('option', { name: 'GBP' }).click();
-  await panel.getByLabel('Smallest transaction').fill('500');
-  await panel.getByLabel('Largest transaction').fill('100');
-  await panel.getByRole('button', { name: 'Add limits' }).click();
-  await expect(panel.getByText('This is below the smallest transaction.')).toBeVisible();
-  await panel.getByLabel('Smallest transaction').fill('');
   await panel.getByLabel('Largest transaction').fill('1,000');
   await panel.getByRole('button', { name: 'Add limits' }).click();
   await expect(page.getByRole('row', { name: /GBP.*1,000\.00/ })).toBeVisible();

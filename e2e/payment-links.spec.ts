@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { EPaymentLinkStatus } from '../src/app/domain/payment-links/payment.link';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, inDays, signIn, test } from './test';
 
@@ -128,7 +129,25 @@ test('a payment that was refused first is made with another card, once', async (
   await page.getByRole('button', { name: 'Download receipt' }).click();
   await receipt;
   await page.reload();
-  await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
+});
+
+test('a link that is cancelled or paid while the card page is open charges no card', async ({ page, world }) => {
+  const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
+  const { balance } = link.wallet;
+  for (const [status, heading] of [
+    ['cancelled', 'This payment link was cancelled'],
+    ['paid', 'This is settled'],
+  ] as const) {
+    link.status = EPaymentLinkStatus.ACTIVE;
+    await page.goto(`/pay/${link.id}`);
+    await goToCard(page);
+    link.status = status as EPaymentLinkStatus;
+    await payBy(page);
+    await expect(page.getByRole('heading', { name: heading })).toBeVisible();
+    await expect(page.getByText('Your card was not charged.')).toBeVisible();
+  }
+  expect(link.wallet.balance).toBe(balance);
 });
 
 test('a charge whose answer was lost is found, and not made again', async ({ page, world }) => {
@@ -138,13 +157,13 @@ test('a charge whose answer was lost is found, and not made again', async ({ pag
   await page.goto(`/pay/${link.id}`);
   await goToCard(page);
   await payBy(page);
-  await expect(page.getByRole('heading', { name: 'Your payment has arrived' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
   await expect.poll(() => Number(link.wallet.balance)).toBeCloseTo(before + 3867.68);
 });
 
 for (const [id, heading] of [
   ['d3ls7q5v', 'This payment link has expired'],
-  ['p9xc3r7j', 'Your payment has arrived'],
+  ['p9xc3r7j', 'The payment has arrived'],
   ['b8zf6w2n', 'This is settled'],
   ['w6jr4c9k', 'This payment link was cancelled'],
   ['nowhere', 'There is no such payment link'],

@@ -50,6 +50,28 @@ test('the back end moves money once, and only what is there', async ({ request, 
   expect((await request.get('/api/unheard-of', { headers: { Authorization } })).status()).toBe(501);
 });
 
+test('money for an archived wallet reaches its owner all the same', async ({ request, world }) => {
+  const { money, paymentLinks } = world;
+  const [link] = paymentLinks.filter(({ status }) => status === 'active');
+  const pay = () =>
+    request.post('/files/card-payment', { data: { reference: link.reference, number: '4111111111111111' } });
+  const others = money.wallets.filter(
+    ({ currencyId, id }) => currencyId === link.wallet.currencyId && id !== link.walletId,
+  );
+  const [main] = others;
+  const before = Number(main.balance);
+  Object.assign(link.wallet, { isArchived: true, isDefault: false, balance: '0.00' });
+  await pay();
+  expect([link.wallet.balance, Number(main.balance) > before]).toEqual(['0.00', true]);
+
+  for (const one of others) Object.assign(one, { isArchived: true, isDefault: false });
+  link.status = 'active' as typeof link.status;
+  await pay();
+  const open = money.wallets.filter((one) => others.concat(link.wallet).includes(one) && !one.isArchived);
+  expect(open).toMatchObject([{ isDefault: true }]);
+  expect(Number(open[0].balance)).toBeGreaterThan(0);
+});
+
 test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
   const as = async (email: string) => {
     const data = { email, password: PASSWORD };

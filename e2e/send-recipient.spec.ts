@@ -157,6 +157,28 @@ test('a payment that colleagues have to approve says so, and leads to their queu
   await expect(panel).toBeHidden();
 });
 
+test('a conversion that waits for approval is not sent again from the list of transactions', async ({
+  page,
+  world,
+}) => {
+  placeOrder(world);
+  world.companiesWithApproval.add(501);
+  const panel = await openOrder(page);
+  await panel.getByRole('radio', { name: 'Atelier Bonnard' }).first().click();
+  await choosePurpose(page);
+  await panel.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
+  await panel.getByRole('button', { name: 'Done' }).click();
+
+  await page.getByText('EN-48200').click();
+  await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
+  await expect(panel.getByText('2,500.00 GBP to 2,910.50 EUR')).toBeVisible();
+  await expect(panel.getByRole('listitem').filter({ hasText: 'Track' })).toHaveAttribute('aria-current', 'step');
+  await panel.getByRole('button', { name: 'Open the approval queue' }).click();
+  await expect(page).toHaveURL('/platform/approval-queue');
+});
+
 test('who leaves a booked payment is told where it waits', async ({ page }) => {
   const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
   await expect(panel.getByText(/^1,000.10 GBP to/)).toBeVisible();

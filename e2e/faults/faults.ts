@@ -156,7 +156,7 @@ export const faults = {
       const stands = meanwhile(run.world);
       run.startCounting();
       await run.press();
-      const shown = /someone updated this|has changed|has new terms/;
+      const shown = /someone updated this|has changed|has new terms|has been closed/;
       const difference = run.page.getByText(shown);
       const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
       await expect.poll(isOver, 'the page says something').toBe(true);

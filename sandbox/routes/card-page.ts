@@ -85,10 +85,12 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   const request = requests.find((one) => one.reference === reference);
   const link = world.paymentLinks.find((one) => one.reference === reference);
   if (!request && !link) refuse(404, 'There is no such request.');
-  if (number.endsWith(CHECKED) && !code) return { isCheckNeeded: true };
-  const isPaid = !number.endsWith(REFUSED);
+  // The page may be open since before the link was cancelled or paid, or the request deleted.
+  const isOpen = link ? link.status === EPaymentLinkStatus.ACTIVE : request!.state === 'requested' && !request!.archive;
+  if (isOpen && number.endsWith(CHECKED) && !code) return { isCheckNeeded: true };
+  const isPaid = isOpen && !number.endsWith(REFUSED);
   if (isPaid && link) payLink(world, link);
-  if (isPaid && request && request.state !== 'completed') {
+  if (isPaid && request) {
     request.state = 'completed';
     const wallet = byId(wallets, request.walletId) ?? refuse(404, 'There is no such wallet.');
     move(world, wallet, Number(request.amount), { reference, type: 'card_to_wallet', state: 'completed' });
@@ -98,9 +100,8 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   return { response: { code: isPaid ? '1' : '05', bin: number.slice(0, 6), cardnumber } };
 }
 
-/** Credits what the acquirer's fee leaves, once. */
+/** Credits what the acquirer's fee leaves. */
 function payLink(world: World, link: PaymentLinkDetails): void {
-  if (link.status !== EPaymentLinkStatus.ACTIVE) return;
   const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
   const { reference, customerName: counterparty, invoiceReferenceId: label } = link;
   const settled = Math.round(Number(link.amount) * (100 - 2.7)) / 100;

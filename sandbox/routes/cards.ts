@@ -224,10 +224,10 @@ export function cardRoutes(world: World) {
     })
     .put(cards.limits, async (c) => {
       const cardLimit: CardLimit = await c.req.json();
-      const [daily, weekly, monthly] = [cardLimit.dailyLimit, cardLimit.weeklyLimit, cardLimit.monthlyLimit].map(
-        Number,
-      );
-      if (![daily, weekly, monthly].every((limit) => limit >= 0)) refuse(400, 'Enter a limit for each period.');
+      const limits = [cardLimit.dailyLimit, cardLimit.weeklyLimit, cardLimit.monthlyLimit];
+      const [daily, weekly, monthly] = limits.map(Number);
+      if (limits.some((limit) => `${limit ?? ''}` === '' || !(Number(limit) >= 0)))
+        refuse(400, 'Enter a limit for each period.');
       if (daily > weekly || weekly > monthly) refuse(400, 'A longer period needs a higher limit.');
       const held = open(c);
       held.limits = held.limits.map((one) => (one.type === cardLimit.type ? cardLimit : one));

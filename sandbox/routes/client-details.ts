@@ -9,6 +9,7 @@ import type { KycDocument } from '../../src/app/domain/documents/document';
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
+import { withEmail } from '../world/people';
 import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
@@ -92,11 +93,6 @@ export function clientDetailsRoutes(world: World) {
     for (const percent of [tradeLockedPercent, offerLockedPercent])
       if (percent !== null && !(percent >= 0 && percent <= 100)) refuse(422, 'A percentage lies between 0 and 100.');
   };
-  const checkLimit = (limit: Omit<FxLimit, 'id'>) => {
-    const [least, most] = [limit.minimumTransactionAmount, limit.maximumTransactionAmount];
-    if (least !== null && most !== null && Number(least) > Number(most))
-      refuse(422, 'The smallest amount cannot be above the largest.');
-  };
   const setRisk = (record: UserRecord, riskScores: string) => {
     record.riskScores = riskScores;
     share(record, { company: { ...record.company!, riskScores } });
@@ -122,10 +118,8 @@ export function clientDetailsRoutes(world: World) {
       const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
       if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
-      const isTaken = world.people.some(
-        (one) => one.record.id !== record.id && one.record.profile?.email === profile?.email,
-      );
-      if (profile?.email && isTaken) refuse(409, 'Someone else signs in with this email address.');
+      const others = world.people.filter((one) => one.record.id !== record.id);
+      if (withEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');
       const isKYCDone = profile?.isKYCDone === undefined ? {} : { isKYCDone: `${profile.isKYCDone}` === 'true' };
       const isKYBDone = company?.isKYBDone === undefined ? {} : { isKYBDone: `${company.isKYBDone}` === 'true' };
       share(record, {
@@ -190,7 +184,6 @@ export function clientDetailsRoutes(world: World) {
     })
     .post(companies.newLimit, async (c) => {
       const limit = await c.req.json<Omit<FxLimit, 'id'>>();
-      checkLimit(limit);
       const isSame = (one: FxLimit) =>
         one.companyId === limit.companyId && `${one.currencyId}` === `${limit.currencyId}`;
       if (world.fxLimits.some(isSame)) refuse(409, 'This client has a limit in this currency already.');
@@ -202,7 +195,6 @@ export function clientDetailsRoutes(world: World) {
     .patch(companies.limit, async (c) => {
       const limit = byId(world.fxLimits, c.req.param('id')) ?? refuse(404, 'There is no such limit.');
       const changed = await c.req.json<FxLimit>();
-      checkLimit({ ...limit, ...changed });
       Object.assign(limit, changed);
       note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Changed');
       return c.json({ status: 'success' });
@@ -278,11 +270,12 @@ export function clientDetailsRoutes(world: World) {
         ).items,
       }),
     )
-    .get(`${office.accounts.virtualOne}{\\d+}`, (c) => {
+    .get(`${office.accounts.virtualOne}{\\d+}`, async (c, next) => {
       const held = world.money.wallets.flatMap(({ walletAccounts = [], currency }) =>
-        walletAccounts.map(({ virtualAccount }) => ({ ...virtualAccount, currency, status: 'ACTIVE' })),
+        walletAccounts.map(({ virtualAccount }) => ({ status: 'ACTIVE', ...virtualAccount, currency })),
       );
-      return c.json({ account: byId(held, c.req.param('id')) ?? refuse(404, 'There is no such account.') });
+      const account = byId(held, c.req.param('id'));
+      return account ? c.json({ account }) : next();
     })
     .get(office.clients.apiAccess, (c) => {
       const { id } = of(c);

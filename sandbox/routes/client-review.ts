@@ -9,7 +9,7 @@ import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.ac
 
 import type { World } from '../world';
 import { newOnboarding } from '../world/onboarding';
-import { newClient } from '../world/people';
+import { newClient, withEmail } from '../world/people';
 import { bankNumbers } from '../world/ledger';
 import { clientGroups } from '../world/statistics';
 import { refuse } from '../refuse';
@@ -104,8 +104,7 @@ export function clientReviewRoutes(world: World) {
     })
     .post(office.clients.all, async (c) => {
       const { email, password, countryCode, telephone, ...names } = await c.req.json();
-      if (world.people.some(({ record }) => record.profile?.email === email))
-        refuse(409, 'This e-mail address is registered already.');
+      if (withEmail(world.people, email)) refuse(409, 'This e-mail address is registered already.');
       const pending = { ...names, companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
       const person = newClient(pending, password, world.people.length + 200);
       person.record.profile!.createdAt = new Date().toISOString();

@@ -30,6 +30,7 @@ import type {
   FieldDecision,
   ProfileChangeRequest,
 } from '../../src/app/domain/onboarding/profile.action';
+import type { GivenAnswer } from '../../src/app/domain/onboarding/question.service';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 import type { Officer } from '../../src/app/domain/onboarding/supplementary.users.service';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
@@ -487,7 +488,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     cases.one,
     of<CaseChange>()(
       'id ticketId againstId summary description status priority type tags dueDate permissions teams attachments',
-      'isPrivate metaData rating feedback isReopen reopenReason isEscalated createdAt modifiedAt author',
+      'restrictAccess isPrivate metaData rating feedback isReopen reopenReason isEscalated createdAt modifiedAt author',
     ),
   ],
   ['DELETE', cases.one, 'author'],
@@ -515,6 +516,8 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', agreedOffice.questions.all, question],
   ['PATCH', agreedOffice.questions.one, question],
   ['POST', agreed.questions.answer, 'userRecordId question'],
+  ['POST', agreed.questions.ofUser, of<GivenAnswer>()('id answer')],
+  ['PATCH', agreed.questions.answers, of<GivenAnswer>()('id answer')],
 
   // The onboarding of a company, and its review
   [

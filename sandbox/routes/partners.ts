@@ -177,6 +177,7 @@ export function partnerRoutes(world: World) {
         move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra', state: 'completed' });
       return c.json({ success: true }, 201);
     })
+    .get(`${office.accounts.virtualOne}{\\d+}`, (c) => c.json({ account: shown(account(c)) }))
     .patch(office.accounts.virtualOne, async (c) => {
       const known = account(c);
       const { currencyName = known.currency.currencyName, realAccountId: _, ...details } = await c.req.json();

@@ -7,6 +7,7 @@ import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import { EProfileActionStatus, type ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
 
 import { type World, push } from '../world';
+import { withEmail } from '../world/people';
 import { officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
 import { refuse } from '../refuse';
@@ -142,7 +143,7 @@ export function peopleRoutes(world: World) {
     .get(agreed.referrals.earnings, (c) => c.json({ earnings: [] }))
     .post(agreed.referrals.all, async (c) => {
       const { users } = await c.req.json();
-      const isKnown = (email: string) => world.people.some(({ record }) => record.profile?.email === email);
+      const isKnown = (email: string) => !!withEmail(world.people, email);
       const isInvited = (email: string) => ownReferrals(c).some((one) => one.email === email);
       const refused = users.flatMap((user: { email: string }) => {
         if (isKnown(user.email)) return { ...user, error: 'User already registered on LumraFX platform' };

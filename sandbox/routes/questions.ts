@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import type { ERiskType } from '../../src/app/core/session/company';
 import { EQuestionType } from '../../src/app/domain/onboarding/onboarding.question';
+import type { GivenAnswer } from '../../src/app/domain/onboarding/question.service';
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
 
 import { agreed } from '../../src/app/core/requests/endpoints';
@@ -28,6 +29,12 @@ export function questionRoutes(world: World) {
     const held = world.answers.get(companyId) ?? {};
     world.answers.set(companyId, held);
     return held;
+  };
+
+  const keep = async (c: Context<Signed>) => {
+    const held = answers(c);
+    for (const { id, answer } of await c.req.json<GivenAnswer[]>()) held[id!] = answer;
+    return c.json({ answers: held });
   };
 
   return new Hono<Signed>()
@@ -73,11 +80,11 @@ export function questionRoutes(world: World) {
       });
     })
     .get(agreed.questions.answers, (c) => c.json({ answers: answers(c) }))
-    .patch(agreed.questions.answers, async (c) => c.json({ answers: Object.assign(answers(c), await c.req.json()) }))
+    .patch(agreed.questions.answers, keep)
     .post(agreed.questions.answer, async (c) => {
       const { question: answered } = await c.req.json();
       answers(c)[answered.id] = answered.answer;
       return c.json({ record: { answer: answered.answer } });
     })
-    .post(agreed.questions.ofUser, async (c) => c.json({ answers: Object.assign(answers(c), await c.req.json()) }));
+    .post(agreed.questions.ofUser, keep);
 }

@@ -7,7 +7,7 @@ import type { PendingRegistration } from '../../src/app/core/session/session';
 
 import type { World } from '../world';
 import { newOnboarding } from '../world/onboarding';
-import { CODE, newClient } from '../world/people';
+import { CODE, newClient, withEmail } from '../world/people';
 import { refuse } from '../refuse';
 import { openSession } from './session';
 
@@ -33,7 +33,7 @@ export function registrationRoutes(world: World) {
     .use('/users/ghost-otp/*', sealed)
     .post(registration.create, async (c) => {
       const form = await c.req.json();
-      if (world.people.some(({ record }) => record.profile?.email === form.companyEmail))
+      if (withEmail(world.people, form.companyEmail))
         refuse(409, 'This e-mail address is registered already. Please sign in.');
       const pending = { ...form, id: randomUUID(), isEmailVerified: false, isPhoneVerified: false };
       world.registrations.push(pending);

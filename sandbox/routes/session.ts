@@ -4,7 +4,7 @@ import { randomBytes } from 'node:crypto';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { World } from '../world';
-import type { Person } from '../world/people';
+import { type Person, withEmail } from '../world/people';
 import { refusedLogin } from '../world/statistics';
 import { refuse } from '../refuse';
 import { MFA_MINUTES, demandCode } from './caller';
@@ -25,7 +25,8 @@ export function openSession(world: World, person: Person) {
 
 /** What a person does before there is a session. */
 export function signInRoutes(world: World) {
-  const byEmail = (email: string) => world.people.find(({ record }) => record.profile?.email === email);
+  const byEmail = (email: string) => withEmail(world.people, email);
+  const byToken = (token: string) => world.people.find(({ record }) => record.reference === token);
   const known = ({ email, password }: { email: string; password: string }) => {
     const person = byEmail(email);
     if (person?.password !== password) {
@@ -54,14 +55,14 @@ export function signInRoutes(world: World) {
       known(await c.req.json());
       return c.json({ success: true });
     })
-    .post(session.verifyEmail, (c) => c.json({ success: c.req.param('token') !== 'expired' }))
+    .post(session.verifyEmail, (c) => c.json({ success: !!byToken(c.req.param('token')) }))
     .post(session.forgotPassword, async (c) => {
       const { email } = await c.req.json();
       if (!byEmail(email)) refuse(404, 'We know no user with this e-mail address.');
       return c.json({ success: true });
     })
     .on('POST', [session.setPassword, session.resetPassword], async (c) => {
-      const person = world.people.find(({ record }) => record.reference === c.req.param('token'));
+      const person = byToken(c.req.param('token'));
       const { password, confirmPassword } = await c.req.json();
       if (!person) refuse(410, 'This link has expired. Please ask for a new one.');
       if (password !== confirmPassword) refuse(400, 'Passwords do not match.');

@@ -6,7 +6,7 @@ import { EUserProfileType, EUserStatus } from '../../src/app/core/session/user.p
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
-import { type Person, newUser, roleOf } from '../world/people';
+import { type Person, newUser, roleOf, withEmail } from '../world/people';
 import { teamPermissions } from '../world/team';
 import { refuse } from '../refuse';
 import { type Signed, demandCode, demandCompany, demandRight, isOperator } from './caller';
@@ -41,8 +41,7 @@ export function teamRoutes(world: World) {
     return wasArchived && status === ACTIVE ? BLOCKED : status;
   };
   const add = (user: UserRecord, companyId: string, accessType: EPlatformAccessType) => {
-    if (world.people.some(({ record }) => record.profile?.email === user.profile?.email))
-      refuse(409, 'Someone uses this email address already.');
+    if (withEmail(world.people, user.profile?.email)) refuse(409, 'Someone uses this email address already.');
     const person = newUser(user, companyOf(companyId), accessType, world.people.length + 200, world.roles);
     world.people.push(person);
     return { user: person.record };

@@ -41,6 +41,8 @@ export function hold(
   held: Pick<HeldRequest, 'action' | 'payment' | 'order' | 'wallet'>,
 ): ClientRequest | undefined {
   const { id, companyId, profile } = person.record;
+  const isWaiting = ({ order, status }: HeldRequest) => status === Status.REQUESTED && order?.id === held.order?.id;
+  if (held.order && world.approvals.some(isWaiting)) refuse(409, 'This payment waits for its approval already.');
   const isAlone = world.companiesWithoutTeam.has(companyId!);
   const isFree = isAlone || mayApprove(person, ...rightFor(held.action));
   if (isFree && !world.companiesWithApproval.has(companyId!)) return undefined;
@@ -82,7 +84,7 @@ function payloadOf(money: Money, { payment, order, wallet }: Partial<HeldRequest
   // As it was when it was asked for, whatever becomes of the account since.
   if (order)
     return {
-      ...{ amount, fromWallet, customReferenceLabel },
+      ...{ amount, fromWallet, customReferenceLabel, lfxToken: order.lfxToken, targetAmount: order.targetAmount },
       account: structuredClone(byId(money.recipients, order.targetAccountId)),
     };
   const { account, business } = structuredClone(receiverOf(money, payment!));

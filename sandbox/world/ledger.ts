@@ -3,7 +3,7 @@ import { type Currency, decimalsOf } from '../../src/app/domain/currencies/curre
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import { refuse } from '../refuse';
 
-import { lockedIn } from './locks';
+import { lockedIn, usualWallet } from './locks';
 import type { LedgerEntry } from './money';
 import type { World } from '.';
 
@@ -35,15 +35,23 @@ export function bankNumbers({ money }: World, companyId?: number): unknown[] {
     );
 }
 
+/** What arrives for an archived wallet goes into another one of its currency. The last one opens again. */
+function receiving(world: World, wallet: Wallet): Wallet {
+  if (!wallet.isArchived) return wallet;
+  const open = usualWallet(world, wallet.companyId, wallet.currencyId!) ?? wallet;
+  return open.isArchived ? Object.assign(open, { isArchived: false, isDefault: true }) : open;
+}
+
 /** Moves money into a wallet, or out of it when the amount is negative, and writes it down. Forced, it may overdraw. */
 export function move(
   world: World,
-  wallet: Wallet,
+  named: Wallet,
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label' | 'state'>,
   isForced = false,
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');
+  const wallet = amount > 0 ? receiving(world, named) : named;
   if (!isForced && amount < 0 && -cents(amount) > available(world, wallet))
     refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
   wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));

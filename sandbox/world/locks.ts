@@ -29,10 +29,10 @@ export function lockPercents(world: World, companyId: number | undefined, { id }
 export const isOpen = ({ exchangeLaterStatus = 'complete', archive, isCancelled, expiry = '' }: Order) =>
   ['pending', 'partial'].includes(exchangeLaterStatus) && !archive && !isCancelled && Date.parse(expiry) > Date.now();
 
-/** A company's usual wallet in a currency. */
+/** A company's usual wallet in a currency; one that is archived where there is no other. */
 export function usualWallet(world: World, companyId: number | undefined, currencyId: number) {
   const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
-  return own.find(({ isDefault }) => isDefault) ?? own[0];
+  return own.find(({ isDefault }) => isDefault) ?? own.find(({ isArchived }) => !isArchived) ?? own[0];
 }
 
 const share = (amount: number | string | undefined, percent: number) => Math.round(Number(amount) * percent);

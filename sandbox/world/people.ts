@@ -261,6 +261,10 @@ export function person(sketch: Sketch): Person {
 }
 
 /** Everyone in the sandbox signs in with this password, and with this one-time code. */
+/** Capital letters make no other address. */
+export const withEmail = (people: readonly Person[], email: string | undefined): Person | undefined =>
+  people.find(({ record }) => !!email && record.profile?.email?.toLowerCase() === email.toLowerCase());
+
 export const PASSWORD = 'Sandbox-2026';
 export const CODE = '246810';
 

@@ -42,6 +42,14 @@ describe('BrioDateRangeComponent', () => {
     expect(document.querySelector('[role=dialog]')).toBeNull();
   });
 
+  it('marks what holds without a choice', async () => {
+    const { fixture, open } = await show();
+    fixture.componentRef.setInput('inForce', { from: new Date(2026, 4, 17), to: new Date(2026, 5, 16) });
+    await open();
+    const marked = document.querySelectorAll('[role=dialog] [aria-pressed=true]');
+    expect([...marked].map(({ textContent }) => textContent!.trim())).toEqual(['This Month', '16']);
+  });
+
   it('takes two pressed days in either order, and nothing before the second', async () => {
     const { range, open, press } = await show();
     await open();

@@ -20,6 +20,7 @@ export interface BrioDatePreset {
   range: () => BrioDateRange;
 }
 
+const none: BrioDateRange = { from: null, to: null };
 const backTo = (days: number) => () => ({ from: subDays(startOfToday(), days), to: startOfToday() });
 export const usualPresets: readonly BrioDatePreset[] = [
   { name: 'Today', range: backTo(0) },
@@ -43,21 +44,27 @@ export const usualPresets: readonly BrioDatePreset[] = [
   templateUrl: './date.component.html',
 })
 export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
-  readonly value = model<BrioDateRange>({ from: null, to: null });
+  readonly value = model(none);
   /** The named ranges beside the calendar; "Custom" follows them. */
   readonly presets = input(usualPresets);
+  /** What holds while nothing is chosen: it is marked like a choice. */
+  readonly inForce = input(none);
   /** The name of the preset that the user has pressed. */
   readonly presetPicked = output<string>();
 
   /** The first day that is pressed in the open calendar, until the second is. */
   private readonly first = linkedSignal<boolean, Date | null>({ source: this.opened, computation: () => null });
-  protected readonly marked = computed(() => (this.first() ? { from: this.first(), to: null } : this.value()));
+  protected readonly marked = computed(() => {
+    if (this.first()) return { from: this.first(), to: null };
+    return this.value().from ? this.value() : this.inForce();
+  });
   protected override readonly shortcuts = computed(() => {
-    const shown = this.first() ? '' : this.write(this.value());
+    const shown = this.first() ? '' : this.write(this.marked());
     const named = this.presets().map(({ name, range }) => ({
       name,
       active: this.write(range()) === shown,
-      take: () => this.pickPreset(name, range()),
+      // Chosen again, a filter is taken off.
+      take: () => this.pickPreset(name, this.isFilter && this.text() === this.write(range()) ? none : range()),
     }));
     const custom = {
       name: 'Custom',

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { CompanySettings } from '../../../src/app/core/session/user.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris, value } from './steps';
+import { changed, idris, isNew, value } from './steps';
 
 async function open(page: Page, section: string): Promise<void> {
   await page.goto('/kit/client-details');
@@ -71,10 +71,7 @@ export const clientDetails: Action[] = [
     repeatable: true,
     told: /Currency Limit Updated Successfully/,
     typed: async (page) => (await value('Largest transaction')(page)) === '1000',
-    meanwhile: ({ fxLimits }) => {
-      fxLimits[0].dailyLimit = 2000;
-      return () => fxLimits[0].dailyLimit === 2000;
-    },
+    meanwhile: changed(({ fxLimits }) => fxLimits[0], { dailyLimit: 2000 }),
   },
   {
     name: 'Operator: block what a client pays',
@@ -121,6 +118,7 @@ export const clientDetails: Action[] = [
     request: ['DELETE', /clients\/101\/api-access$/],
     count: ({ apiAccess }) => Number(!apiAccess.get(101)!.isApiEnabled),
     told: /Access revoked/,
+    meanwhile: 'access is gone then, whatever it was',
   },
   {
     name: 'Operator: open a bank account for a client',
@@ -136,6 +134,7 @@ export const clientDetails: Action[] = [
     count: ({ money }) => money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
     told: (page) => page.getByText(/GB29CLRB040605206\d{3}/),
     typed: value('Name of the account'),
+    meanwhile: isNew,
   },
   {
     name: 'Operator: add limits for a client',
@@ -153,6 +152,7 @@ export const clientDetails: Action[] = [
     count: ({ fxLimits }) => fxLimits.length,
     told: /Currency Limit Set Successfully/,
     typed: async (page) => (await value('Largest transaction')(page)) === '1000',
+    meanwhile: 'the back end keeps one record of limits for each currency, and refuses another',
   },
   {
     name: "Operator: change a client's plan",

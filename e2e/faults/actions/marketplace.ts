@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import type { Order } from '../../../src/app/domain/orders/order';
 import type { Action } from '../action';
-import { changedTo, mara } from './steps';
+import { overtaken, mara } from './steps';
 
 const inState =
   (...states: string[]) =>
@@ -14,7 +14,7 @@ const isTheirs = (one: Order) =>
 const isOwn = (one: Order) =>
   one.exchangeLaterStatus && one.companyId === 501 && one.currencyFrom.currencyName === 'GBP';
 /** The bidder names new terms. */
-const newTerms = changedTo(({ offers }) => offers[0], { rate: 1.16 });
+const newTerms = overtaken(({ offers }) => offers[0], { rate: 1.16 });
 const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm' });
 const openOwnTrade = async (page: Page) => {
   await page.goto('/platform/marketplace/my-trades');
@@ -35,7 +35,7 @@ export const marketplace: Action[] = [
     count: ({ offers }) => offers.length,
     told: /Bid successfully placed/,
     // Its owner asks for more.
-    meanwhile: changedTo(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
+    meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },
   {
     name: 'Accept a bid',
@@ -90,7 +90,7 @@ export const marketplace: Action[] = [
     count: ({ money }) => money.orders.filter(({ archive }) => archive).length,
     told: /Order archived successfully/,
     // Half of it is sold.
-    meanwhile: changedTo(({ money }) => money.orders.find(isOwn), { pendingExchangeLaterAmountFrom: 100 }),
+    meanwhile: overtaken(({ money }) => money.orders.find(isOwn), { pendingExchangeLaterAmountFrom: 100 }),
   },
   {
     name: 'Accept a deal',

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { idris, value } from './steps';
+import { changed, idris, isNew, value } from './steps';
 
 /** What operators have done to clients, of one kind and in force or lifted. */
 const done =
@@ -69,6 +69,7 @@ export const operators: Action[] = [
     count: done('freeze'),
     told: /Freezed successfully/,
     typed: value('Reason'),
+    meanwhile: isNew,
   },
   {
     name: 'Operator: lift a freeze',
@@ -82,6 +83,10 @@ export const operators: Action[] = [
     request: ['POST', /admin\/freezes\/release$/],
     count: done('freeze', false),
     told: /Un-freezed successfully/,
+    meanwhile: changed(({ adminActions }) => adminActions.find(({ action }) => action === 'freeze')!, {
+      id: 99,
+      reason: 'Court order',
+    }),
   },
   {
     name: 'Operator: delete a note',
@@ -117,6 +122,7 @@ export const operators: Action[] = [
     repeatable: true,
     told: /Code valid/,
     spared: { 'page left in the middle': 'the state of the code stands above every page' },
+    meanwhile: 'the code is the operator’s own',
   },
   {
     name: 'Operator: write to a client',
@@ -135,6 +141,7 @@ export const operators: Action[] = [
     request: ['POST', /admin\/users\/\d+\/messages/],
     count: ({ messages }) => messages.length,
     told: /Your message is on its way/,
+    meanwhile: isNew,
     refusal: /Sorry, an error occurred/,
     typed: async (page) => (await page.getByRole('textbox', { name: 'Message' }).innerText()).includes('HELLO'),
   },
@@ -150,6 +157,7 @@ export const operators: Action[] = [
     request: ['POST', /withdrawals\/71\/acknowledge/],
     count: ({ partners }) => Number(partners.withdrawals[0].state !== 'requested'),
     told: /Transfer request added in queue/,
+    meanwhile: changed(({ partners }) => partners.withdrawals[0], { state: 'rejected' }),
   },
   {
     name: 'Operator: mark an order as fraud',
@@ -165,5 +173,10 @@ export const operators: Action[] = [
     told: /Order Marked Fraud successfully/,
     refusal: /Some error occured/,
     typed: async (page) => (await page.getByLabel('Fraud percentage').inputValue()) === '80',
+    meanwhile: ({ money }) => {
+      const mark = { percentage: 20, loss: 'lumra', reason: 'fraud' };
+      for (const { reference } of money.orders) money.frauds.set(reference, mark);
+      return () => [...money.frauds.values()].every(({ percentage }) => percentage === 20);
+    },
   },
 ];

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris, paidOut } from './steps';
+import { idris, orderOf, paidOut } from './steps';
 
 const open = async (page: Page, reference: string) => {
   await page.goto('/admin/transactions/exchange');
@@ -18,7 +18,7 @@ const choose = async (page: Page, field: string, option: string) => {
 // The panel below has a button of the same name.
 const answer = (name: RegExp) => (page: Page) =>
   page.getByRole('dialog', { name: /\?$/ }).getByRole('button', { name });
-const find = ({ money }: World, reference: string) => money.orders.find((one) => one.reference === reference)!;
+const find = (world: World, reference: string) => orderOf(reference)(world);
 const payOut = (mode: string) => async (page: Page) => {
   await open(page, 'EN-73290');
   await choose(page, 'Pay through', mode);

@@ -3,10 +3,10 @@ import type { Page } from '@playwright/test';
 import type { Order } from '../../../src/app/domain/orders/order';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris, paidOut } from './steps';
+import { changed, idris, orderOf, otherAccount, paidOut } from './steps';
 
 const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
-const find = ({ money }: World, reference: string): Order => money.orders.find((one) => one.reference === reference)!;
+const find = (world: World, reference: string): Order => orderOf(reference)(world);
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
 
 export const orders: Action[] = [
@@ -36,6 +36,7 @@ export const orders: Action[] = [
     request: ['POST', /escrow-conversion/],
     count: (world) => Number(!!find(world, 'EN-73284').executedRate),
     told: /Reset rates/,
+    meanwhile: changed(orderOf('EN-73284'), { transactionState: 'refunded', updatedAt: new Date().toISOString() }),
   },
   {
     name: 'Operator: undo the conversion of an order',
@@ -48,6 +49,7 @@ export const orders: Action[] = [
     request: ['PATCH', /topUps\/undo/],
     count: (world) => Number(!find(world, 'EN-73290').executedRate),
     told: /Get Quote/,
+    meanwhile: paidOut('EN-73290'),
   },
   {
     name: 'Operator: pay out an order',
@@ -114,5 +116,6 @@ export const orders: Action[] = [
     count: ({ money }) => money.accountTransfers.length,
     told: /Withdraw request submitted/,
     typed: (page) => page.getByLabel('Amount').inputValue(),
+    meanwhile: otherAccount('Lumra Treasury'),
   },
 ];

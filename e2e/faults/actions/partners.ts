@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { idris, otherAccount, value } from './steps';
+import { changed, idris, isNew, otherAccount, value } from './steps';
 
 const openLumra = async (page: Page) => {
   await page.goto('/admin/partners/clearbank');
@@ -22,6 +22,13 @@ async function writeNotice(page: Page, steps: Record<string, string>[]): Promise
   }
 }
 const payer = { 'Account holder': 'Harbour Print Ltd', 'Account number': '55779911', 'Bank code': '04-06-05' };
+
+async function askToClose(page: Page): Promise<void> {
+  const question = page.getByRole('dialog', { name: /^Close .*\?$/ });
+  if (!(await question.isVisible()))
+    await page.getByRole('dialog').getByRole('button', { name: 'Close account' }).click();
+  await question.getByRole('textbox').fill('close this account permanently');
+}
 
 export const partners: Action[] = [
   {
@@ -45,6 +52,7 @@ export const partners: Action[] = [
     count: ({ money }) => money.ledger.length,
     told: /Webhook fired successfully/,
     typed: value('Account holder'),
+    meanwhile: 'it tells of a payment that a bank has made already',
   },
   {
     name: 'Partners: write the notice of a payment sent',
@@ -62,6 +70,7 @@ export const partners: Action[] = [
     count: ({ partners }) => partners.fired.length,
     told: /Webhook fired successfully/,
     typed: value('Account holder'),
+    meanwhile: 'it tells of a payment that a bank has made already',
   },
   {
     name: 'Partners: a manual transfer',
@@ -85,6 +94,8 @@ export const partners: Action[] = [
     count: ({ partners }) => partners.accounts[0].moved.length,
     told: /Transfer Initiated/,
     typed: value('Amount'),
+    // The account has been closed.
+    meanwhile: changed(({ partners }) => partners.accounts[0], { status: 'CLOSED' }),
   },
   {
     name: 'Partners: add an account',
@@ -100,6 +111,7 @@ export const partners: Action[] = [
     count: ({ partners }) => partners.accounts.length,
     told: /Account added/,
     typed: value('Account name'),
+    meanwhile: isNew,
   },
   {
     name: 'Partners: withdraw from a client’s account',
@@ -122,5 +134,24 @@ export const partners: Action[] = [
     told: /Withdraw request submitted/,
     typed: value('Amount'),
     meanwhile: otherAccount('Pennine Print Works'),
+  },
+  {
+    name: 'Partners: close an account',
+    as: idris,
+    arrange: ({ partners }) => void (partners.accounts[0].balance = 0),
+    ready: async (page) => {
+      await openLumra(page);
+      await page.getByRole('row', { name: /Operating GBP/ }).click();
+      await page.getByRole('dialog').getByText('0.00').waitFor();
+      await askToClose(page);
+    },
+    prepare: askToClose,
+    button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Close account' }),
+    request: ['POST', /bank-accounts\/\d+\/close$/],
+    count: ({ partners }) => Number(partners.accounts[0].status === 'CLOSED'),
+    repeatable: true,
+    told: /Account Permanently Closed/,
+    // Money has come in.
+    meanwhile: changed(({ partners }) => partners.accounts[0], { balance: 250_000 }),
   },
 ];

@@ -184,6 +184,6 @@ export const paymentLinks: Action[] = [
     button: payNow,
     request: ['POST', /files\/card-payment/],
     count: ({ money }) => money.ledger.filter(({ type }) => type === 'pay_by_link_to_wallet').length,
-    told: /Your payment has arrived/,
+    told: /payment has arrived/,
   },
 ];

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { changed, idris } from './steps';
 
 const byHand = 'EN-73308';
 const byPartner = 'EN-73317';
@@ -26,6 +26,7 @@ export const payoutQueues: Action[] = [
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(find(world)?.status !== 'pending'),
     told: /Payout (of \S+ )?approved/,
+    meanwhile: changed((world) => find(world)!, { status: 'rejected' }),
   },
   {
     name: 'Operator: approve chosen payouts',
@@ -39,6 +40,8 @@ export const payoutQueues: Action[] = [
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(find(world)?.status !== 'pending'),
     told: /1 payout approved|Payout of \S+ approved/,
+    // Its client has raised it.
+    meanwhile: changed((world) => find(world)!, { amount: 25_000 }),
   },
   {
     name: 'Operator: undo the approval of a payout',
@@ -49,6 +52,7 @@ export const payoutQueues: Action[] = [
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(find(world)?.status === 'pending'),
     told: /Waits for its approval again/,
+    meanwhile: changed((world) => find(world)!, { status: 'completed' }),
   },
   {
     name: 'Operator: deny a queued payout',
@@ -58,6 +62,7 @@ export const payoutQueues: Action[] = [
     request: ['DELETE', /admin\/payment-approval\/\d+$/],
     count: (world) => Number(!find(world)),
     told: /Payout (of \S+ )?denied/,
+    meanwhile: changed((world) => find(world)!, { status: 'processing' }),
   },
   {
     name: 'Operator: remove a payout from the automatic queue',
@@ -71,5 +76,6 @@ export const payoutQueues: Action[] = [
     request: ['DELETE', /admin\/payment-approval\/\d+$/],
     count: (world) => Number(!find(world, byPartner)),
     told: /Order removed from queue/,
+    meanwhile: changed((world) => find(world, byPartner)!, { status: 'processing' }),
   },
 ];

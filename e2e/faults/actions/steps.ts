@@ -37,20 +37,36 @@ export async function fillPayer(panel: Locator): Promise<void> {
   await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
 }
 
-/** What someone else has done to a record, in another window. Tells whether all of it still stands. */
-export const changedTo = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
+/** Someone else has changed a record: it stays as it is then, and no money moves. */
+export const changed =
+  <T extends object>(find: (world: World) => T, change: Partial<T>) =>
+  (world: World): (() => boolean) => {
+    const record = Object.assign(find(world), change);
+    const movements = world.money.ledger.length;
+    const stands = () => Object.keys(change).every((name) => record[name as keyof T] === change[name as keyof T]);
+    return () => stands() && world.money.ledger.length === movements;
+  };
+
+export const orderOf =
+  (reference: string) =>
+  ({ money }: World) =>
+    money.orders.find((one) => one.reference === reference)!;
+
+/** The same where nothing at all may be done to the record then. */
+export const overtaken = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
   return (world: World) => {
-    const record = find(world)!;
-    Object.assign(record, change);
+    const record = Object.assign(find(world)!, change);
     const before = JSON.stringify(record);
     return () => JSON.stringify(record) === before;
   };
 };
 
 /** A colleague has paid the order out. */
-export const paidOut = (reference: string) => (world: World) => {
-  const order = world.money.orders.find((one) => one.reference === reference)!;
-  Object.assign(order, { transactionState: 'outward_remittance_complete', updatedAt: new Date().toISOString() });
-  const movements = world.money.ledger.length;
-  return () => order.transactionState === 'outward_remittance_complete' && world.money.ledger.length === movements;
-};
+export const paidOut = (reference: string) =>
+  changed(orderOf(reference), {
+    transactionState: 'outward_remittance_complete',
+    updatedAt: new Date().toISOString(),
+  });
+
+/** Why no colleague's change can matter. */
+export const isNew = 'it adds a record of its own, whatever colleagues have added';

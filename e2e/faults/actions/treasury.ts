@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { OtcDealStatus } from '../../../src/app/domain/marketplace/otc.state';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { changed, idris, isNew } from './steps';
 
 const choose = async (page: Page, field: string, option: string | RegExp) => {
   await page.getByRole('combobox', { name: field, exact: true }).click();
@@ -45,21 +45,37 @@ async function askForRate(page: Page): Promise<void> {
 }
 
 /** As above. */
-async function askToStopPayouts(page: Page): Promise<void> {
-  const question = page.getByRole('dialog', { name: 'Stop all payouts in GBP?' });
+async function askForChange(page: Page): Promise<void> {
+  const question = page.getByRole('dialog', { name: 'Change this rate?' });
   if (await question.isVisible()) return;
-  await page.getByRole('switch', { name: 'Clients can pay out' }).click();
+  const edit = page.getByRole('button', { name: 'Edit GBP to NGN' });
+  const typed = page.getByLabel('Rate from GBP to NGN');
+  await edit.or(typed).waitFor();
+  if (await edit.isVisible()) await edit.click();
+  await typed.fill('1970');
+  await page.getByRole('button', { name: 'Save GBP to NGN' }).click();
+  await question.waitFor();
+}
+
+/** As above, of the only one in its list. */
+async function askToDelete(page: Page): Promise<void> {
+  const question = page.getByRole('dialog', { name: /^Delete the/ });
+  if (!(await question.isVisible())) await page.getByRole('button', { name: /^Delete/ }).click();
+  await question.waitFor();
+}
+
+/** As above. */
+async function askToStopPayouts(page: Page): Promise<void> {
+  const question = page.getByRole('dialog', { name: 'Stop sending and converting into GBP?' });
+  if (await question.isVisible()) return;
+  await page.getByRole('switch', { name: 'Clients can send or convert into it' }).click();
   await question.waitFor();
 }
 
 /** The client has accepted the deal by now, or a colleague has settled it. */
-const inState =
-  (reference: string, status: OtcDealStatus) =>
-  ({ deals }: World) => {
-    const deal = deals.find(({ referenceId }) => referenceId === reference)!;
-    deal.status = status;
-    return () => deal.status === status;
-  };
+const inState = (reference: string, status: OtcDealStatus) =>
+  changed(({ deals }) => deals.find(({ referenceId }) => referenceId === reference)!, { status });
+const pounds = ({ money }: World) => money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
 
 export const treasury: Action[] = [
   {
@@ -71,10 +87,11 @@ export const treasury: Action[] = [
       await askToStopPayouts(page);
     },
     prepare: askToStopPayouts,
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Stop payouts' }),
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Switch off' }),
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ isPayoutEnabled }) => !isPayoutEnabled).length,
     told: /Currency updated/,
+    meanwhile: changed(pounds, { isPayoutEnabled: false }),
   },
   {
     name: 'Treasury: save who pays out in a currency',
@@ -89,11 +106,7 @@ export const treasury: Action[] = [
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ vendors }) => vendors?.includes('manual')).length,
     told: /Currency updated/,
-    meanwhile: ({ money }) => {
-      const pounds = money.currencies.find(({ currencyName }) => currencyName === 'GBP')!;
-      pounds.vendors = ['bankingcircle'];
-      return () => `${pounds.vendors}` === 'bankingcircle';
-    },
+    meanwhile: changed(pounds, { vendors: ['bankingcircle'] }),
   },
   {
     name: 'Treasury: create a deal',
@@ -115,6 +128,7 @@ export const treasury: Action[] = [
     count: ({ deals }) => deals.length,
     told: /OTC Deal Created/,
     typed: (page) => page.getByLabel('Client buys').inputValue(),
+    meanwhile: isNew,
   },
   {
     name: 'Treasury: settle what a client pays',
@@ -178,6 +192,7 @@ export const treasury: Action[] = [
     count: ({ treasury }) => treasury.books.length / 2,
     told: /Ledger created successfully/,
     typed: (page) => page.getByLabel('Amount').inputValue(),
+    meanwhile: isNew,
   },
   {
     name: 'Treasury: add a top-up',
@@ -198,6 +213,7 @@ export const treasury: Action[] = [
     count: ({ liquidity }) => liquidity.topUps.length,
     told: /Top-up added/,
     typed: (page) => page.getByLabel('Deal rate').inputValue(),
+    meanwhile: isNew,
   },
   {
     name: 'Treasury: add a rate',
@@ -214,5 +230,55 @@ export const treasury: Action[] = [
     count: ({ treasury }) => treasury.rates.length,
     told: (page) => page.getByText('GBP to EUR'),
     typed: (page) => page.getByLabel('Rate', { exact: true }).inputValue(),
+    meanwhile: 'the back end keeps one rate for each pair, and refuses another',
+  },
+  {
+    name: 'Treasury: change a rate',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/treasury/custom-rates');
+      await askForChange(page);
+    },
+    prepare: askForChange,
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Change rate' }),
+    request: ['PUT', /currency-rates\/\d+$/],
+    count: ({ treasury }) => Number(Number(treasury.rates[0].overriddenRate) === 1970),
+    repeatable: true,
+    told: (page) => page.getByRole('row', { name: /GBP to NGN/ }).getByText('1970.0000'),
+    spared: { 'page left in the middle': 'the list tells it' },
+    meanwhile: changed(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
+  },
+  {
+    name: 'Treasury: delete a rate',
+    as: idris,
+    arrange: ({ treasury }) => void treasury.rates.splice(1),
+    ready: async (page) => {
+      await page.goto('/admin/treasury/custom-rates');
+      await askToDelete(page);
+    },
+    prepare: askToDelete,
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Delete/ }),
+    request: ['DELETE', /currency-rates\/\d+$/],
+    count: ({ treasury }) => -treasury.rates.length,
+    repeatable: true,
+    told: /No rates yet/,
+    spared: { 'page left in the middle': 'the list tells it' },
+    meanwhile: changed(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
+  },
+  {
+    name: 'Treasury: delete a top-up',
+    as: idris,
+    arrange: ({ liquidity }) => void liquidity.topUps.splice(1),
+    ready: async (page) => {
+      await page.goto('/admin/treasury/liquidity');
+      await askToDelete(page);
+    },
+    prepare: askToDelete,
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Delete/ }),
+    request: ['DELETE', /topUps\/\d+$/],
+    count: ({ liquidity }) => -liquidity.topUps.length,
+    told: /Nothing was bought on these days|The top-up was deleted/,
+    // An order has used some of it.
+    meanwhile: changed(({ liquidity }) => liquidity.topUps[0], { remainingAmount: 1 }),
   },
 ];

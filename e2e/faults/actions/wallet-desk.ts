@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test';
 
 import type { TransferRequest, TransferType } from '../../../src/app/domain/wallets/transfer.request';
 import type { World } from '../../../sandbox/world';
+import { move } from '../../../sandbox/world/ledger';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { changed, idris, otherAccount } from './steps';
 
 /** The oldest of a kind that waits, so that no other of its client is meant. */
 const waiting = ({ money }: World, type: TransferType): TransferRequest =>
@@ -21,11 +22,13 @@ const stop = async (page: Page, action: string) => {
 };
 const answer = (name: string) => (page: Page) => page.getByRole('dialog').last().getByRole('button', { name });
 /** A colleague has completed the request. */
-const completed = (find: (world: World) => TransferRequest) => (world: World) => {
-  const request = find(world);
-  request.state = 'completed';
+const completed = (find: (world: World) => TransferRequest) => changed(find, { state: 'completed' });
+/** A colleague has the same payment on the desk, and was quicker. */
+const creditedBefore = (world: World) => {
+  const entry = { reference: 'MT-1', type: 'admin-initiated', label: 'Goodwill', state: 'completed' } as const;
+  move(world, world.money.wallets[0], 125.5, entry);
   const movements = world.money.ledger.length;
-  return () => request.state === 'completed' && world.money.ledger.length === movements;
+  return () => world.money.ledger.length === movements;
 };
 const settled = (state: string) => (world: World) => world.money.requests.filter((one) => one.state === state).length;
 
@@ -53,6 +56,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /admin\/wallets\/\d+\/transactions/],
     count: entered,
     told: (page) => page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85'),
+    meanwhile: creditedBefore,
   },
   {
     name: 'Operator: book an incoming payment by hand',
@@ -66,6 +70,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /admin\/wallets\/\d+\/inbound-payments/],
     count: entered,
     told: /Manual Inbound Payment successful/,
+    meanwhile: creditedBefore,
   },
   {
     name: 'Operator: approve a beneficiary',
@@ -78,6 +83,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /admin\/recipients\/\d+\/approve/],
     count: ({ money }) => money.recipients.filter(({ adminVerified }) => adminVerified === 'approved').length,
     told: /Beneficiary Approved/,
+    meanwhile: otherAccount('Quayside Storage'),
   },
   {
     name: 'Operator: credit a deposit',
@@ -121,6 +127,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /payment-approval\/automatic/],
     count: ({ paymentApprovals }) => paymentApprovals.length,
     told: /waits in (the approval|its) queue|waits for its approval/,
+    meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {
     name: 'Operator: take a payout of a wallet from the routing queue',
@@ -146,6 +153,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: settled('disputed'),
     told: /Funds transfer request disputed/,
+    meanwhile: completed((world) => waiting(world, 'iban_to_wallet')),
   },
   {
     name: 'Operator: delete a wallet request',
@@ -171,6 +179,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /wallet-freezes\/\d+\/acknowledge/],
     count: settled('refunded'),
     told: /The frozen amount is back|^Refunded/,
+    meanwhile: completed((world) => waiting(world, 'freeze')),
   },
   {
     name: 'Operator: confirm that an exchange has left a wallet',
@@ -183,6 +192,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /orders\/references\/[^/]+\/state/],
     count: settled('completed'),
     told: /Request successfully acknowledged/,
+    meanwhile: completed((world) => waiting(world, 'wallet_deduction')),
   },
   {
     name: 'Operator: pay an exchange into a wallet',
@@ -195,5 +205,6 @@ export const walletDesk: Action[] = [
     request: ['POST', /transfers\/wallet/],
     count: settled('completed'),
     told: /Funds successfully transferred to wallet/,
+    meanwhile: completed((world) => waiting(world, 'wallet_topup')),
   },
 ];

@@ -21,9 +21,11 @@ export function shownStatus(
   response?: AcquirerResponse,
 ): LinkStatusForDisplay | undefined {
   const { ACTIVE, PAID, MARKED_AS_PAID } = LinkStatusForDisplay;
-  if (status === PAID) return link?.transaction?.updatedAt || response ? PAID : MARKED_AS_PAID;
+  if (status === PAID) return link?.transaction?.updatedAt || isApproved(response) ? PAID : MARKED_AS_PAID;
   return Object.values(LinkStatusForDisplay).find((one) => one === status && one !== ACTIVE);
 }
+
+export const isApproved = (response?: AcquirerResponse) => response?.code === '1';
 
 /** Why a payment failed: in the words for the acquirer's code, else in those of the page. */
 export async function failureText(response?: AcquirerResponse, errorMsg = ''): Promise<string> {

@@ -80,7 +80,7 @@ const LOOK_AGAIN = 4000;
       }
     } @error {
       <p role="status" class="p-8">
-        {{ linkStatus() === 'paid' ? 'Your payment has arrived.' : 'Please reload this page.' }}
+        {{ linkStatus() === 'paid' ? 'The payment has arrived.' : 'Please reload this page.' }}
       </p>
     }
   `,
@@ -149,12 +149,12 @@ export class PayByLinkComponent {
     this.finish(this.paymentLinkDetails(), Status.PAID, response);
   }
 
-  /** It may have been paid all the same: on another page, or by a charge whose answer was lost. */
+  /** It may have been paid all the same, on another page or by a charge whose answer was lost, or cancelled by now. */
   protected async onPaymentFailed({ transactionResponse, errorMsg }: FailedPayment): Promise<void> {
     const { attempt } = this;
     const link = await this.reread();
     if (attempt !== this.attempt) return;
-    if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, link.status);
+    if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, link.status, transactionResponse);
     else this.finish(this.paymentLinkDetails(), Status.FAILED, transactionResponse, errorMsg);
   }
 

@@ -6,7 +6,14 @@ import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link'
 import { BrioButtonComponent } from '@brio/button.component';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
-import { LinkStatusForDisplay as Status, companyOf, failureText, priceOf, shownStatus } from './link.outcome';
+import {
+  LinkStatusForDisplay as Status,
+  companyOf,
+  failureText,
+  isApproved,
+  priceOf,
+  shownStatus,
+} from './link.outcome';
 import { PaymentLinkFooterComponent } from './payment-link-footer.component';
 import { PaymentRegulationsComponent } from './payment-regulations.component';
 
@@ -103,20 +110,24 @@ export class PaymentResultComponent {
     const price = priceOf(this.paymentLinkDetails());
     const problem = { icon: 'error', tone: 'text-error' } as const;
     const past = { icon: 'info', tone: 'text-ink-faint' } as const;
+    const response = this.transactionResponse();
+    // Who finds a link paid may not be who has paid it.
+    const whose = isApproved(response) ? 'Your' : 'The';
+    const calm = response && !isApproved(response) ? ' Your card was not charged.' : '';
     switch (this.status()) {
       case Status.PAID:
         return {
           icon: 'check_circle-fill',
           tone: 'text-success',
-          heading: 'Your payment has arrived',
-          text: `${price} went to ${company}. There is nothing left to do.`,
+          heading: `${whose} payment has arrived`,
+          text: `${price} went to ${company}. There is nothing left to do.${calm}`,
         };
       case Status.MARKED_AS_PAID:
         return {
           icon: 'check_circle-fill',
           tone: 'text-success',
           heading: 'This is settled',
-          text: `${company} has marked it as paid. There is nothing left to pay.`,
+          text: `${company} has marked it as paid. There is nothing left to pay.${calm}`,
         };
       case Status.FAILED: {
         const reason = this.reason.value();
@@ -128,10 +139,10 @@ export class PaymentResultComponent {
         return {
           ...past,
           heading: 'This payment link was cancelled',
-          text: `If you still want to pay, ask ${company} for a new one.`,
+          text: `If you still want to pay, ask ${company} for a new one.${calm}`,
         };
       case Status.EXPIRED:
-        return { ...past, heading: 'This payment link has expired', text: `Ask ${company} for a new one.` };
+        return { ...past, heading: 'This payment link has expired', text: `Ask ${company} for a new one.${calm}` };
       case Status.DOES_NOT_EXIST:
         return {
           ...past,

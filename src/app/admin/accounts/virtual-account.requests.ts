@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
+import { isAnswerLost } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
@@ -70,15 +71,27 @@ export class VirtualAccountRequests {
     };
   }
 
-  close({ id }: BankAccount): Promise<unknown> {
+  /** Whether it is open by now, and what it holds, as far as the bank tells. */
+  async standing(shown: BankAccount): Promise<Pick<BankAccount, 'status'> & { balance: number | null }> {
+    const [{ account }, balance] = await Promise.all([
+      firstValueFrom(this.admin.virtualAccountDetails(shown.id)),
+      this.balance(shown).catch((failure) => {
+        if (isAnswerLost(failure)) throw failure;
+        return null;
+      }),
+    ]);
+    return { status: account?.status ?? shown.status, balance };
+  }
+
+  close(id: Seen<BankAccount['id']>): Promise<unknown> {
     return this.wallets.closeVirtualAccount(id);
   }
 
-  reopen({ id }: BankAccount): Promise<unknown> {
+  reopen(id: Seen<BankAccount['id']>): Promise<unknown> {
     return this.wallets.reopenVirtualAccount(id);
   }
 
-  delete({ id }: BankAccount): Promise<unknown> {
+  delete(id: Seen<BankAccount['id']>): Promise<unknown> {
     return firstValueFrom(this.admin.deleteAdminVirtualAccount(id));
   }
 

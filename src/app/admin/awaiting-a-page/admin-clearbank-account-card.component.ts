@@ -8,7 +8,6 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
@@ -23,7 +22,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { accountQuestions } from '../accounts/account.questions';
+import { accountDecisions } from '../accounts/account.decisions';
 import { AccountStatementComponent } from '../accounts/account-statement.component';
 import { ClearbankTransactionsComponent } from '../accounts/clearbank-transactions.component';
 import { VirtualAccountRequests } from '../accounts/virtual-account.requests';
@@ -58,7 +57,6 @@ export class AdminClearbankAccountCardComponent {
   private readonly requests = inject(VirtualAccountRequests);
   private readonly wallets = inject(WalletService);
   private readonly recipientPanels = inject(RecipientModalService);
-  private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
@@ -76,6 +74,7 @@ export class AdminClearbankAccountCardComponent {
   });
 
   protected readonly balance = signal<number | null>(null);
+  protected readonly decisions = accountDecisions(this.account, this.balance, () => this.onAccountModification.emit());
   protected readonly balanceText = computed(() => {
     const balance = this.balance();
     return balance === null ? '-' : amountText(balance, this.account().currency.currencyName);
@@ -174,33 +173,6 @@ export class AdminClearbankAccountCardComponent {
     } finally {
       this.loader.unsetBusy();
     }
-  }
-
-  showCloseAccountModal(): void {
-    const callback = this.done(() => this.requests.close(this.account()), 'Account Permanently Closed');
-    this.confirmation.showWithCode({ ...this.questions().close, callback });
-  }
-
-  showOpenAccountModal(): void {
-    const callback = this.done(() => this.requests.reopen(this.account()), 'Account Reopened');
-    this.confirmation.ask({ ...this.questions().reopen, callback });
-  }
-
-  deleteAdminAccountDialog(): void {
-    const callback = this.done(() => this.requests.delete(this.account()), 'Account Deleted');
-    this.confirmation.showWithCode({ ...this.questions().delete, callback });
-  }
-
-  private questions() {
-    return accountQuestions(this.account(), this.balance());
-  }
-
-  private done(act: () => Promise<unknown>, told: string): ConfirmationConfig['callback'] {
-    return async () => {
-      await act();
-      this.onAccountModification.emit();
-      this.toaster.success(told);
-    };
   }
 
   private empty(id: BankAccount['id']): void {

@@ -84,11 +84,25 @@ describe('a panel that changes a client', () => {
   });
 
   it.each([
-    [true, 'wallet'],
-    [false, 'funds'],
-  ])('lifts the freeze of a whole wallet: %s', async (walletDisable, type) => {
+    [true, 'Recall', 'wallet'],
+    [false, 'Recall', 'funds'],
+    [true, 'Court order', null],
+  ])('lifts the freeze of a whole wallet: %s, now for: %s', async (walletDisable, reason, type) => {
     const wallet = { user, entityType: 'wallet', entityReference: '702', isUnfreeze: true, walletDisable };
-    await submit(await open(FreezingSidepanelComponent, wallet));
-    expect(asked('/freezes/release').request.body).toEqual({ reference: '702', entity: 'wallet', type });
+    const actionLabel = walletDisable ? 'wallet_freeze' : 'amount_freeze';
+    const answer = async (why: string) => {
+      const look = await vi.waitFor(() => asked('/actions/freeze'));
+      look.flush({ items: [{ id: 1, state: true, entityReference: 702, actionLabel, reason: why }] });
+    };
+    const opened = open(FreezingSidepanelComponent, wallet);
+    await answer('Recall');
+    const panel = await opened;
+    const submitted = submit(panel);
+    await answer(reason);
+    await submitted;
+    const sent = backEnd.match(({ url }) => url.endsWith('/freezes/release')).map(({ request }) => request.body);
+    expect(sent).toEqual(type ? [{ reference: '702', entity: 'wallet', type }] : []);
+    await panel.whenStable();
+    expect(panel.nativeElement.textContent).toContain(reason);
   });
 });

@@ -1,19 +1,22 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, resource, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
-import type { FreezableAccount, UnfreezeRequest } from '@app/domain/people/operator.records';
+import type { AdminAction, FreezableAccount, UnfreezeRequest } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
+import type { LockedAmount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -37,6 +40,8 @@ const explanations = {
   },
 };
 
+type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string };
+
 /** Freezes a client's money, up to an amount or a wallet as a whole, and lifts what is frozen. */
 @Component({
   selector: 'app-freezing-sidepanel',
@@ -58,6 +63,18 @@ const explanations = {
           <h3 class="font-bold">{{ freezeDescriptionInfo().info }}</h3>
           <p class="mt-1 text-ink-soft">{{ freezeDescriptionInfo().message }}</p>
         </section>
+        @if (frozen.value()?.length) {
+          <section>
+            <h3 class="font-bold">In force</h3>
+            <ul>
+              @for (one of frozen.value(); track one.id) {
+                <li class="mt-1 wrap-anywhere">
+                  {{ one.reason || 'Without a reason' }}{{ one.amount ? ', ' + amountText(one.amount) : '' }}
+                </li>
+              }
+            </ul>
+          </section>
+        }
         @if (!isUnfreeze()) {
           <br-select
             required
@@ -95,7 +112,12 @@ const explanations = {
         }
         <ng-container panelFooter>
           <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
-          <br-button type="submit" [variant]="isUnfreeze() ? 'primary' : 'danger'" [label]="verb()" [busy]="busy()" />
+          <br-button
+            type="submit"
+            [variant]="isUnfreeze() ? 'primary' : 'danger'"
+            [label]="verb()"
+            [busy]="busy() || frozen.isLoading()"
+          />
         </ng-container>
       </br-panel>
     </form>
@@ -133,6 +155,12 @@ export class FreezingSidepanelComponent implements OnInit {
   protected readonly amount = signal('');
   protected readonly reason = signal('');
   protected readonly loading = signal(false);
+  /** What would be lifted. */
+  protected readonly frozen = resource({
+    params: () => (this.isUnfreeze() && this.kind()) || undefined,
+    loader: () => this.inForce(),
+  });
+  protected readonly amountText = amountText;
   private readonly accounts = signal<readonly FreezableAccount[]>([]);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly decimals = computed(() => {
@@ -211,13 +239,22 @@ export class FreezingSidepanelComponent implements OnInit {
   }
 
   async unfreeze({ valid }: NgForm): Promise<void> {
-    if (!valid || !this.kind() || !this.account()) return;
+    if (!valid || !this.kind() || !this.account() || this.frozen.isLoading()) return;
     const release = this.release();
     await this.finish('Un-freezed successfully', () =>
       this.freezing.run({
         what: ['lift a freeze', release],
-        send: () => firstValueFrom(this.admin.unfreeze(release)),
-        done: async () => ((await this.isInForce()) ? undefined : {}),
+        // Another may stand in its place by now, as a court's.
+        check: () =>
+          stillSeen(release, {
+            what: 'freeze',
+            shown: { frozen: this.frozen.hasValue() ? this.frozen.value() : [] },
+            read: async () => ({ frozen: await this.inForce() }),
+            on: ({ frozen }) => [frozen],
+            show: (now) => this.frozen.set(now?.frozen ?? []),
+          }),
+        send: (seen) => firstValueFrom(this.admin.unfreeze(seen)),
+        done: async () => ((await this.inForce()).length ? undefined : {}),
         told: 'Un-freezed successfully',
       }),
     );
@@ -246,20 +283,20 @@ export class FreezingSidepanelComponent implements OnInit {
     };
   }
 
-  /** Whether something is still frozen here. Of a locked transaction only its wallet is known. */
-  private async isInForce(): Promise<boolean> {
+  /** What is frozen here. Of a locked transaction only its wallet is known. */
+  private async inForce(): Promise<Frozen[]> {
     const [client, walletId, query] = [this.user(), this.walletId(), { page: 1, customPageSize: 50 }];
     const account = `${this.entityReference()}`;
+    const known = ({ id, reason, amount }: Frozen): Frozen => ({ id, reason, amount });
     if (client) {
       const { items } = await firstValueFrom(this.admin.listAdminActions(client.id, EUserAction.FREEZE, query));
-      return items.some(
-        (one) =>
-          one.state && `${one.entityReference}` === account && (!this.isWallet() || one.actionLabel === this.level()),
-      );
+      const isMeant = (one: AdminAction) =>
+        one.state && `${one.entityReference}` === account && (!this.isWallet() || one.actionLabel === this.level());
+      return items.filter(isMeant).map(known);
     }
-    if (!walletId) return false;
+    if (!walletId) return [];
     const { lockedAmountLogs } = await firstValueFrom(this.admin.generateLockedBalanceLogs(walletId, query));
-    return lockedAmountLogs.items.some(({ reference }) => reference === account);
+    return lockedAmountLogs.items.filter(({ reference }) => reference === account).map(known);
   }
 
   private async finish(text: string, act: () => Promise<unknown>): Promise<void> {

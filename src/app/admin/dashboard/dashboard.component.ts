@@ -15,7 +15,7 @@ import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.com
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { PENDING_HOLDS_DISPUTED, formatData } from './order.counts';
+import { formatData, listsDiffer } from './order.counts';
 import { RemindersComponent } from './reminders.component';
 
 const exchange = '/admin/transactions/exchange';
@@ -97,8 +97,7 @@ export class DashboardComponent {
       },
     ];
   });
-  protected readonly hasDisputed = computed(() => !!this.orders()[0]?.cells[2].count);
-  protected readonly disputedToo = PENDING_HOLDS_DISPUTED;
+  protected readonly listsDiffer = computed(() => (this.orders().length ? listsDiffer(this.data()!) : ''));
   protected readonly exchange = exchange;
 
   constructor() {

@@ -6,8 +6,18 @@ export interface OrderCounts {
   disputed: number;
 }
 
-/** Beside figures that lead to the lists of orders. */
-export const PENDING_HOLDS_DISPUTED = 'The list of pending orders of Exchange Now also holds the disputed ones.';
+/** Beside figures that lead to the lists of pending orders: where a list holds others than its figure counts. */
+export function listsDiffer(figures: CountedOrders): string {
+  const { exchangeNow, exchangeLater, notStarted } = formatData(figures);
+  return [
+    exchangeNow.disputed ? 'The list of pending orders of Exchange Now also holds the disputed ones.' : '',
+    exchangeLater.pending > notStarted
+      ? 'The list of pending orders of Exchange Later leaves out the partly done ones.'
+      : '',
+  ]
+    .filter(Boolean)
+    .join(' ');
+}
 
 /** The back end counts each state by itself. */
 export function getValue<T extends { count: number }>(list: readonly T[] | undefined, sort: keyof T, key: string) {

@@ -124,6 +124,22 @@ export class MentionEditorComponent {
     this.written.emit('');
   }
 
+  /** Takes away what was saved. What has been typed on since stays. */
+  drop(saved: string): void {
+    if (this.text() === saved) return this.clear();
+    if (!this.text().startsWith(saved)) return;
+    const [editor, range] = [this.editor().nativeElement, document.createRange()];
+    const texts = document.createTreeWalker(editor, NodeFilter.SHOW_TEXT);
+    range.setStart(editor, 0);
+    for (let left = saved.length; left > 0;) {
+      const text = texts.nextNode() as Text;
+      range.setEnd(text, Math.min(left, text.length));
+      left -= text.length;
+    }
+    range.deleteContents();
+    this.written.emit(this.text());
+  }
+
   focus(): void {
     this.editor().nativeElement.focus();
   }

@@ -121,7 +121,7 @@ export class QuickNotesComponent {
       });
       this.list.add(notes);
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
-      if (entityId === this.entityId()) this.cancel();
+      if (entityId === this.entityId()) this.editor().drop(description);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

@@ -1,11 +1,14 @@
 import { Service } from '@angular/core';
-import { Observable } from 'rxjs';
+import { endOfDay, startOfDay } from 'date-fns';
+import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import { isSameId } from '@app/core/lists/by.id';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import type { Seen } from '@app/core/requests/seen';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 
@@ -89,15 +92,22 @@ export class LiquidityService {
     return this.api.list(liquidity.topUps, { dateFrom, dateTo, type, page });
   }
 
+  /** As it is by now. */
+  async getTopUp({ id, createdAt }: LiquidityTopUpRecord, type: TopUpType): Promise<LiquidityTopUpRecord | undefined> {
+    const [from, to] = [+startOfDay(createdAt), +endOfDay(createdAt)];
+    const { items } = await firstValueFrom(this.getTopUpsList(from, to, type));
+    return items.find((one) => isSameId(one.id, id));
+  }
+
   addTopUp(topUp: Partial<LiquidityTopUpRecord>): Observable<{ newTopUp: LiquidityTopUpRecord }> {
     return this.api.post(liquidity.newTopUp, topUp);
   }
 
-  editTopUp(id: Id, topUp: Partial<LiquidityTopUpRecord>): Observable<{ updatedTopup: LiquidityTopUpRecord }> {
+  editTopUp(id: Seen<Id>, topUp: Partial<LiquidityTopUpRecord>): Observable<{ updatedTopup: LiquidityTopUpRecord }> {
     return this.api.patch(endpoint(liquidity.topUp, { id }), topUp);
   }
 
-  deleteTopUp(id: Id): Observable<unknown> {
+  deleteTopUp(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(liquidity.topUp, { id }));
   }
 
@@ -141,16 +151,23 @@ export class LiquidityService {
     return this.api.get(liquidity.channels, query);
   }
 
+  /** As it is by now. */
+  async getFxChannel(channel: FxChannelRecord): Promise<FxChannelRecord | undefined> {
+    const { id, fxProcessorId: providerId, type } = channel;
+    const query = { customPageSize: 1000, page: 1, listAll: false, providerId, type };
+    return (await firstValueFrom(this.getFxProcessorsChannel(query))).items?.find((one) => isSameId(one.id, id));
+  }
+
   createFxChannel(channel: Omit<FxChannelRecord, 'id'>): Observable<unknown> {
     return this.api.post(liquidity.newChannel, channel);
   }
 
   /** Saves what is given; `enableCurrency` alone is the switch. */
-  updateFxChannel(channel: Partial<FxChannelRecord> & { id: number }): Observable<unknown> {
+  updateFxChannel(channel: Partial<FxChannelRecord> & { id: Seen<FxChannelRecord['id']> }): Observable<unknown> {
     return this.api.patch(liquidity.changedChannel, channel);
   }
 
-  deleteFxChannel(id: Id): Observable<unknown> {
+  deleteFxChannel(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(liquidity.channel, { id }));
   }
 }

@@ -22,8 +22,8 @@ export class UserRolesUtils {
   }
 
   /** A role's permissions as flat records. */
-  static reArrangePermissions(permissions: RolePermission[]): TeamPermission[] {
-    return permissions.map(flattenPermission);
+  static reArrangePermissions(permissions?: RolePermission[]): TeamPermission[] {
+    return permissions?.map(flattenPermission) ?? [];
   }
 
   static cleanFormattedRoles(): void {

@@ -1,3 +1,5 @@
+import { HttpErrorResponse } from '@angular/common/http';
+
 import { ChangedMeanwhile } from './failure';
 import { stillSeen } from './seen';
 
@@ -9,11 +11,14 @@ interface Order {
 
 describe('a record before something is done to it', () => {
   const show = vi.fn();
-  const look = (now: Order | undefined) =>
+  const look = (now: Order | 404 | undefined) =>
     stillSeen(7, {
       what: 'order',
       shown: { state: 'paid', note: 'As it was' } as Order,
-      read: async () => now,
+      read: async () => {
+        if (now === 404) throw new HttpErrorResponse({ status: now });
+        return now;
+      },
       on: ({ state, archive }) => [state, !!archive],
       show,
     });
@@ -24,10 +29,11 @@ describe('a record before something is done to it', () => {
     expect(show).not.toHaveBeenCalled();
   });
 
-  it.each<[string, Order | undefined, Order | undefined]>([
+  it.each<[string, Order | 404 | undefined, Order | undefined]>([
     ['changed', { state: 'refunded' }, { state: 'refunded' }],
     ['gone', undefined, undefined],
     ['answered with nothing', {}, undefined],
+    ['not found', 404, undefined],
   ])('is shown when it is %s, and the action ends', async (_, now, shown) => {
     await expect(look(now)).rejects.toBeInstanceOf(ChangedMeanwhile);
     expect(show).toHaveBeenCalledExactlyOnceWith(shown);

@@ -25,7 +25,10 @@ export interface Look<T> {
 
 /** Reads a record again before something is done to it. Where it has changed, that is shown, and nothing is done. */
 export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
-  const answer = await read();
+  const answer = await read().catch((failure) => {
+    if (failure?.status !== 404) throw failure;
+    return undefined;
+  });
   const now = holdsSomething(answer) ? answer : undefined;
   const held = now && on(now);
   // eslint-disable-next-line no-restricted-syntax -- the only place that has looked

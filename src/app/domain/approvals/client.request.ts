@@ -41,6 +41,9 @@ export interface HeldOperation {
   /** The business that receives a transfer. */
   toCompany?: { companyName?: string };
   customReferenceLabel?: string | null;
+  /** Of a conversion: the quote that its order was booked on, and what it gives. */
+  lfxToken?: string;
+  targetAmount?: Amount;
   /** Of a new wallet. */
   currencyId?: number;
 }

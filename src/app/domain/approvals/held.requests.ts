@@ -6,7 +6,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { isAnswerLost } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import type { ClientRequest } from './client.request';
+import { type ClientRequest, EClientRequestStatus } from './client.request';
 import { TeamRequestsService } from './team.requests.service';
 
 const PAGE = 50;
@@ -41,11 +41,30 @@ export class HeldRequests {
     };
   }
 
+  /** What waits where this member may not look. Without a team, nothing does. */
+  unseen(): { clientRequest: Partial<ClientRequest> }[] {
+    return this.hasTeam() ? [{ clientRequest: {} }] : [];
+  }
+
   /** One request as it is now, on whichever page of the queue. */
-  async find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
+  find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
+    return this.search((one) => isSameId(one.id, id));
+  }
+
+  /** One that colleagues have yet to decide about; nothing for who may not read the queue. */
+  async waiting(isMeant: (request: ClientRequest) => boolean): Promise<ClientRequest | undefined> {
+    if (!this.hasTeam()) return undefined;
+    return this.search(isMeant, EClientRequestStatus.REQUESTED).catch((failure) => {
+      if (isAnswerLost(failure)) throw failure;
+      return undefined;
+    });
+  }
+
+  private async search(isMeant: (request: ClientRequest) => boolean, status?: EClientRequestStatus) {
     for (let page = 1; ; page++) {
-      const { clientRequests } = await firstValueFrom(this.requests.listClientRequests({ customPageSize: PAGE, page }));
-      const found = clientRequests.items.find((one) => isSameId(one.id, id));
+      const query = { customPageSize: PAGE, page, ...(status && { status }) };
+      const { clientRequests } = await firstValueFrom(this.requests.listClientRequests(query));
+      const found = clientRequests.items.find(isMeant);
       if (found || clientRequests.items.length < PAGE) return found;
     }
   }

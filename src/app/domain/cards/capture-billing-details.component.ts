@@ -60,7 +60,7 @@ export class CaptureBillingDetailsComponent {
   protected readonly errors = {
     required: 'The bank of your card asks for this.',
     maxlength: 'This is too long.',
-    pattern: 'Enter 6 to 20 digits.',
+    pattern: 'Enter 7 to 20 digits.',
     email: 'Enter an email address.',
   };
   protected readonly countries = toSignal(
@@ -80,7 +80,7 @@ export class CaptureBillingDetailsComponent {
     city: text(100),
     zipCode: text(100),
     countryCodeIso2: text(2),
-    phone: text(20, Validators.pattern(/^\d{6,20}$/)),
+    phone: text(20, Validators.pattern(/^\d{7,20}$/)),
     email: text(50, Validators.email),
   });
 

@@ -73,6 +73,8 @@ export interface SupportCase {
   tags?: CaseTag[];
   dueDate?: string | null;
   permissions: AccessEntry[];
+  /** Only its teams see it. */
+  restrictAccess?: boolean;
   teams?: { name: string }[];
   attachments?: CaseAttachment[];
   isPrivate?: boolean;

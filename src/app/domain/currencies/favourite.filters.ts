@@ -6,6 +6,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import type { Currency } from './currency';
 import { type CurrencyTrend, UserCurrencyTrendsService } from './currency.trends.service';
 
 export interface TrendQuery {
@@ -18,6 +19,12 @@ export interface FavouritePair {
   currencyFromId: number;
   currencyToId: number;
 }
+
+/** Whether a pair is among the favourites. */
+export const isAmong = (favourites: readonly CurrencyTrend[], from?: Currency, to?: Currency): boolean =>
+  favourites.some(
+    ({ currencyFrom, currencyTo }) => isSameId(currencyFrom.id, from?.id) && isSameId(currencyTo.id, to?.id),
+  );
 
 interface FavouriteStore {
   load: (query: TrendQuery) => Action;

@@ -5,6 +5,7 @@ import type { DealPnl, NewDeal, OtcDeal } from './otc.state';
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
+import type { Seen } from '@app/core/requests/seen';
 
 type Id = OtcDeal['id'];
 
@@ -21,11 +22,11 @@ export class OtcService {
     return this.api.put(agreed.deals.all, deal);
   }
 
-  recordPnL(dealId: Id, pnl: DealPnl): Observable<OtcDeal> {
+  recordPnL(dealId: Seen<Id>, pnl: DealPnl): Observable<OtcDeal> {
     return this.api.post(endpoint(agreed.deals.pnl, { id: dealId }), pnl);
   }
 
-  respondToDeal(dealId: Id, answer: { accept: boolean }): Promise<OtcDeal> {
+  respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }): Promise<OtcDeal> {
     return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.respond, { id: dealId }), answer));
   }
 
@@ -33,18 +34,18 @@ export class OtcService {
     return firstValueFrom(this.api.post<{ link: string }>(endpoint(agreed.deals.receipt, { id: dealId }), receipt));
   }
 
-  markInwardSettle(dealId: Id, body: { forceDebit: boolean }): Promise<OtcDeal> {
+  markInwardSettle(dealId: Seen<Id>, body: { forceDebit: boolean }): Promise<OtcDeal> {
     const { forceDebit } = body;
     return firstValueFrom(
       this.api.post<OtcDeal>(endpoint(agreed.deals.inward, { id: dealId }), { body }, {}, { forceDebit }),
     );
   }
 
-  markOutwardSettle(dealId: Id, deal: OtcDeal): Promise<OtcDeal> {
+  markOutwardSettle(dealId: Seen<Id>, deal: OtcDeal): Promise<OtcDeal> {
     return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.outward, { id: dealId }), deal));
   }
 
-  archiveOrder(dealId: Id): Promise<OtcDeal> {
+  archiveOrder(dealId: Seen<Id>): Promise<OtcDeal> {
     return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.archive, { id: dealId }), null));
   }
 

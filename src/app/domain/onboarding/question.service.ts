@@ -10,6 +10,8 @@ import { agreed, endpoint } from '@app/core/requests/endpoints';
 
 type Id = number | string;
 
+export type GivenAnswer = Pick<Question, 'id' | 'answer'>;
+
 interface QuestionAnswer {
   question: Question;
 }
@@ -60,12 +62,12 @@ export class QuestionnaireService {
   }
 
   /** No page asks for this yet. */
-  saveResponses(userRecordId: Id, answers: unknown): Promise<unknown> {
+  saveResponses(userRecordId: Id, answers: GivenAnswer[]): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(agreed.questions.ofUser, { userRecordId }), answers));
   }
 
   /** No page asks for this yet. */
-  updateResponses(answers: unknown): Promise<unknown> {
+  updateResponses(answers: GivenAnswer[]): Promise<unknown> {
     return firstValueFrom(this.api.patch(agreed.questions.answers, answers));
   }
 

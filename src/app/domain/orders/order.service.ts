@@ -260,11 +260,11 @@ export class OrderService {
     return this.api.post(endpoint(orders.purposeDocument, { id }));
   }
 
-  fraudOrder(reference: string, percentage: number, loss: string, reason: string): Observable<unknown> {
+  fraudOrder(reference: Seen<string>, percentage: number, loss: string, reason: string): Observable<unknown> {
     return this.api.post(endpoint(orders.fraud, { reference }), { percentage, loss, reason });
   }
 
-  revertFraudOrder(reference: string): Observable<unknown> {
+  revertFraudOrder(reference: Seen<string>): Observable<unknown> {
     return this.api.delete(endpoint(orders.fraud, { reference }));
   }
 

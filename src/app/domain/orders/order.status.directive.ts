@@ -1,6 +1,7 @@
 import { Directive, computed, input } from '@angular/core';
 
 import { Badge, Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
+import type { Order } from './order';
 
 const unfunded = ['Funds yet to be transferred to Lumra', 'warning'] as const;
 const badges: Badges = {
@@ -14,19 +15,26 @@ const badges: Badges = {
   refunded: ['Refunded', 'success'],
 };
 
+type Standing = Partial<Pick<Order, 'status' | 'transactionState' | 'isCancelled' | 'archive'>>;
+
+/** Whether nothing comes of an order any more. Operators also archive orders that are done: these stay done. */
+export function isGivenUp({ status, transactionState, isCancelled, archive }: Standing): boolean {
+  const isOver = ['outward_remittance_complete', 'refunded'].includes(`${transactionState}`);
+  return !!isCancelled || status === 'cancelled' || (!!archive && !isOver);
+}
+
 /** Where a client's order stands, by its status and the state of its money. */
 @Directive({ selector: '[orderStatus]' })
 export class OrderStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly transactionState = input<string | null>();
   readonly isCancelled = input<boolean | null>();
-  /** The client has given it up. */
   readonly archive = input<boolean | null>();
 
   protected readonly badge = computed((): Badge => {
     const [status, state] = [this.status(), this.transactionState()];
-    if (this.isCancelled()) return ['Cancelled', 'error'];
-    if (this.archive()) return ['Archived', 'dark'];
+    const order = { status, transactionState: state, isCancelled: this.isCancelled(), archive: this.archive() };
+    if (isGivenUp(order as Standing)) return ['Cancelled', 'error'];
     if (status === 'order_placed' && state !== 'outward_remittance_complete')
       return ['Beneficiary Details Missing', 'warning'];
     if (status === 'deposit_recorded' && state === 'inward_remittance_pending')

@@ -64,7 +64,7 @@ export interface RoleRecord {
   overrideTimeout?: number | null;
   overrideMFATimeout?: number | null;
   isClient?: boolean;
-  permissions: TeamPermission[];
+  permissions?: TeamPermission[];
 }
 
 /** What a role may do, as it is sent: the whole selection, or everything. */
@@ -259,11 +259,11 @@ export class AdminService extends CompanyTeamService {
 
   // A client's money
 
-  updateWallet(walletId: number, mode: string, correction: WalletCorrection): Observable<{ wallet: Wallet }> {
+  updateWallet(walletId: Seen<number>, mode: string, correction: WalletCorrection): Observable<{ wallet: Wallet }> {
     return this.api.post(endpoint(clientWallets.transactions, { walletId, mode }), correction);
   }
 
-  manualInboundPayment(walletId: number, mode: string, payment: InboundPayment): Observable<{ message: string }> {
+  manualInboundPayment(walletId: Seen<number>, mode: string, payment: InboundPayment): Observable<{ message: string }> {
     return this.api.post(endpoint(clientWallets.inboundPayments, { walletId, mode }), payment);
   }
 
@@ -388,7 +388,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoint(office.actions.freezes, { userId }), freeze);
   }
 
-  unfreeze(release: UnfreezeRequest): Observable<unknown> {
+  unfreeze(release: Seen<UnfreezeRequest>): Observable<unknown> {
     return this.api.post(office.actions.unfreeze, release);
   }
 
@@ -484,11 +484,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.companies.newRule, rule);
   }
 
-  updateCompanySettings(rule: Partial<LockInRule> & { id: number }): Observable<{ success: boolean }> {
+  updateCompanySettings(rule: Partial<LockInRule> & { id: Seen<number> }): Observable<{ success: boolean }> {
     return this.api.patch(endpoint(office.companies.rule, { id: rule.id }), rule);
   }
 
-  deleteCompanySettings(id: Id): Observable<{ success: boolean }> {
+  deleteCompanySettings(id: Seen<Id>): Observable<{ success: boolean }> {
     return this.api.delete(endpoint(office.companies.rule, { id }));
   }
 
@@ -500,11 +500,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(office.companies.newLimit, limit);
   }
 
-  updateClientFxLimit(limit: Partial<FxLimit> & Pick<FxLimit, 'id'>): Observable<{ status: string }> {
+  updateClientFxLimit(limit: Partial<FxLimit> & { id: Seen<FxLimit['id']> }): Observable<{ status: string }> {
     return this.api.patch(endpoint(office.companies.limit, { id: limit.id }), limit);
   }
 
-  deleteClientFxLimit(id: Id): Observable<{ status: string }> {
+  deleteClientFxLimit(id: Seen<Id>): Observable<{ status: string }> {
     return this.api.delete(endpoint(office.companies.limit, { id }));
   }
 
@@ -700,7 +700,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.payments.status, { reference }));
   }
 
-  updateApprovalStatus(query: object, ids: number[]): Observable<unknown> {
+  updateApprovalStatus(query: object, ids: Seen<number>[]): Observable<unknown> {
     return this.api.patch(office.payments.approvals, ids, {}, query);
   }
 
@@ -714,7 +714,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.monitored, query);
   }
 
-  deletePaymentApproval({ id }: { id: Id }): Observable<unknown> {
+  deletePaymentApproval({ id }: { id: Seen<Id> }): Observable<unknown> {
     return this.api.delete(endpoint(office.payments.one, { id }));
   }
 
@@ -767,7 +767,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
   }
 
-  deleteAdminVirtualAccount(id: Id): Observable<unknown> {
+  deleteAdminVirtualAccount(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.accounts.virtualOne, { id }));
   }
 
@@ -831,7 +831,7 @@ export class AdminService extends CompanyTeamService {
 
   // The platform
 
-  editCurrency(currency: Partial<Currency> & { id: number }): Observable<{ currency: Currency }> {
+  editCurrency(currency: Partial<Currency> & { id: Seen<Currency['id']> }): Observable<{ currency: Currency }> {
     return this.api.patch(endpoint(office.currency, { id: currency.id }), currency);
   }
 

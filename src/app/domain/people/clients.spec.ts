@@ -97,7 +97,7 @@ describe('service clients', () => {
     ],
     [
       'a settlement that is not forced',
-      () => TestBed.inject(OtcService).markInwardSettle(5, { forceDebit: false }),
+      () => TestBed.inject(OtcService).markInwardSettle(5 as Seen<number>, { forceDebit: false }),
       'POST',
       `${otcDealsLink}/deals/5/inwardSettle?forceDebit=false`,
       { body: { forceDebit: false } },

@@ -12,7 +12,7 @@ import { environment } from '@env';
 export interface AvailableRole {
   id: number;
   name: string;
-  permissions: RolePermission[];
+  permissions?: RolePermission[];
   parentRole?: { name: string };
 }
 

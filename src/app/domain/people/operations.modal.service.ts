@@ -6,6 +6,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
+import type { FraudMark } from '@app/domain/orders/order.service';
 import type { RefundPair } from '@app/domain/orders/refund';
 import type { EAdminActionEntity } from './admin.action.request';
 
@@ -50,6 +51,8 @@ export class OperationsModalService {
   showFraudSidePanel(config: {
     reference: string;
     modalType: 'mark-order-fraud' | 'revert-order-fraud';
+    /** The mark that the operator sees. */
+    mark?: FraudMark | null;
     changed?: () => void;
   }): void {
     const { changed, ...inputs } = config;

@@ -16,6 +16,9 @@ const decisive: [
   ['Intermediary routing number', ({ ffcRoutingNumber }) => ffcRoutingNumber],
 ];
 
+/** To compare, where nothing is told of what has changed. */
+export const destinationOf = (account: Partial<Recipient>) => decisive.map(([, read]) => read(account) || '');
+
 /** In words, as "Account number was 20790001". */
 export function changesOf(checked: Partial<Recipient>, current: Partial<Recipient>): string[] {
   return decisive.flatMap(([name, read]) => {

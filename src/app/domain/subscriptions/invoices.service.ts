@@ -4,6 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
+import type { Seen } from '@app/core/requests/seen';
 
 export interface Invoice {
   id: string;
@@ -39,7 +40,7 @@ export class LumraInvoicesService {
     return this.api.get(endpoint(agreed.invoices.paymentStatus, { companyId }));
   }
 
-  refundInvoice(companyId: string, invoiceId: string): Promise<unknown> {
+  refundInvoice(companyId: string, invoiceId: Seen<string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(agreed.invoices.refund, { companyId, invoiceId })));
   }
 }

@@ -5,6 +5,7 @@ import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -77,21 +78,35 @@ export class InvoicingComponent {
     });
   }
 
-  private async refundInvoice(companyId: string, { id }: Invoice): Promise<boolean> {
+  private async refundInvoice(companyId: string, invoice: Invoice): Promise<boolean> {
+    const { id } = invoice;
     const told = 'Invoice amount refunded successfully.';
+    const read = async () => {
+      const query = { companyId, params: { limit: 100, skip: 0 } };
+      const { items } = await firstValueFrom(this.service.getAllCompanyInvoices(query));
+      return items.find((one) => one.id === id);
+    };
+    const show = () => companyId === `${this.companyId()}` && this.invoices.refresh();
     try {
-      await this.refunding.run<unknown>({
+      await this.refunding.run<unknown, Seen<string>>({
         what: ['refund', companyId, id],
-        send: () => this.service.refundInvoice(companyId, id),
+        check: () =>
+          stillSeen(id, {
+            what: 'invoice',
+            shown: invoice,
+            read,
+            on: ({ isPaid, isRefunded }) => [!!isPaid, !!isRefunded],
+            show,
+          }),
+        send: (seen) => this.service.refundInvoice(companyId, seen),
         done: async () => {
-          const query = { companyId, params: { limit: 100, skip: 0 } };
-          const { items } = await firstValueFrom(this.service.getAllCompanyInvoices(query));
-          return items.find((one) => one.id === id && one.isRefunded);
+          const now = await read();
+          return now?.isRefunded ? now : undefined;
         },
         told,
       });
       this.toaster.success(told);
-      if (companyId === `${this.companyId()}`) this.invoices.refresh();
+      show();
       return true;
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;

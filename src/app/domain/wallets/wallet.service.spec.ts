@@ -23,6 +23,15 @@ describe('what is asked of the ledger', () => {
     expect(await balance).toEqual({ availableBalance, totalBalance: '250.00' });
   });
 
+  it.each([
+    [null, 200],
+    [{ message: 'No such wallet' }, 404],
+  ])('finds no wallet where the answer is %j', async (answer, status) => {
+    const found = TestBed.inject(WalletService).getWalletDetailsWithBalance(7);
+    backEnd.expectOne(({ url }) => url.endsWith('/wallets/currencies/7')).flush(answer, { status, statusText: '' });
+    expect(await found).toBeUndefined();
+  });
+
   it('asks for a receipt of nobody in particular by the text "null"', () => {
     void TestBed.inject(TransactionHistoryService).getTransactionDetails('WP1', null, 'WP1');
     backEnd.expectOne(({ urlWithParams }) =>

@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
+import { Observable, catchError, firstValueFrom, of, shareReplay, tap, throwError } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
@@ -15,6 +15,7 @@ import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
+import { isMissing } from '@app/core/requests/failure';
 import type {
   BankAccountRequest,
   BankAccountWithdrawal,
@@ -254,9 +255,11 @@ export class WalletService {
     );
   }
 
-  /** The company's wallet of a currency; none when it has no such wallet. */
+  /** The company's wallet of a currency; none when it has no such wallet, in whatever way the back end says so. */
   getWalletDetails(currencyId: number): Observable<{ wallet?: Wallet }> {
-    return this.api.get(endpoint(wallets.ofCurrency, { currencyId }));
+    return this.api
+      .get<{ wallet?: Wallet }>(endpoint(wallets.ofCurrency, { currencyId }))
+      .pipe(catchError((failure) => (isMissing(failure) ? of({}) : throwError(() => failure))));
   }
 
   async getWalletDetailsWithBalance(currencyId: number): Promise<Wallet | undefined> {
@@ -388,11 +391,11 @@ export class WalletService {
     );
   }
 
-  closeVirtualAccount(id: number): Promise<unknown> {
+  closeVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.close, { id })));
   }
 
-  reopenVirtualAccount(id: number): Promise<unknown> {
+  reopenVirtualAccount(id: Seen<number>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(bankAccounts.reopen, { id })));
   }
 
@@ -517,31 +520,31 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: number | string): Promise<unknown> {
+  acknowledgeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.acknowledge, { id })));
   }
 
-  disputeWithdrawalRequest(id: number | string): Promise<unknown> {
+  disputeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.dispute, { id })));
   }
 
-  rejectWithdrawalRequest(id: number | string): Promise<unknown> {
+  rejectWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.reject, { id })));
   }
 
-  holdWithdrawalRequest(id: number | string): Promise<unknown> {
+  holdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.hold, { id })));
   }
 
-  unholdWithdrawalRequest(id: number | string): Promise<unknown> {
+  unholdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unhold, { id })));
   }
 
-  unFreezeWithdrawalRequest(id: number | string): Promise<unknown> {
+  unFreezeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.unfreeze, { id })));
   }
 
-  markAsCompletedWithdrawalRequest(id: number | string): Promise<unknown> {
+  markAsCompletedWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(withdrawals.complete, { id })));
   }
 }

@@ -22,7 +22,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
-import type { FavouritePair } from '@app/domain/currencies/favourite.filters';
+import { type FavouritePair, isAmong } from '@app/domain/currencies/favourite.filters';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { TrendOnShow } from '@app/domain/currencies/trend.on.show';
@@ -89,13 +89,15 @@ const periods = [
       @if (mayConvert) {
         <br-button label="Convert at your rate" [disabled]="!pair()" (onClick)="convert()" />
       }
-      <br-button
-        variant="secondary"
-        label="Add to favourites"
-        [busy]="busy()"
-        [disabled]="!pair()"
-        (onClick)="addToFavourites()"
-      />
+      @if (!isFavourite()) {
+        <br-button
+          variant="secondary"
+          label="Add to favourites"
+          [busy]="busy()"
+          [disabled]="!pair()"
+          (onClick)="addToFavourites()"
+        />
+      }
     </div>
     <br-accordion class="mt-6">
       <br-accordion-item heading="Create a rate alert">
@@ -111,6 +113,7 @@ const periods = [
 export class CurrencyTrendsChartComponent {
   /** A pair chosen among the favourites, with its rates. */
   readonly currencyTrend = input<CurrencyTrend>();
+  readonly favourites = input<readonly CurrencyTrend[]>([]);
   /** A favourite is being added. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly emitNewCurrencyPair = output<FavouritePair>();
@@ -137,6 +140,10 @@ export class CurrencyTrendsChartComponent {
     const [currencyFrom, currencyTo] = [this.currencyFrom(), this.currencyTo()];
     return currencyFrom && currencyTo ? { currencyFrom, currencyTo } : undefined;
   });
+
+  protected readonly isFavourite = computed(() =>
+    isAmong(this.favourites(), this.currencyFrom() ?? undefined, this.currencyTo() ?? undefined),
+  );
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.engine.destroy());

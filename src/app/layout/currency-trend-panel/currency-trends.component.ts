@@ -35,6 +35,7 @@ import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
     }
     <app-currency-trends-chart
       [currencyTrend]="currencyTrend()"
+      [favourites]="list.items"
       [busy]="favouriteActions.busy()"
       (emitNewCurrencyPair)="newCurrencyPairAdded($event)"
     />

@@ -183,9 +183,16 @@ describe('an open request', () => {
   });
 
   it('is not approved while its wallet cannot pay it', async () => {
+    const approveWith = async (balance: number) => {
+      await press('Approve 1,250.50 GBP');
+      backEnd.expectOne(({ url }) => /wallets?\/\d+$/.test(url)).flush({ result: { balance } });
+      await settle();
+    };
     await reserve(claim({ overageFee: 1.51 }));
-    await press('Approve 1,250.50 GBP');
+    await approveWith(1251);
     expect([told, enterCode]).toEqual([['Sorry! Insufficient funds in the wallet.'], undefined]);
+    await approveWith(5000);
+    expect(enterCode).toBeDefined();
   });
 });
 

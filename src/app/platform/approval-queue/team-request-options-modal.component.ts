@@ -189,10 +189,23 @@ export class TeamRequestOptionsModalComponent {
   protected async sendOTP(): Promise<void> {
     await this.submission.run(async () => {
       if (!(await this.hasClaim())) return;
-      if (this.isWalletWithdrawal() && readAmount(this.payload().fromWallet?.balance) < readAmount(this.totalAmount()))
+      if (this.isWalletWithdrawal() && (await this.isShort()))
         return this.toaster.warning('Sorry! Insufficient funds in the wallet.');
       await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.verify(code) });
     });
+  }
+
+  /** The wallet may have been filled since the request was loaded. Who cannot read it leaves that to the back end. */
+  private async isShort(): Promise<boolean> {
+    const { fromWallet } = this.payload();
+    const needed = readAmount(this.totalAmount());
+    if (!fromWallet || readAmount(fromWallet.balance) >= needed) return false;
+    try {
+      const { result } = await firstValueFrom(this.wallets.getWalletById(`${fromWallet.id}`));
+      return readAmount(result.balance) < needed;
+    } catch {
+      return false;
+    }
   }
 
   protected reject(): void {

@@ -7,7 +7,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { CurrencyTrend } from '@app/domain/currencies/currency.trends.service';
-import type { FavouritePair } from '@app/domain/currencies/favourite.filters';
+import { type FavouritePair, isAmong } from '@app/domain/currencies/favourite.filters';
 import { RateChangeComponent } from '@app/domain/currencies/rate-change.component';
 import { RateChartComponent } from '@app/domain/currencies/rate-chart.component';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -95,7 +95,9 @@ const mostLabels: Record<number, number> = { 7: 7, 30: 4, 90: 3, 180: 6, 365: 12
       @if (mayConvert) {
         <br-button variant="secondary" label="Convert at your rate" (onClick)="convert()" />
       }
-      <br-button variant="secondary" label="Add to favourites" [busy]="busy()" (onClick)="addToFavourites()" />
+      @if (!isFavourite()) {
+        <br-button variant="secondary" label="Add to favourites" [busy]="busy()" (onClick)="addToFavourites()" />
+      }
     </div>
   `,
 })
@@ -105,6 +107,7 @@ export class TrendChartComponent {
   readonly currencyTrend = input<ChosenPair>();
   /** The chart can be folded away, and is at first. */
   readonly isExpandable = input(false, { transform: booleanAttribute });
+  readonly favourites = input<readonly CurrencyTrend[]>([]);
   /** A favourite is being added. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly emitNewCurrencyPair = output<FavouritePair>();
@@ -128,6 +131,10 @@ export class TrendChartComponent {
     const [currencyFrom, currencyTo] = [this.currencyFrom(), this.currencyTo()];
     return currencyFrom && currencyTo ? { currencyFrom, currencyTo } : undefined;
   });
+
+  protected readonly isFavourite = computed(() =>
+    isAmong(this.favourites(), this.currencyFrom() ?? undefined, this.currencyTo() ?? undefined),
+  );
 
   constructor() {
     effect(() => {

@@ -1,5 +1,5 @@
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { directionOf, nameOf, otherSideOf, purposeOf } from '@app/domain/history/movements/movement.rules';
+import { directionOf, nameOf, otherSideOf, partyOf, purposeOf } from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { payeeOf } from '@app/domain/history/movement.name';
 import { OrderUtils } from '@app/domain/orders/order.utils';
@@ -12,7 +12,8 @@ interface Look {
 }
 
 /** Whom a movement came from or went to, and what it was for. */
-export function lookOf(movement: WalletMovement): Look {
+export function lookOf(movement: WalletMovement, ownCompany?: string): Look {
+  const party = partyOf(movement, ownCompany);
   const name = nameOf(movement);
   const order = movement.counterParty?.orderDetail;
   if (order?.currencyFrom && order.currencyTo) {
@@ -23,10 +24,7 @@ export function lookOf(movement: WalletMovement): Look {
   const isIn = directionOf(movement) === 'in';
   return {
     icon: isByCard ? 'credit_card' : isIn ? 'south_west' : 'north_east',
-    title: name.title,
-    note:
-      movement.counterParty?.accountDetail?.customReferenceLabel ||
-      (otherSideOf(movement) && purposeOf(movement)) ||
-      name.note,
+    title: party || name.title,
+    note: movement.counterParty?.accountDetail?.customReferenceLabel || (party && purposeOf(movement)) || name.note,
   };
 }

@@ -1,9 +1,11 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { quietLoader } from '@app/core/notices/loader.service';
+import { getCompanyName } from '@app/core/session/session.selector';
 import { currencyOf, directionOf, isReturned, statusOf } from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { TransactionsFilters } from '@app/domain/history/transactions.filters';
@@ -45,7 +47,7 @@ import { WidgetComponent } from './widget.component';
       } @else if (rows.length) {
         <ul class="border-t border-line">
           @for (row of rows; track row.id) {
-            @let look = lookOf(row);
+            @let look = lookOf(row, company());
             @let status = statusOf(row);
             <li class="border-b border-line">
               <app-happening [icon]="look.icon" [heading]="look.title" [note]="look.note">
@@ -80,6 +82,7 @@ import { WidgetComponent } from './widget.component';
 })
 export class TransactionsWidgetComponent {
   protected readonly orderFilter = new TransactionsFilters<WalletMovement>();
+  protected readonly company = inject(Store).selectSignal(getCompanyName);
   protected readonly lookOf = lookOf;
   protected readonly statusOf = statusOf;
   protected readonly currencyOf = currencyOf;

@@ -20,6 +20,7 @@ const lastMonth = () => {
   const day = subMonths(startOfToday(), 1);
   return { from: startOfMonth(day), to: startOfDay(endOfMonth(day)) };
 };
+const last30Days = usualPresets.find(({ name }) => name === 'This Month')!;
 const presets = [
   ...usualPresets,
   { name: 'Last Month', range: lastMonth },
@@ -50,6 +51,7 @@ const presets = [
       label="Date"
       placeholder="last 30 days"
       [presets]="presets"
+      [inForce]="last30Days"
       [value]="days()"
       (valueChange)="days.set($event); emitFilters()"
     />
@@ -87,6 +89,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
   private readonly currencyData = inject(Store).selectSignal(getCurrencyData);
 
   protected readonly presets = presets;
+  protected readonly last30Days = last30Days.range();
   protected readonly searchTerm = signal('');
   protected readonly days = signal<BrioDateRange>({ from: null, to: null });
   protected readonly activeCurrency = signal<Currency | null>(null);

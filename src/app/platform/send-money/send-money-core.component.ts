@@ -2,7 +2,10 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnInit, booleanAttribute, computed, inject, input, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import type { HeldOperation } from '@app/domain/approvals/client.request';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -78,6 +81,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
+  private readonly held = inject(HeldRequests);
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
@@ -89,7 +93,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly shouldRender = signal(false);
   protected readonly failure = signal('');
   protected readonly layout = signal<StepLayout>({ steps: firstSteps });
-  protected readonly order = signal<Order | undefined>(undefined);
+  protected readonly order = signal<(Order & ApprovalAnswer) | undefined>(undefined);
   protected readonly request = signal<Partial<TransferRequest> | undefined>(undefined);
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
@@ -235,12 +239,10 @@ export class SendMoneyCoreComponent implements OnInit {
   /** An order from the history lacks what the amount step hands over with a new one: the wallet that pays, and how much. */
   private async openOrder(order: Order): Promise<void> {
     // What was cancelled is only looked at.
-    if (!stepsOf('existing-fx', order)) {
-      this.order.set(order);
-      this.layout.set({ steps: {}, visible: true });
-      return this.shouldRender.set(true);
-    }
+    if (!stepsOf('existing-fx', order)) return this.show(order);
     if (order.status === 'order_placed') {
+      const clientRequest = await this.held.waiting(({ requestPayload }) => pays(requestPayload, order));
+      if (clientRequest) return this.show({ ...order, clientRequest }, stepsOf('existing-payment'));
       const wallet =
         this.source()?.sourceWallet ??
         (await firstValueFrom(this.wallets.getWalletDetails(order.currencyFrom.id))).wallet;
@@ -256,6 +258,13 @@ export class SendMoneyCoreComponent implements OnInit {
       });
     }
     this.onUpdateOrder(order);
+  }
+
+  /** There is nothing to do with it now. */
+  private show(order: Order & ApprovalAnswer, layout: StepLayout = { steps: {}, visible: true }): void {
+    this.order.set(order);
+    this.layout.set(layout);
+    this.shouldRender.set(true);
   }
 
   private async readOrder(id: number | string): Promise<Order> {
@@ -277,6 +286,12 @@ export class SendMoneyCoreComponent implements OnInit {
       this.failure.set(messageOf(failure, SORRY));
     }
   }
+}
+
+/** Whether this is what an order waits for. Not every order tells of its quote. */
+function pays({ lfxToken, amount, targetAmount }: HeldOperation, order: Order): boolean {
+  if (order['lfx_token']) return lfxToken === order['lfx_token'];
+  return readAmount(amount) === readAmount(order.amountFrom) && readAmount(targetAmount) === readAmount(order.amountTo);
 }
 
 /** What the amount step starts with. */

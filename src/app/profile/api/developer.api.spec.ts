@@ -129,6 +129,8 @@ describe('the developer API', () => {
     editor.fixture.componentInstance.saved.subscribe(saved);
     editor.type('  https://b.example ');
     editor.press('Save webhook');
+    // Once for the question, and once with the code.
+    await answer('GET', [{ ...held, enabled: false }]);
     await answer('GET', [{ ...held, enabled: false }]);
     const sent = await answer('PATCH', { message: 'No such host.' }, 400);
     expect(sent.body).toEqual({ ...held, url: 'https://b.example', enabled: false });

@@ -1,6 +1,6 @@
 import { Component, computed } from '@angular/core';
 
-import { PENDING_HOLDS_DISPUTED, formatData } from '@app/admin/dashboard/order.counts';
+import { formatData, listsDiffer } from '@app/admin/dashboard/order.counts';
 import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
 import type { BrioChartPlace } from '@brio/chart.component';
 import { AbstractDashboardStats, type StatsChart } from './abstract-dashboard-stats';
@@ -89,9 +89,7 @@ export class OrderStatusStatsComponent extends AbstractDashboardStats<CountedOrd
       ],
     };
   });
-  override readonly note = computed(() =>
-    formatData(this.statsFilter.data()?.items ?? {}).exchangeNow.disputed ? PENDING_HOLDS_DISPUTED : '',
-  );
+  override readonly note = computed(() => listsDiffer(this.statsFilter.data()?.items ?? {}));
   override readonly open = ({ index, series }: BrioChartPlace) => {
     const filters = [
       ['pending', 'completed', 'disputed'],

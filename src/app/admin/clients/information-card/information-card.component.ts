@@ -45,6 +45,7 @@ import {
   withLimits,
 } from './card.fields';
 import { asOptions, fixedOptions } from './card.options';
+import { currencyLook } from './currency.look';
 
 type Edits = Record<string, CardValue>;
 
@@ -106,6 +107,7 @@ export class InformationCardComponent {
   private readonly rights = inject(AppDataService);
   protected readonly saving = oneAtATime();
   private readonly savePolicies = policySaves();
+  private readonly lookAtCurrency = currencyLook();
 
   private readonly mode = computed<CardMode>(() => {
     if (this.currency()) return 'currency';
@@ -276,7 +278,8 @@ export class InformationCardComponent {
     if (mode === 'currency') {
       const held = this.currency()!;
       const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
-      const { currency } = await firstValueFrom(this.admin.editCurrency({ ...changes, id: held.id }));
+      const id = await this.lookAtCurrency(held, changes);
+      const { currency } = await firstValueFrom(this.admin.editCurrency({ ...changes, id }));
       this.store.dispatch(UpdateCurrency(currency));
       return 'Currency updated';
     }

@@ -64,10 +64,11 @@ export const templateSchema = z.custom<TemplateForm>().superRefine((form, contex
     isMet || context.addIssue({ code: 'custom', path: [field], message });
   const [isEmail, isRule] = [form.notificationType === 'email', form.notificationType === 'rule'];
   demand('type', form.type.trim(), 'Title cannot be blank');
-  if (isEmail) {
+  if (isEmail || (isRule && form.shouldSendEmail)) {
     demand('emailSubject', form.emailSubject.trim(), 'Please enter a valid email subject');
     demand('emailBody', form.emailBody.trim(), 'Please enter a valid email body');
-  } else {
+  }
+  if (!isEmail) {
     demand(
       'adminMessage',
       !form.isVisibleToAdmin || form.adminMessage.trim(),

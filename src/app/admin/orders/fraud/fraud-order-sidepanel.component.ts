@@ -7,7 +7,8 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { OrderService } from '@app/domain/orders/order.service';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -78,6 +79,8 @@ const percentage = /^([1-9]\d?|100)$/;
 export class FraudOrderSidepanelComponent {
   readonly reference = input.required<string>();
   readonly modalType = input.required<'mark-order-fraud' | 'revert-order-fraud'>();
+  /** As the operator sees it. */
+  readonly mark = input<FraudMark | null>();
   /** The mark is there, or gone. */
   readonly onChanged = output();
 
@@ -105,30 +108,29 @@ export class FraudOrderSidepanelComponent {
     this.isFraudPercentageCorrect(this.fraudPercentage());
     if (this.fraudPercentageInvalidFormat()) return;
     const share = Number(this.fraudPercentage());
-    const mark = this.orders.fraudOrder(this.reference(), share, this.fraudLoss(), this.fraudReason());
+    const mark = (reference: Seen<string>) =>
+      this.orders.fraudOrder(reference, share, this.fraudLoss(), this.fraudReason());
     await this.finish(mark, 'Order Marked Fraud successfully');
   }
 
   async revertFraud(): Promise<void> {
-    await this.finish(this.orders.revertFraudOrder(this.reference()), 'Order Reverted successfully');
+    await this.finish((reference) => this.orders.revertFraudOrder(reference), 'Order Reverted successfully');
   }
 
   close(): void {
     this.panel.close();
   }
 
-  private async finish(request: Observable<unknown>, told: string): Promise<void> {
+  private async finish(send: (reference: Seen<string>) => Observable<unknown>, told: string): Promise<void> {
     if (this.busy()) return;
     const [reference, isMark] = [this.reference(), this.isMark()];
     this.loader.setBusy();
     try {
       await this.action.run({
         what: [isMark ? 'mark as fraud' : 'remove a fraud mark', reference],
-        send: () => firstValueFrom(request),
-        done: async () => {
-          const { fraudOrder } = await firstValueFrom(this.orders.getFraudOrderById(reference));
-          return !!fraudOrder === isMark || undefined;
-        },
+        check: () => this.check(reference),
+        send: (seen) => firstValueFrom(send(seen)),
+        done: async () => !!(await this.read(reference)).mark === isMark || undefined,
         told,
       });
       this.isDone.set(true);
@@ -140,5 +142,24 @@ export class FraudOrderSidepanelComponent {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  /** A colleague may have marked it since, or may have taken the mark away: the page behind then shows that. */
+  private check(reference: string): Promise<Seen<string>> {
+    return stillSeen(reference, {
+      what: 'fraud mark',
+      shown: { mark: this.mark() },
+      read: () => this.read(reference),
+      on: ({ mark }) => [mark?.percentage, mark?.loss, mark?.reason],
+      show: () => {
+        this.isDone.set(true);
+        this.onChanged.emit();
+        this.close();
+      },
+    });
+  }
+
+  private async read(reference: string): Promise<{ mark?: FraudMark | null }> {
+    return { mark: (await firstValueFrom(this.orders.getFraudOrderById(reference))).fraudOrder };
   }
 }

@@ -24,6 +24,7 @@ export function fraudMarking() {
             panels.showFraudSidePanel({
               reference,
               modalType: mark ? 'revert-order-fraud' : 'mark-order-fraud',
+              mark,
               changed,
             }),
         };

@@ -35,8 +35,10 @@ it.each([
   field.value = typed;
   field.dispatchEvent(new Event('input'));
   page.querySelector<HTMLButtonElement>('button[type=submit]')!.click();
+  const backEnd = TestBed.inject(HttpTestingController);
+  for (const look of backEnd.match({ method: 'GET' })) look.flush(null);
   await fixture.whenStable();
-  const sent = TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith('/EN-1/fraud'));
+  const sent = backEnd.match(({ url }) => url.endsWith('/EN-1/fraud'));
   expect(sent.map(({ request }) => request.body)).toEqual(
     isSent ? [{ percentage: Number(typed), loss: 'client', reason: 'fraud' }] : [],
   );

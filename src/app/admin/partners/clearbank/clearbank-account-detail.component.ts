@@ -16,12 +16,11 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId, replaceById } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { accountQuestions } from '@app/admin/accounts/account.questions';
+import { accountDecisions } from '@app/admin/accounts/account.decisions';
 import { AccountStatementComponent } from '@app/admin/accounts/account-statement.component';
 import { ClearbankTransactionsComponent } from '@app/admin/accounts/clearbank-transactions.component';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
@@ -67,7 +66,6 @@ export class ClearbankAccountDetailComponent implements OnInit {
   private readonly admin = inject(AdminService);
   private readonly clients = inject(OnboardingModalService);
   private readonly recipientPanels = inject(RecipientModalService);
-  private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
@@ -78,9 +76,10 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly download = oneAtATime();
 
   protected readonly mayAct = computed(() => this.showAllOptions() && this.isAdmin && this.clearbankWrite);
-  protected readonly isClosed = computed(() => this.account().status === 'CLOSED');
   /** The platform's own money leaves by a manual transfer. */
-  protected readonly mayWithdraw = computed(() => this.mayAct() && !this.account().isAdmin && !this.isClosed());
+  protected readonly mayWithdraw = computed(
+    () => this.mayAct() && !this.account().isAdmin && !this.decisions.isClosed(),
+  );
   protected readonly getName = computed(
     () => this.account().name || clientOf(this.account()) || this.account().accountReference,
   );
@@ -94,6 +93,10 @@ export class ClearbankAccountDetailComponent implements OnInit {
 
   protected readonly activeTab = signal<string | number | undefined>('Details');
   protected readonly balance = signal<number | null>(null);
+  protected readonly decisions = accountDecisions(this.account, this.balance, (isOver) => {
+    this.onAccountModification.emit();
+    if (isOver) this.panel.close();
+  });
   protected readonly balanceText = computed(() => {
     const balance = this.balance();
     return balance === null ? '-' : amountText(balance);
@@ -199,34 +202,6 @@ export class ClearbankAccountDetailComponent implements OnInit {
     } finally {
       this.loader.unsetBusy();
     }
-  }
-
-  protected showCloseAccountModal(): void {
-    const callback = this.done(() => this.requests.close(this.account()), 'Account Permanently Closed');
-    this.confirmation.showWithCode({ ...this.questions().close, callback });
-  }
-
-  protected showOpenAccountModal(): void {
-    const callback = this.done(() => this.requests.reopen(this.account()), 'Account Reopened');
-    this.confirmation.ask({ ...this.questions().reopen, callback });
-  }
-
-  protected deleteAdminAccountDialog(): void {
-    const callback = this.done(() => this.requests.delete(this.account()), 'Account Deleted');
-    this.confirmation.showWithCode({ ...this.questions().delete, callback });
-  }
-
-  private questions() {
-    return accountQuestions(this.account(), this.balance());
-  }
-
-  private done(act: () => Promise<unknown>, told: string): ConfirmationConfig['callback'] {
-    return async () => {
-      await act();
-      this.toaster.success(told);
-      this.onAccountModification.emit();
-      this.panel.close();
-    };
   }
 
   private async loadBalance(): Promise<void> {

@@ -16,10 +16,7 @@ import { LambdaService } from './lambda.service';
   host: { class: 'block px-gutter py-6' },
   template: `
     <app-form-page [result]="result()">
-      <p class="mb-5 text-ink-soft">
-        The reconciliation compares the platform’s books with what its banks hold. It ends well when every penny is
-        found on both sides; otherwise it names the difference.
-      </p>
+      <p class="mb-5 text-ink-soft">The reconciliation compares the platform’s books with what its banks hold.</p>
       <div class="br-next justify-start">
         <br-button label="Run reconciliation" [busy]="run.busy()" (onClick)="runScript()" />
       </div>
@@ -42,7 +39,7 @@ export class ReconciliationComponent {
       this.loader.setBusy();
       try {
         await this.lambda.executeReconciliationLambda();
-        this.result.set(succeeded('Every penny was found on both sides.'));
+        this.result.set(succeeded('The reconciliation ran.'));
         this.toaster.success('Script successfully executed');
       } catch (failure) {
         this.result.set(failed(messageOf(failure, 'Script execution failed')));

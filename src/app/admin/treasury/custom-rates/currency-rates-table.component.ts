@@ -22,6 +22,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -92,13 +93,15 @@ export class CurrencyRatesTableComponent {
       lazy(import('./currency-rate-confirmation.component')).then((m) => m.CurrencyRateConfirmationComponent);
     this.panels
       .open(load, { inputs: { newRate, oldRate, pair: this.pairOf(oldRate) } })
-      .closed.subscribe((isRateAccepted) => (isRateAccepted ? void this.update(newRate) : this.leaveEdit()));
+      .closed.subscribe((isRateAccepted) =>
+        isRateAccepted ? void this.update(oldRate, overriddenRate) : this.leaveEdit(),
+      );
   }
 
   protected remove(rate: CurrencyRate): void {
     const [from, to] = this.pairOf(rate);
     this.confirmation.show(`delete the rate from ${from} to ${to}`, async () => {
-      await firstValueFrom(this.rates.destroy(rate.id));
+      await firstValueFrom(this.rates.destroy(await this.look(rate)));
       this.currencyRates.update((rates) => removeById(rates ?? [], rate.id));
     });
   }
@@ -115,11 +118,26 @@ export class CurrencyRatesTableComponent {
     });
   }
 
-  private update(rate: CurrencyRate): Promise<void> {
+  /** Another rate of a colleague is shown, and neither replaced nor deleted. */
+  private look(shown: CurrencyRate): Promise<Seen<CurrencyRate['id']>> {
+    return stillSeen(shown.id, {
+      what: 'rate',
+      shown,
+      read: async () => {
+        const { items } = await this.rates.list({ page: 1, listAll: true, customPageSize: 10 });
+        return items.find(({ id }) => isSameId(id, shown.id));
+      },
+      on: ({ overriddenRate }) => [readAmount(overriddenRate)],
+      show: (now) =>
+        this.currencyRates.update((rates) => (now ? replaceById(rates ?? [], now) : removeById(rates ?? [], shown.id))),
+    });
+  }
+
+  private update(rate: CurrencyRate, overriddenRate: number): Promise<void> {
     return this.saving.run(async () => {
       this.loader.setBusy();
       try {
-        await firstValueFrom(this.rates.update(rate));
+        await firstValueFrom(this.rates.update({ ...rate, overriddenRate, id: await this.look(rate) }));
         if (this.editCurrency() === rate.id) this.leaveEdit();
         await this.page.load();
       } catch (failure) {

@@ -6,6 +6,7 @@ import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import type { Seen } from '@app/core/requests/seen';
 
 /** A rate that operators have set for a pair of currencies. */
 export interface CurrencyRate {
@@ -30,11 +31,11 @@ export class CurrencyRatesService {
     return this.api.post(rates.all, rate);
   }
 
-  update(rate: CurrencyRate): Observable<unknown> {
+  update(rate: CurrencyRate & { id: Seen<CurrencyRate['id']> }): Observable<unknown> {
     return this.api.put(endpoint(rates.one, { id: rate.id }), rate);
   }
 
-  destroy(id: CurrencyRate['id']): Observable<unknown> {
+  destroy(id: Seen<CurrencyRate['id']>): Observable<unknown> {
     return this.api.delete(endpoint(rates.one, { id }));
   }
 }

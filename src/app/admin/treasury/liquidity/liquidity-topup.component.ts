@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { endOfDay, startOfDay } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -15,12 +14,12 @@ import { BrioTableComponent } from '@brio/table.component';
 import { today } from '@app/core/helpers/now';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -77,17 +76,14 @@ export class LiquidityTopupComponent {
     this.confirmation.show('delete the topUp', () => this.deleteTopup(topUp));
   }
 
-  private async deleteTopup({ id, createdAt }: LiquidityTopUpRecord): Promise<void> {
+  private async deleteTopup(topUp: LiquidityTopUpRecord): Promise<void> {
     const list = this.list();
-    const [from, to] = [+startOfDay(createdAt), +endOfDay(createdAt)];
     try {
-      await this.money.run<unknown>({
-        what: ['delete a top-up', id],
-        send: () => firstValueFrom(this.liquidity.deleteTopUp(id)),
-        done: async () => {
-          const { items } = await firstValueFrom(this.liquidity.getTopUpsList(from, to, list.type));
-          return items.some((one) => isSameId(one.id, id)) ? undefined : {};
-        },
+      await this.money.run<unknown, Seen<number>>({
+        what: ['delete a top-up', topUp.id],
+        check: () => list.look(topUp),
+        send: (id) => firstValueFrom(this.liquidity.deleteTopUp(id)),
+        done: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
         told: 'The top-up was deleted',
       });
       await list.load();

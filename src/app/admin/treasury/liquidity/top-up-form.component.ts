@@ -1,9 +1,9 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { endOfDay, startOfDay, startOfToday } from 'date-fns';
+import { endOfToday, startOfToday } from 'date-fns';
 import { firstValueFrom, map } from 'rxjs';
 import { any, number, object } from 'zod';
 
@@ -15,11 +15,11 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { amountText, multiply, numberOf, round, subtract } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { onlyChanges } from '@app/core/helpers/changes';
-import { isSameId } from '@app/core/lists/by.id';
+import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -93,9 +93,11 @@ export class TopUpFormComponent implements OnInit {
   private readonly value = toSignal(this.form.valueChanges.pipe(map(() => this.form.getRawValue())), {
     initialValue: this.form.getRawValue(),
   });
+  /** As it is by now, where it has changed since. */
+  private readonly held = linkedSignal(() => this.topUp());
   /** What orders have used already. */
   protected readonly minTopUpAmount = computed(() => {
-    const { topUpAmount = 0, remainingAmount = 0 } = this.topUp() ?? {};
+    const { topUpAmount = 0, remainingAmount = 0 } = this.held() ?? {};
     return subtract(topUpAmount, remainingAmount);
   });
 
@@ -131,21 +133,15 @@ export class TopUpFormComponent implements OnInit {
 
   ngOnInit(): void {
     const topUp = this.topUp();
-    if (topUp) {
-      const { topUpAmountFrom, topUpAmount } = topUp;
-      const texts = { topUpAmountFrom: `${topUpAmountFrom}`, topUpAmount: `${topUpAmount}` };
-      this.form.patchValue({ ...topUp, ...texts });
-    }
-    const least = this.minTopUpAmount();
+    if (topUp) this.fill(topUp);
     const schema = object({
       providerId: number({ error: 'Choose a provider.' }),
       currencyFromId: any(),
       currencyToId: any(),
       topUpAmountFrom: above0('Enter an amount above 0.'),
-      topUpAmount: above0('Enter an amount above 0.').refine(
-        (value) => typed(value) >= least,
-        `Orders have used ${amountText(least)} already. Enter at least that.`,
-      ),
+      topUpAmount: above0('Enter an amount above 0.').refine((value) => typed(value) >= this.minTopUpAmount(), {
+        error: () => `Orders have used ${amountText(this.minTopUpAmount())} already. Enter at least that.`,
+      }),
       dealRate: above0('Enter a rate above 0.'),
       sellRate: above0('Enter a rate above 0.'),
     })
@@ -161,15 +157,7 @@ export class TopUpFormComponent implements OnInit {
 
   protected async addEditTopUp(): Promise<void> {
     if (this.form.invalid) return;
-    const { topUpAmountFrom, topUpAmount, dealRate, sellRate, ...rest } = this.form.getRawValue();
-    const numbers = {
-      topUpAmountFrom: typed(topUpAmountFrom),
-      topUpAmount: typed(topUpAmount),
-      dealRate: typed(dealRate),
-      sellRate: typed(sellRate),
-    };
-    const change = { ...rest, ...numbers } as Partial<LiquidityTopUpRecord>;
-    const old = this.topUp();
+    const [old, change] = [this.held(), this.read()];
     this.loader.setBusy();
     try {
       const saved = await (old ? this.change(old, onlyChanges(old, { ...old, ...change })) : this.add(change));
@@ -188,30 +176,60 @@ export class TopUpFormComponent implements OnInit {
     this.panel.close();
   }
 
+  private fill({ topUpAmountFrom, topUpAmount, ...topUp }: LiquidityTopUpRecord): void {
+    this.form.patchValue({ ...topUp, topUpAmountFrom: `${topUpAmountFrom}`, topUpAmount: `${topUpAmount}` });
+  }
+
+  private read(): Partial<LiquidityTopUpRecord> {
+    const { topUpAmountFrom, topUpAmount, dealRate, sellRate, ...rest } = this.form.getRawValue();
+    const numbers = {
+      topUpAmountFrom: typed(topUpAmountFrom),
+      topUpAmount: typed(topUpAmount),
+      dealRate: typed(dealRate),
+      sellRate: typed(sellRate),
+    };
+    return { ...rest, ...numbers } as Partial<LiquidityTopUpRecord>;
+  }
+
+  /** What has changed of it since is shown, beside what was typed. */
+  private look(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
+    const names = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
+    return stillSeen(topUp.id, {
+      what: 'top-up',
+      shown: topUp,
+      read: () => this.liquidity.getTopUp(topUp, this.type()),
+      on: (one) => names.map((name) => one[name]),
+      show: (now) => {
+        if (!now) return;
+        this.held.set(now);
+        this.fill(withChanges(now, topUp, { ...topUp, ...edited }));
+        this.saved.emit(now);
+      },
+    });
+  }
+
   private add(topUp: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
     return this.money.run<LiquidityTopUpRecord>({
       what: ['add a top-up', topUp],
       send: async () => (await firstValueFrom(this.liquidity.addTopUp(topUp))).newTopUp,
-      made: () => this.boughtOn(startOfToday(), 'Manual'),
+      made: async () =>
+        (await firstValueFrom(this.liquidity.getTopUpsList(+startOfToday(), +endOfToday(), 'Manual'))).items,
       by: 'id',
       told: 'Top-up added',
     });
   }
 
   private change(topUp: LiquidityTopUpRecord, edited: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
-    const isAsTyped = (one: LiquidityTopUpRecord) =>
-      isSameId(one.id, topUp.id) && !Object.keys(onlyChanges(one, { ...one, ...edited })).length;
-    return this.money.run<LiquidityTopUpRecord>({
+    return this.money.run<LiquidityTopUpRecord, Seen<LiquidityTopUpRecord['id']>>({
       what: ['change a top-up', topUp.id, edited],
-      send: async () => (await firstValueFrom(this.liquidity.editTopUp(topUp.id, edited))).updatedTopup,
-      done: async () => (await this.boughtOn(new Date(topUp.createdAt), this.type())).find(isAsTyped),
+      check: () => this.look(topUp, edited),
+      send: async (id) => (await firstValueFrom(this.liquidity.editTopUp(id, edited))).updatedTopup,
+      done: async () => {
+        const now = await this.liquidity.getTopUp(topUp, this.type());
+        return now && !Object.keys(onlyChanges(now, { ...now, ...edited })).length ? now : undefined;
+      },
       told: 'Top-up changed',
     });
-  }
-
-  private async boughtOn(day: Date, type: TopUpType): Promise<LiquidityTopUpRecord[]> {
-    const [from, to] = [+startOfDay(day), +endOfDay(day)];
-    return (await firstValueFrom(this.liquidity.getTopUpsList(from, to, type))).items;
   }
 
   private without(id: number | null): Currency[] {

@@ -6,6 +6,7 @@ import type { BrioDateRange } from '@brio/date-range.component';
 import { today } from '@app/core/helpers/now';
 import { replaceById } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { LiquidityService, LiquidityTopUpRecord, TopUpType } from '@app/admin/treasury/liquidity.service';
 
 export interface Days {
@@ -24,7 +25,7 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
 
   constructor(
     readonly type: TopUpType,
-    service: LiquidityService,
+    private readonly service: LiquidityService,
   ) {
     super(({ page }) => {
       const { from, to } = this.dateRange();
@@ -36,6 +37,19 @@ export class TopUpList extends RowsPage<LiquidityTopUpRecord> {
   onDateChange({ from, to }: BrioDateRange): void {
     this.chosenDays.set(from && to ? { from, to } : null);
     void this.restart();
+  }
+
+  /** Before one is deleted: an order may have used it since, and then the row says so. */
+  look(topUp: LiquidityTopUpRecord): Promise<Seen<LiquidityTopUpRecord['id']>> {
+    return stillSeen(topUp.id, {
+      what: 'top-up',
+      shown: topUp,
+      read: () => this.service.getTopUp(topUp, this.type),
+      on: ({ topUpAmountFrom, topUpAmount, dealRate, sellRate, remainingAmount }) => [
+        ...[topUpAmountFrom, topUpAmount, dealRate, sellRate, remainingAmount],
+      ],
+      show: (now) => (now ? this.updateTopUp(now) : this.load()),
+    });
   }
 
   addNewTopUp(topUp: LiquidityTopUpRecord): void {

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 
-import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { isSameId } from '@app/core/lists/by.id';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 
@@ -14,12 +14,15 @@ export class DealReader {
     return (await this.deals.getClientOtcDeals({ skip: 0, limit: 50, companyId })).items;
   }
 
-  /** Throws where the deal is no longer as it is shown, once what has become of it was handed over. */
-  async expectSame(deal: OtcDeal, show: (now: OtcDeal) => void): Promise<void> {
-    const now = await this.once(deal, () => true);
-    if (now?.status === deal.status && !!now.isPnlRecorded === !!deal.isPnlRecorded) return;
-    if (now) show(now);
-    throw new ChangedMeanwhile('deal');
+  /** `show` gets what has become of it since. */
+  look(deal: OtcDeal, show: (now: OtcDeal) => void): Promise<Seen<OtcDeal['id']>> {
+    return stillSeen(deal.id, {
+      what: 'deal',
+      shown: deal,
+      read: () => this.once(deal, () => true),
+      on: ({ status, isPnlRecorded }) => [status, !!isPnlRecorded],
+      show: (now) => now && show(now),
+    });
   }
 
   /** The deal, once it is as it should be. */

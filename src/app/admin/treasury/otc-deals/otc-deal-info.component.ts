@@ -17,6 +17,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
@@ -28,6 +29,8 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { DealReader } from './deal.reader';
 import { type Side, isOpen, isPaid, settlementDateStatus, settlementDay } from './deal.rules';
+
+type DealAction = OnceAction<OtcDeal, Seen<OtcDeal['id']>>;
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
 const FAILED = 'Error occured';
@@ -152,7 +155,7 @@ export class OtcDealInfoComponent implements OnInit {
     const [{ id }, pnl] = [this.deal(), this.pnlBody()];
     await this.act('pnl', {
       what: ['record the PnL of a deal', id],
-      send: () => firstValueFrom(this.deals.recordPnL(id, pnl)),
+      send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
       done: () => this.reader.once(this.deal(), ({ isPnlRecorded }) => !!isPnlRecorded),
       told: 'PnL Recorded',
     });
@@ -171,7 +174,7 @@ export class OtcDealInfoComponent implements OnInit {
       callback: () =>
         this.act('cancel', {
           what: ['cancel a deal', deal.id],
-          send: () => this.deals.archiveOrder(deal.id),
+          send: (id) => this.deals.archiveOrder(id),
           done: () => this.reader.once(deal, ({ status }) => status === 'expired'),
           told: 'Order Cancelled',
         }),
@@ -196,7 +199,7 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('accept', {
       what: ['answer a deal', deal.id, true],
-      send: () => this.deals.respondToDeal(deal.id, { accept: true }),
+      send: (id) => this.deals.respondToDeal(id, { accept: true }),
       done: () => this.reader.once(deal, ({ status }) => status !== 'awaitingClientResponse'),
       told: 'OTC deal is accepted',
     }).then(
@@ -214,7 +217,7 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('inward', {
       what: ['settle a deal', deal.id, 'inward'],
-      send: () => this.deals.markInwardSettle(deal.id, { forceDebit: false }),
+      send: (id) => this.deals.markInwardSettle(id, { forceDebit: false }),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
       told: 'Inward Settlement Complete',
     }).then(
@@ -230,7 +233,7 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('outward', {
       what: ['settle a deal', deal.id, 'outward'],
-      send: () => this.deals.markOutwardSettle(deal.id, deal),
+      send: (id) => this.deals.markOutwardSettle(id, deal),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'outward')),
       told: 'Outward Settlement Complete',
     }).then(
@@ -258,7 +261,7 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   /** An action after which the panel has nothing more to do. */
-  private async act(name: string, action: OnceAction<OtcDeal> & { told: string }): Promise<void> {
+  private async act(name: string, action: DealAction & { told: string }): Promise<void> {
     try {
       this.take(await this.run(name, action));
       this.leave(action.told);
@@ -267,11 +270,11 @@ export class OtcDealInfoComponent implements OnInit {
     }
   }
 
-  private async run(name: string, action: OnceAction<OtcDeal>): Promise<OtcDeal> {
+  private async run(name: string, action: DealAction): Promise<OtcDeal> {
     this.running.set(name);
     this.loader.setBusy();
     try {
-      const check = () => this.reader.expectSame(this.deal(), (now) => this.take(now));
+      const check = () => this.reader.look(this.deal(), (now) => this.take(now));
       return await this.money.run({ ...action, check });
     } finally {
       this.loader.unsetBusy();

@@ -8,6 +8,7 @@ import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -53,10 +54,10 @@ export class OtcForceDealComponent {
     const deal = this.otcDealData();
     this.loader.setBusy();
     try {
-      const answer = await this.money.run<OtcDeal>({
+      const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         what: ['settle a deal', deal.id, 'inward by force'],
-        check: () => this.reader.expectSame(deal, (now) => this.leave(now)),
-        send: () => this.deals.markInwardSettle(deal.id, { forceDebit: true }),
+        check: () => this.reader.look(deal, (now) => this.leave(now)),
+        send: (id) => this.deals.markInwardSettle(id, { forceDebit: true }),
         done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
         told: WARNING,
       });

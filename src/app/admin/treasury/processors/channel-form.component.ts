@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, output, resource, signal } from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -11,13 +11,14 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { numberOf } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { changesOver } from '@app/core/helpers/changes';
+import { changesOver, onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { connectionOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -41,6 +42,7 @@ const blank: ChannelForm = {
   industryRestrictions: [],
   destinationCountryRestriction: [],
 };
+const names = Object.keys(blank) as (keyof ChannelForm)[];
 const least = (limit: number, text: string) => number(text).min(limit, text);
 const time = string().regex(/^([01]\d|2[0-3]):[0-5]\d$/, 'Write a time such as 08:00.');
 
@@ -137,6 +139,8 @@ export class ChannelFormComponent implements OnInit {
   private readonly acting = oneAtATime();
   protected readonly busy = this.acting.busy;
   protected readonly isDone = signal(false);
+  /** As it is by now, where it has changed since. */
+  private readonly held = linkedSignal(() => this.channel());
   protected readonly form = FormHandler.formControlsV2<ChannelForm>(blank);
 
   /** What is stored can always be kept. */
@@ -167,22 +171,24 @@ export class ChannelFormComponent implements OnInit {
 
   ngOnInit(): void {
     const channel = this.channel();
-    if (channel) {
-      const [marginInBP, settlementDays, maximumAmount] = [
-        channel.marginInBP,
-        channel.settlementDays,
-        channel.maximumAmount,
-      ].map((figure) => numberOf(figure) ?? null);
-      this.form.patchValue({ ...channel, marginInBP, settlementDays, maximumAmount });
-    }
+    if (channel) this.fill(channel);
     this.form.setValidators(FormHandler.validate(channelSchema));
     this.form.updateValueAndValidity();
+  }
+
+  private fill(channel: FxChannelRecord): void {
+    const [marginInBP, settlementDays, maximumAmount] = [
+      channel.marginInBP,
+      channel.settlementDays,
+      channel.maximumAmount,
+    ].map((figure) => numberOf(figure) ?? null);
+    this.form.patchValue({ ...channel, marginInBP, settlementDays, maximumAmount });
   }
 
   protected async onSubmit(): Promise<void> {
     if (this.form.invalid) return;
     const fields = this.form.getRawValue() as FxChannelRecord;
-    const channel = this.channel();
+    const channel = this.held();
     const [fxProcessorId, type] = [this.fxProcessorId(), this.type()];
     await this.finish(UPDATE_FAILED, () =>
       channel
@@ -190,29 +196,48 @@ export class ChannelFormComponent implements OnInit {
         : this.saving.run<unknown>({
             what: ['add a channel', fxProcessorId, type, fields],
             send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
-            made: () => this.channels(),
+            made: async () => {
+              const query = { customPageSize: 1000, page: 1, listAll: false, providerId: fxProcessorId, type };
+              return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items ?? [];
+            },
             told: 'Channel added',
           }),
     );
   }
 
-  private async channels(): Promise<FxChannelRecord[]> {
-    const [providerId, type] = [this.fxProcessorId(), this.type()];
-    const query = { customPageSize: 1000, page: 1, listAll: false, providerId, type };
-    return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items ?? [];
+  /** What a colleague has put into a list since stays there. */
+  private async update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
+    const edited = { ...channel, ...fields };
+    const figures = names.filter((name) => name in onlyChanges(channel, edited) && !Array.isArray(edited[name]));
+    const { id, now } = await this.look(channel, figures);
+    return firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id }));
   }
 
-  /** A colleague may have closed another country since. */
-  private async update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
-    const now = (await this.channels()).find(({ id }) => id === channel.id) ?? channel;
-    const changes = changesOver(now, channel, { ...channel, ...fields });
-    return firstValueFrom(this.liquidity.updateFxChannel({ ...changes, id: channel.id }));
+  /** What has changed of it since is shown, beside what was typed. */
+  private async look(channel: FxChannelRecord, fields = names) {
+    let now = channel;
+    const id = await stillSeen(channel.id, {
+      what: 'channel',
+      shown: channel,
+      read: async () => (now = (await this.liquidity.getFxChannel(channel))!),
+      on: (one) => fields.map((name) => one[name]),
+      show: () => {
+        this.changed.emit();
+        if (!now) return;
+        this.held.set(now);
+        this.fill(withChanges(now, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
+      },
+    });
+    return { id, now };
   }
 
   protected deleteProvider(): void {
-    const { id, deliveringCurrency } = this.channel()!;
-    this.confirmation.show(`delete the ${deliveringCurrency} channel`, () =>
-      this.finish('Error occurred while deleting channel', () => firstValueFrom(this.liquidity.deleteFxChannel(id))),
+    const channel = this.held()!;
+    this.confirmation.show(`delete the ${channel.deliveringCurrency} channel`, () =>
+      this.finish('Error occurred while deleting channel', async () => {
+        const { id } = await this.look(channel);
+        return firstValueFrom(this.liquidity.deleteFxChannel(id));
+      }),
     );
   }
 

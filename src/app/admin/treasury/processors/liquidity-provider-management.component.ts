@@ -22,6 +22,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr } from '@app/core/requests/failure';
+import { stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type FxChannelRecord, type FxProcessorRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
@@ -101,7 +102,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
   /** After a refusal the list shows what holds, too. */
   protected async toggleCurrency(channel: FxChannelRecord, enableCurrency: boolean): Promise<void> {
     if (this.selectedId()) return;
-    const { id, deliveringCurrency } = channel;
+    const { deliveringCurrency } = channel;
     const processor = this.processorOptions().find(({ value }) => value === this.selectedFxProcessor())?.name;
     const question = {
       heading: `Stop ${deliveringCurrency} through ${processor}?`,
@@ -109,9 +110,17 @@ export class LiquidityProviderManagementComponent implements OnInit {
       ...{ verb: 'Stop channel', wayOut: 'Keep channel on' },
     };
     if (!enableCurrency && !(await this.ask(question))) return;
-    this.selectedId.set(id);
+    this.selectedId.set(channel.id);
     this.loader.setBusy();
     try {
+      const id = await stillSeen(channel.id, {
+        what: 'channel',
+        shown: channel,
+        read: () => this.liquidity.getFxChannel(channel),
+        on: (one) => [!!one.enableCurrency],
+        // The list is read anew in any case.
+        show: () => undefined,
+      });
       await firstValueFrom(this.liquidity.updateFxChannel({ id, enableCurrency }));
     } catch (failure) {
       this.toaster.error(connectionOr(failure, UPDATE_FAILED));

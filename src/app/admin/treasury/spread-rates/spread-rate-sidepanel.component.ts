@@ -7,6 +7,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { asking } from '@app/admin/clients/details/question';
+import { currencyLook } from '@app/admin/clients/information-card/currency.look';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
 import { SwitchRowComponent } from '@app/admin/clients/information-card/switch-row.component';
 import { onlyChanges } from '@app/core/helpers/changes';
@@ -15,7 +16,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/currency-mark.component';
@@ -26,11 +27,26 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 
 type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
 
-/** `stops` and `deed` are what is asked about before one is switched off. */
-const flags: { field: Flag; label: string; stops: string; deed: string }[] = [
-  { field: 'isPayinEnabled', label: 'Clients can pay in', stops: 'pay-ins', deed: 'pay in' },
-  { field: 'isPayoutEnabled', label: 'Clients can pay out', stops: 'payouts', deed: 'pay out' },
-  { field: 'isCardSupported', label: 'Clients can pay in by card', stops: 'card payments', deed: 'pay by card' },
+/** `stops` is what ends when one is switched off, and `goesOn` what does not. */
+const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
+  {
+    field: 'isPayinEnabled',
+    label: 'Clients can send or convert from it',
+    stops: 'sending and converting from',
+    goesOn: 'They can still add money to their wallets',
+  },
+  {
+    field: 'isPayoutEnabled',
+    label: 'Clients can send or convert into it',
+    stops: 'sending and converting into',
+    goesOn: 'In the classic interface they can still pay out of a wallet',
+  },
+  {
+    field: 'isCardSupported',
+    label: 'Clients can order cards in it',
+    stops: 'new cards in',
+    goesOn: 'Cards that they have stay in use',
+  },
 ];
 const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwave', 'manual'];
 
@@ -95,6 +111,7 @@ export class SpreadRateSidepanelComponent {
   readonly userId = input<string>();
 
   private readonly ask = asking();
+  private readonly look = currencyLook();
   private readonly admin = inject(AdminService);
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
@@ -166,40 +183,32 @@ export class SpreadRateSidepanelComponent {
   }
 
   protected async toggle(field: Flag, isOn: boolean): Promise<void> {
-    const { id, currencyName } = this.record();
-    const { stops, deed } = flags.find((flag) => flag.field === field)!;
+    const { currencyName } = this.record();
+    const { stops, goesOn } = flags.find((flag) => flag.field === field)!;
     const question = {
-      heading: `Stop all ${stops} in ${currencyName}?`,
-      text: `No client can ${deed} in ${currencyName} until you switch it on again.`,
-      ...{ verb: `Stop ${stops}`, wayOut: `Keep ${stops} on` },
+      heading: `Stop ${stops} ${currencyName}?`,
+      text: `${goesOn}. You can switch it on again at any time.`,
+      ...{ verb: 'Switch off', wayOut: 'Keep it on' },
     };
-    if (isOn || (await this.ask(question))) await this.updateCurrency(field, { id, [field]: isOn });
+    if (isOn || (await this.ask(question))) await this.updateCurrency(field, { [field]: isOn });
   }
 
   protected updateVendors(): Promise<void> {
-    return this.updateCurrency('vendors', { id: this.record().id, vendors: this.vendors() });
+    return this.updateCurrency('vendors', { vendors: this.vendors() });
   }
 
-  /** Who pays out is saved with its order, as a whole: what a colleague has made of it meanwhile is shown first. */
-  private async expectSame({ id, vendors }: Partial<Currency> & { id: number }): Promise<void> {
-    if (!vendors) return;
-    const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(id));
-    if (!currency || `${currency.vendors ?? ''}` === `${this.record().vendors ?? ''}`) return;
-    this.store.dispatch(UpdateCurrency(currency));
-    throw new ChangedMeanwhile('currency');
-  }
-
-  private async updateCurrency(field: string, change: Partial<Currency> & { id: number }): Promise<void> {
+  private async updateCurrency(field: string, change: Partial<Currency>): Promise<void> {
     if (this.changing.busy()) return;
+    const shown = this.record();
     this.running.set(field);
     this.loader.setBusy();
     try {
       const { currency } = await this.changing.run({
-        what: ['change a currency', change],
-        check: () => this.expectSame(change),
-        send: () => firstValueFrom(this.admin.editCurrency(change)),
+        what: ['change a currency', shown.id, change],
+        check: () => this.look(shown, change),
+        send: (id) => firstValueFrom(this.admin.editCurrency({ ...change, id })),
         done: async () => {
-          const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(change.id));
+          const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(shown.id));
           return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
         },
       });

@@ -6,14 +6,13 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import type { Seen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
-import { WalletService } from '@app/domain/wallets/wallet.service';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -21,7 +20,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { BY_OPERATOR, entered } from './wallet.corrections';
+import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
 
 /** An operator credits a client's wallet by hand, or debits it. */
 @Component({
@@ -39,7 +38,7 @@ import { BY_OPERATOR, entered } from './wallet.corrections';
       @if (client()?.company?.companyName) {
         <span panelStatus class="text-ink-soft">Credit or debit</span>
       }
-      @let wallet = selectedWallet();
+      @let wallet = entries.wallet();
       <p class="text-ink-soft">
         {{ nameOfWallet(wallet) }} holds {{ amountText(wallet.balance, wallet.currency.currencyName) }}.
       </p>
@@ -74,10 +73,9 @@ export class AddTransactionComponent {
   protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   private readonly store = inject(Store);
   private readonly admin = inject(AdminService);
-  private readonly wallets = inject(WalletService);
-  private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
   private readonly action = moneyActions();
+  protected readonly entries = walletCorrections(this.selectedWallet);
 
   protected readonly busy = this.action.busy;
   protected readonly nameOfWallet = nameOfWallet;
@@ -103,13 +101,15 @@ export class AddTransactionComponent {
     if (!comment) return this.toaster.warning('Please add a reason');
     const correction = { actionType: this.actionType(), actionableAmount, comment };
     try {
-      const { wallet: changed } = await this.action.run<{ wallet?: Wallet }>({
+      const { wallet: changed } = await this.action.run<{ wallet?: Wallet }, Seen<Wallet['id']>>({
         what: ['correct a wallet', wallet.id, correction],
-        send: () => firstValueFrom(this.admin.updateWallet(wallet.id, BY_OPERATOR, correction)),
-        made: () => entered(this.history, wallet, actionableAmount, comment),
+        check: () => this.entries.check(),
+        send: (id) => firstValueFrom(this.admin.updateWallet(id, BY_OPERATOR, correction)),
+        made: () => this.entries.made(actionableAmount, comment),
         told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,
       });
-      this.store.dispatch(updateEWallet({ ewallet: changed ?? (await this.read(wallet)) }));
+      if (changed) this.store.dispatch(updateEWallet({ ewallet: changed }));
+      else await this.entries.renew();
       this.closeModal();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -118,9 +118,5 @@ export class AddTransactionComponent {
 
   protected closeModal(): void {
     this.panel.close();
-  }
-
-  private async read({ id }: Wallet): Promise<Wallet> {
-    return (await firstValueFrom(this.wallets.getWalletById(`${id}`))).result;
   }
 }

@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import type { Seen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -18,7 +18,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { BY_OPERATOR, entered } from './wallet.corrections';
+import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
 
 /** An operator books a bank payment that has not found its way into a client's wallet. */
 @Component({
@@ -73,9 +73,9 @@ export class ManualInboundPaymentComponent {
   private readonly panel = inject(DialogRef);
   protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   private readonly admin = inject(AdminService);
-  private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
   private readonly action = moneyActions();
+  private readonly entries = walletCorrections(this.selectedWallet);
 
   protected readonly busy = this.action.busy;
   protected readonly nameOfWallet = nameOfWallet;
@@ -110,10 +110,11 @@ export class ManualInboundPaymentComponent {
       bankCode: this.bankCode(),
     };
     try {
-      const { message = '' } = await this.action.run<{ message?: string }>({
+      const { message = '' } = await this.action.run<{ message?: string }, Seen<Wallet['id']>>({
         what: ['book an incoming payment', wallet.id, payment],
-        send: () => firstValueFrom(this.admin.manualInboundPayment(wallet.id, BY_OPERATOR, payment)),
-        made: () => entered(this.history, wallet, amount, comment),
+        check: () => this.entries.check(),
+        send: (id) => firstValueFrom(this.admin.manualInboundPayment(id, BY_OPERATOR, payment)),
+        made: () => this.entries.made(amount, comment),
       });
       this.toaster.success(`Manual Inbound Payment successful for ${message || payment.vendorTransactionId}`);
       this.closeModal();

@@ -31,8 +31,10 @@ it('an operator credits a client once, however often the button is pressed, and 
   page['comment'].set('Goodwill');
   void page['update']();
   void page['update']();
-  backEnd.expectOne(({ url }) => url.endsWith('/e-wallet')).flush({ items: [] });
-  const sent = await vi.waitUntil(() => backEnd.match(({ method }) => method === 'POST').at(0));
+  const sent = await vi.waitUntil(() => {
+    for (const look of backEnd.match(({ url }) => url.endsWith('/e-wallet'))) look.flush({ items: [] });
+    return backEnd.match(({ method }) => method === 'POST').at(0);
+  });
   expect(sent.request.body).toEqual({ actionType: 'credit', actionableAmount: 1250.5, comment: 'Goodwill' });
   expect(panel.close).not.toHaveBeenCalled();
   sent.flush({ wallet });

@@ -1,23 +1,70 @@
+import { type Signal, inject, linkedSignal, resource } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { readAmount } from '@app/core/format/amount';
+import { amountText, readAmount } from '@app/core/format/amount';
+import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
-import type { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 
 /** What operators enter by hand is marked so. */
 export const BY_OPERATOR = 'admin-initiated';
 
-/** The newest movements of a wallet with this amount and reason, by which a lost answer is made good. */
-export async function entered(
-  history: TransactionHistoryService,
-  { id: walletId, userRecordId }: Wallet,
-  amount: number,
-  comment: string,
-): Promise<{ id?: number; wallet?: Wallet; message?: string }[]> {
-  const query = { listAll: false, userId: userRecordId, customPageSize: 20, page: 1, walletId };
-  const { items } = await firstValueFrom(history.getTransactionHistory(query, 'e-wallet'));
-  return (items as WalletMovement[])
-    .filter((one) => one.mode === BY_OPERATOR && one.comment === comment && readAmount(one.amount) === amount)
-    .map(({ id }) => ({ id }));
+/** What operators enter by hand into a wallet. Two of them may have the same payment on their desks. */
+export function walletCorrections(selected: Signal<Wallet>) {
+  const history = inject(TransactionHistoryService);
+  const store = inject(Store);
+  const wallets = inject(WalletService);
+  const wallet = linkedSignal(() => selected());
+
+  /** The newest. */
+  const entries = async ({ id: walletId, userRecordId }: Wallet): Promise<WalletMovement[]> => {
+    const query = { listAll: false, userId: userRecordId, customPageSize: 20, page: 1, walletId };
+    const { items } = await firstValueFrom(history.getTransactionHistory(query, 'e-wallet'));
+    return (items as WalletMovement[]).filter(({ mode }) => mode === BY_OPERATOR);
+  };
+  const known = resource({ params: () => selected(), loader: ({ params }) => entries(params) });
+
+  const renew = async ({ id }: Wallet): Promise<void> => {
+    const { result: ewallet } = await firstValueFrom(wallets.getWalletById(`${id}`));
+    wallet.set(ewallet);
+    store.dispatch(updateEWallet({ ewallet }));
+  };
+
+  return {
+    /** With what it holds by now. */
+    wallet: wallet.asReadonly(),
+    renew: () => renew(selected()),
+    /** Says what a colleague has entered since this was opened. */
+    async check(): Promise<Seen<Wallet['id']>> {
+      const asked = selected();
+      const before = known.hasValue() ? known.value() : await entries(asked);
+      return stillSeen<Wallet['id'], { all: WalletMovement[]; added: WalletMovement[] }>(asked.id, {
+        what: 'wallet',
+        shown: { all: before, added: [] },
+        read: async () => {
+          const all = await entries(asked);
+          return { all, added: all.filter(({ id }) => !before.some((one) => one.id === id)) };
+        },
+        on: ({ added }) => [added.length],
+        show: async (now) => {
+          known.set(now!.all);
+          await renew(asked).catch(() => undefined);
+          const { isCredited, amount, comment } = now!.added[0];
+          const entered = `${isCredited ? 'credited' : 'debited'} ${amountText(amount, asked.currency.currencyName)}`;
+          const text = `This wallet has changed: a colleague has ${entered}, “${comment ?? ''}”. Enter yours only if it is another.`;
+          throw new ChangedMeanwhile('wallet', text);
+        },
+      });
+    },
+    /** Those with this amount and reason, by which a lost answer is made good. */
+    made: async (amount: number, comment: string): Promise<{ id?: number; wallet?: Wallet; message?: string }[]> =>
+      (await entries(selected()))
+        .filter((one) => one.comment === comment && readAmount(one.amount) === amount)
+        .map(({ id }) => ({ id })),
+  };
 }

@@ -31,6 +31,8 @@ describe('a withdrawal request', () => {
   const press = (root: Element, label: string) =>
     [...root.querySelectorAll('button')].find((button) => button.textContent.trim() === label)!.click();
 
+  const look = (requests: object[]) => backEnd.expectOne(({ method }) => method === 'GET').flush({ requests });
+
   async function show(change: object = {}): Promise<void> {
     fixture.componentRef.setInput('request', { ...request, ...change });
     fixture.componentRef.setInput('activeRequestID', 71);
@@ -63,7 +65,8 @@ describe('a withdrawal request', () => {
     await show({ state, reference });
     press(fixture.nativeElement, action);
     await vi.waitFor(() => press(document.querySelector('br-confirmation')!, verb));
-    backEnd.expectOne(({ url }) => url.endsWith(`/withdrawals/71/${path}`)).flush({});
+    look([request]);
+    (await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(`/withdrawals/71/${path}`)))).flush({});
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
     expect(TestBed.inject(NoticesService).lastText).toBe(notice);
     expect(selected.mock.calls.flat()).toEqual(told === 'list' ? [] : told);
@@ -79,11 +82,27 @@ describe('a withdrawal request', () => {
     await show();
     press(fixture.nativeElement, 'Transfer funds');
     await vi.waitFor(() => press(document.querySelector('br-confirmation')!, 'TRANSFER'));
+    look([request]);
     const failure = { status: 409, statusText: 'Conflict' };
-    backEnd.expectOne(({ method }) => method === 'POST').flush({ message: 'The account is closed.' }, failure);
+    const sent = await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'POST'));
+    sent.flush({ message: 'The account is closed.' }, failure);
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
     expect(TestBed.inject(NoticesService).lastText).toBe('The account is closed.');
     expect(labels(fixture.nativeElement)).toContain('Transfer funds');
+  });
+
+  it.each([
+    ['has left its state', []],
+    ['goes to another account', [{ ...request, recipient: { ...request.recipient, accountNumber: '99990000' } }]],
+  ])('does nothing to a request that %s by now', async (_, now) => {
+    await show();
+    press(fixture.nativeElement, 'Transfer funds');
+    await vi.waitFor(() => press(document.querySelector('br-confirmation')!, 'TRANSFER'));
+    look(now);
+    await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
+    expect(TestBed.inject(NoticesService).lastText).toContain('someone updated this request');
+    expect(refreshed).toHaveBeenCalledOnce();
+    backEnd.expectNone(({ method }) => method === 'POST');
   });
 
   it('shows the accounts of the request it holds now', async () => {

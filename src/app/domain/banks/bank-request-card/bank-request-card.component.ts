@@ -20,8 +20,11 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { destinationOf } from '@app/domain/recipients/recipient.changes';
 import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import {
@@ -137,11 +140,19 @@ export class BankRequestCardComponent {
   private async run({ run, notice, tells }: WithdrawalAction): Promise<void> {
     this.loader.setBusy();
     try {
-      const { id, state = '' } = this.request();
-      await this.action.run({
-        what: ['act on a withdrawal', id],
-        send: () => run(this.wallet, id),
-        done: async () => ((await this.isIn(state)) ? undefined : true),
+      const shown = this.request();
+      await this.action.run<unknown, Seen<WithdrawalRequest['id']>>({
+        what: ['act on a withdrawal', shown.id],
+        check: () =>
+          stillSeen(shown.id, {
+            what: 'request',
+            shown,
+            read: () => this.inItsState(shown),
+            on: ({ amount, recipient }) => [amount, ...destinationOf(recipient ?? {})],
+            show: () => this.refreshRequest.emit(),
+          }),
+        send: (id) => run(this.wallet, id),
+        done: async () => ((await this.inItsState(shown)) ? undefined : true),
       });
       this.isOutdated.set(true);
       this.toaster.success(notice);
@@ -156,9 +167,9 @@ export class BankRequestCardComponent {
   }
 
   /** Each action takes the request out of its state. */
-  private async isIn(state: string): Promise<boolean> {
-    const { requests } = await firstValueFrom(this.vendors.listClearbankTransfers(1, state, 1000));
-    return requests.some(({ id }) => `${id}` === `${this.request().id}`);
+  private async inItsState({ id, state }: WithdrawalRequest): Promise<WithdrawalRequest | undefined> {
+    const { requests } = await firstValueFrom(this.vendors.listClearbankTransfers(1, state ?? '', 1000));
+    return requests.find((one) => isSameId(one.id, id));
   }
 
   private actionOf(key: WithdrawalActionKey): WithdrawalAction {

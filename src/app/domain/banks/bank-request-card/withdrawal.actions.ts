@@ -1,3 +1,4 @@
+import type { Seen } from '@app/core/requests/seen';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
 
 export type WithdrawalState = 'requested' | 'processing' | 'hold' | 'disputed' | 'rejected' | 'completed';
@@ -8,7 +9,7 @@ export interface WithdrawalAction {
   /** What is asked before. */
   question: string;
   verb: string;
-  run: (wallet: WalletService, id: number | string) => Promise<unknown>;
+  run: (wallet: WalletService, id: Seen<number | string>) => Promise<unknown>;
   notice: string;
   /** What the host hears once it has succeeded. */
   tells?: 'select' | 'refresh';

@@ -1,4 +1,4 @@
-import { directionOf, nameOfKind, otherSideOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import { directionOf, nameOfKind, otherSideOf, partyOf, purposeOf, referenceOf, statusOf } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 const order = { reference: 'EN-7' } as WalletMovement['order'];
@@ -32,6 +32,10 @@ it('names the other side where there is one, and the status', () => {
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'Oakline' } })).toBe('Oakline');
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'NA' } })).toBe('');
   expect(otherSideOf({ mode: 'wallet_deduction', counterParty: { name: 'Oakline' } })).toBe('');
+  const transfer = { mode: 'wallet_to_wallet', counterParty: { name: 'Oakline' } };
+  expect([otherSideOf(transfer), partyOf(transfer)]).toEqual(['', 'Oakline']);
+  expect(partyOf({ ...transfer, counterParty: { name: 'NA' } })).toBe('');
+  expect(partyOf(transfer, 'Oakline')).toBe('');
   expect(statusOf({ status: 'completed', isArchived: true })[0]).toBe('Archived');
   expect(statusOf({ status: 'refunded' })[0]).toBe('Reverted');
   expect(statusOf({ status: 'tomorrow' })[0]).toBe('');

@@ -77,6 +77,16 @@ export function otherSideOf(movement: WalletMovement): string {
   return kindOf(movement).isNamed && name && name !== 'NA' ? name : '';
 }
 
+/**
+ * The same, and another business that has paid or was paid from wallet to wallet: lists and statements leave it out.
+ * Between own wallets, the record names the own company.
+ */
+export function partyOf(movement: WalletMovement, ownCompany?: string): string {
+  const name = movement.counterParty?.name;
+  const isBusiness = movement.mode === 'wallet_to_wallet' && name !== 'NA' && name !== ownCompany;
+  return otherSideOf(movement) || (isBusiness && name) || '';
+}
+
 export function nameOf(movement: WalletMovement): { title: string; note: string } {
   const order = movement.counterParty?.orderDetail;
   const isConversion = !!order?.currencyFrom && !!order.currencyTo;

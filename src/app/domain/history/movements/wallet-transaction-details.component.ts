@@ -1,8 +1,10 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { bankCodeName } from '@app/core/format/bank.text';
 import { moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { getCompanyName } from '@app/core/session/session.selector';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
 import { receipts } from '@app/domain/payments/receipts';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -10,7 +12,7 @@ import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { currencyOf, directionOf, otherSideOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import { currencyOf, directionOf, partyOf, purposeOf, referenceOf, statusOf } from './movement.rules';
 import type { CounterParty, WalletMovement } from './wallet.movement';
 
 /** One movement of a wallet: who is on the other side, and how the money has come or gone. */
@@ -29,7 +31,7 @@ import type { CounterParty, WalletMovement } from './wallet.movement';
           [code]="currencyOf(movement)"
           [direction]="directionOf(movement)"
         />
-        <p class="mt-1 text-ink-soft">{{ otherSideOf(movement) || purposeOf(movement) }}</p>
+        <p class="mt-1 text-ink-soft">{{ partyOf(movement, company()) || purposeOf(movement) }}</p>
       </div>
       <app-detail-rows [rows]="rows()" />
       @for (section of sections(); track section.heading) {
@@ -58,7 +60,8 @@ export class WalletTransactionDetailsComponent {
   protected readonly moneyText = moneyText;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
-  protected readonly otherSideOf = otherSideOf;
+  protected readonly company = inject(Store).selectSignal(getCompanyName);
+  protected readonly partyOf = partyOf;
   protected readonly purposeOf = purposeOf;
   protected readonly statusOf = statusOf;
 

@@ -11,6 +11,7 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
+import { isGivenUp } from '@app/domain/orders/order.status.directive';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { THProvider, resultOf, transformPayload } from './th.provider';
@@ -79,7 +80,7 @@ export class OrderProvider extends THProvider {
       currencyFrom,
       currencyTo,
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),
-      status: this.getStatusMapping(status === 'cancelled' ? status : (transactionState ?? status)),
+      status: isGivenUp(order) ? Cancelled : this.getStatusMapping(transactionState ?? status),
       getAPIItem: () => order,
     };
   }

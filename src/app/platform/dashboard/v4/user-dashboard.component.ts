@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { TitleService } from '@app/core/pages/title.service';
@@ -38,7 +38,8 @@ import { WalletWidgetComponent } from './wallet-widget.component';
 export class UserDashboardComponent {
   private readonly rights = inject(AppDataService);
   private readonly profile = inject(Store).selectSignal(getUserProfileData);
-  protected readonly panels = inject(WalletModalService);
+  private readonly panels = inject(WalletModalService);
+  private readonly wallets = viewChild(WalletWidgetComponent);
   protected readonly greeting = computed(() => greeting(this.profile()?.profile?.firstName));
 
   protected readonly mayAddFunds = this.may('addFunds');
@@ -51,6 +52,10 @@ export class UserDashboardComponent {
 
   constructor() {
     inject(TitleService).set('Dashboard');
+  }
+
+  protected addMoney(): void {
+    this.panels.addMoney({ activeWallet: this.wallets()?.leading() });
   }
 
   protected send(): void {

@@ -39,7 +39,7 @@ const PAGE = 10;
   template: `
     <app-widget heading="Wallets" link="All wallets" path="/platform/e-wallets" (follow)="mParticle()">
       @let list = wallets();
-      @if (list[0]; as first) {
+      @if (leading(); as first) {
         <p class="text-sm text-ink-soft">{{ nameOfWallet(first) }}, {{ nameOfCurrency(first.currency) }}</p>
         <br-amount size="headline" [text]="moneyText('', first.balance)" [code]="first.currency.currencyName" />
         <ul
@@ -85,6 +85,9 @@ export class WalletWidgetComponent {
       return { ...wallet, currency: known ?? { id: wallet.currencyId, currencyName: wallet.currency } };
     }),
   );
+
+  /** The one whose figure is the largest on the page. */
+  readonly leading = computed(() => this.wallets().at(0));
 
   /** It scrolls in its place, with the last line cut, so that the page keeps its shape. */
   protected readonly isLong = computed(() => !this.isComplete() || this.listed().length > PAGE);

@@ -9,7 +9,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { amountText } from '@app/core/format/amount';
+import { add, amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -35,6 +35,7 @@ import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { WalletBalance } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { MarketplaceConfirmation } from './confirm-modal.component';
+import { stillToSend } from './marketplace-orders.utils';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
 const { ACCEPTED, REJECTED, PARTIALLY_ACCEPTED } = OrderOfferState;
@@ -104,6 +105,9 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
+  /** What the wallet that pays has for this trade: all that is free, and what is locked for it. */
+  private readonly ready = signal(0);
+  protected readonly isCovered = computed(() => this.ready() >= readAmount(this.selectedBid()?.amountTo));
   private readonly offers = computed(() => [...(this.bids.rows() ?? this.order().offersDestined ?? [])]);
   private readonly isToBePaid = computed(() => this.offers().some((one) => isToBePaid(one, false)));
   protected readonly orderStatus = computed(() =>
@@ -166,9 +170,12 @@ export class MyOrderDetailsComponent implements OnInit {
   protected showConfirmModal(): void {
     const [isCounter, bid] = [this.showContent(), this.selectedBid()!];
     const terms = isCounter ? this.terms.current() : bid;
+    const sum = amountText(bid.amountTo, this.order().currencyFrom.currencyName);
+    const question = `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid?`;
+    const payment = isCounter || this.isCovered() ? '' : ` ${stillToSend(sum)}`;
     this.confirmation.ask({
       fromComponent: 'my-order-details-bid-accept-negotiate',
-      content: `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid? ${dealText(this.order(), terms, false)}`,
+      content: `${question}${payment} ${dealText(this.order(), terms, false)}`,
       action: () => (isCounter ? this.counter(bid, terms) : this.accept(bid)),
     });
   }
@@ -224,12 +231,28 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   private async readBalance(): Promise<void> {
-    const { currencyTo } = this.order();
+    const { currencyFrom, currencyTo, reference } = this.order();
+    void this.readReady(currencyFrom.id, reference);
     try {
       const wallet = await this.wallets.getWalletDetailsWithBalance(currencyTo.id);
       if (wallet) this.balance.set(await this.wallets.getWalletBalance(wallet));
     } catch {
       this.toaster.error(SORRY);
+    }
+  }
+
+  private async readReady(currencyId: number, reference: string): Promise<void> {
+    try {
+      const wallet = await this.wallets.getWalletDetailsWithBalance(currencyId);
+      if (!wallet) return this.ready.set(0);
+      const [{ availableBalance }, { lockedBalance }] = await Promise.all([
+        this.wallets.getWalletBalance(wallet),
+        this.wallets.getLockedBalanceByReference(reference),
+      ]);
+      this.ready.set(add(availableBalance, lockedBalance?.amount));
+    } catch {
+      // Then the payment opens if it is needed.
+      this.ready.set(0);
     }
   }
 }

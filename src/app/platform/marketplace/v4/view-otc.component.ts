@@ -1,5 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -14,11 +15,15 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -34,7 +39,14 @@ function outcomeOf({ status }: OtcDeal): 'accepted' | 'rejected' | 'expired' {
 /** One deal of the treasury desk: to accept or reject it, and its receipt. */
 @Component({
   selector: 'v-view-otc',
-  imports: [BrioBannerComponent, BrioButtonComponent, BrioButtonDirective, BrioPanelComponent, DetailRowsComponent],
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioPanelComponent,
+    DetailRowsComponent,
+    MissingWalletComponent,
+  ],
   template: `
     <br-panel heading="Deal" [busy]="money.busy()">
       <span panelStatus [class]="'br-badge capitalize br-badge-' + dealKind(shown())">{{
@@ -42,6 +54,9 @@ function outcomeOf({ status }: OtcDeal): 'accepted' | 'rejected' | 'expired' {
       }}</span>
       <app-detail-rows [rows]="rows()" />
       @if (mayAnswer()) {
+        @if (bought(); as currency) {
+          <app-missing-wallet [currency]="currency" />
+        }
         <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />
       } @else if (hasRunOut()) {
         <br-banner text="This offer has run out. Its rate no longer holds." />
@@ -85,6 +100,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly panels = inject(PanelService);
   private readonly deals = inject(OtcService);
   private readonly toaster = inject(ToasterService);
+  private readonly wallets = inject(WalletService);
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   protected readonly money = moneyActions();
   protected readonly sending = oneAtATime();
@@ -95,6 +111,10 @@ export class ViewOtcComponent implements OnInit {
   protected readonly hasRunOut = computed(() => dealExpired(this.shown()) === 'Expired');
   protected readonly mayAnswer = computed(
     () => this.mayWrite && this.shown().status === 'awaitingClientResponse' && !this.hasRunOut(),
+  );
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  protected readonly bought = computed(() =>
+    this.currencies().find(({ currencyName }) => currencyName === this.shown().buyAmount.currency),
   );
   protected readonly breakString = breakString;
   protected readonly dealExpired = dealExpired;
@@ -112,6 +132,7 @@ export class ViewOtcComponent implements OnInit {
   });
 
   ngOnInit(): void {
+    void this.wallets.getCurrencies();
     if (this.hasReceipt()) void this.getReceiptDeal();
   }
 
@@ -133,14 +154,28 @@ export class ViewOtcComponent implements OnInit {
 
   /** A colleague may have answered it meanwhile: what became of the deal is told. Gives `false` when that failed. */
   protected async respond(accept: boolean): Promise<boolean> {
-    const { id, referenceId, companyId } = this.shown();
+    const shown = this.shown();
+    const { id, referenceId, companyId } = shown;
+    const read = async () => {
+      const { items } = await this.deals.getClientOtcDeals({ limit: 10, skip: 0, companyId, referenceId });
+      return items.find((one) => isSameId(one.id, id));
+    };
     try {
-      const answer = await this.money.run<OtcDeal>({
+      const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         what: ['answer a deal', id, accept],
-        send: () => this.deals.respondToDeal(id, { accept }),
+        check: () =>
+          stillSeen(id, {
+            ...{ what: 'deal', shown, read },
+            on: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
+            show: (now) => {
+              if (now) this.shown.set(now);
+              this.answered.emit();
+            },
+          }),
+        send: (seen) => this.deals.respondToDeal(seen, { accept }),
         done: async () => {
-          const { items } = await this.deals.getClientOtcDeals({ limit: 10, skip: 0, companyId, referenceId });
-          return items.find((one) => isSameId(one.id, id) && one.status !== 'awaitingClientResponse');
+          const now = await read();
+          return now?.status === 'awaitingClientResponse' ? undefined : now;
         },
       });
       this.shown.set(answer);

@@ -2,12 +2,12 @@ import { Component, computed, input } from '@angular/core';
 
 import type { TradeSource } from '@app/domain/marketplace/marketplace.constants';
 
-const texts: Record<TradeSource, string> = {
-  bookTrade: 'At your rate it settles at once. You decide on other offers.',
-  newTrade: 'At your rate it settles at once. You decide on other offers.',
-  orderDetails: 'As posted, your bid settles at once. Other terms go to the owner, who answers.',
-  myOrderDetails: 'A bid that you accept settles at once. Other terms go to the bidder, who answers.',
-  myBidDetails: 'Terms that you accept settle at once. New terms go to the owner, who answers.',
+const texts: Record<TradeSource, (when: string) => string> = {
+  bookTrade: (when) => `At your rate it settles ${when}. You decide on other offers.`,
+  newTrade: (when) => `At your rate it settles ${when}. You decide on other offers.`,
+  orderDetails: (when) => `As posted, your bid settles ${when}. Other terms go to the owner, who answers.`,
+  myOrderDetails: (when) => `A bid that you accept settles ${when}. Other terms go to the bidder, who answers.`,
+  myBidDetails: (when) => `Terms that you accept settle ${when}. New terms go to the owner, who answers.`,
 };
 
 /** What the main button of a trade or a bid will bring about. */
@@ -18,5 +18,9 @@ const texts: Record<TradeSource, string> = {
 })
 export class WhatHappensNextComponent {
   readonly currentPage = input.required<TradeSource>();
-  protected readonly text = computed(() => texts[this.currentPage()]);
+  /** Whether the wallet holds what has to be paid. */
+  readonly isCovered = input(true);
+  protected readonly text = computed(() =>
+    texts[this.currentPage()](this.isCovered() ? 'at once' : 'as soon as you have sent the money'),
+  );
 }

@@ -15,11 +15,12 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { addDays } from 'date-fns';
+import { addDays, isSameDay, max } from 'date-fns';
 import { distinctUntilChanged } from 'rxjs';
 
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { dayOf } from '@app/core/format/read.date';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -148,7 +149,13 @@ export class GeneratePaymentLinkComponent implements OnInit {
   protected readonly isRecurring = computed(() => isRecurringFrequency(this.frequency()));
   private readonly dueDate = toSignal(this.form.group.controls.dueDate.valueChanges, { initialValue: null });
   protected readonly minExpDate = computed(() => addDays(this.dueDate() ?? this.form.minDueDate, 1));
-  protected readonly maxExpDate = computed(() => this.dueDate() && addDays(this.dueDate()!, 14));
+  /** 14 days after the due date. A link that lives longer already may keep its day. */
+  protected readonly maxExpDate = computed(() => {
+    const [due, kept] = [this.dueDate(), this.isUpdateSelected() ? this.formData() : undefined];
+    if (!due) return null;
+    const [keptDue, keptEnd] = [dayOf(kept?.dueDate), dayOf(kept?.expiryDate)];
+    return max([addDays(due, 14), ...(keptEnd && keptDue && isSameDay(due, keptDue) ? [keptEnd] : [])]);
+  });
   private readonly chosenReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
   protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.chosenReminders()));
 

@@ -61,16 +61,23 @@ export class PaymentSender {
       ({ requestPayload: { amount: held, account } }) =>
         readAmount(held) === amount && !payment.target && isSameId(account?.id, payment.account?.id),
     );
+    const taken = this.takenOn();
     return {
       what: ['pay an order', payment.order.id],
       check: () => stillSeen(paymentOf(payment), this.orders.look(payment.order, payment.show)),
-      send: (seen) =>
-        firstValueFrom(
-          'targetAccountId' in seen
-            ? this.orders.convertWalletPayoutUnified(seen, otp)
-            : this.orders.convertWithinWalletUnified(seen),
+      send: async (seen) =>
+        taken.read(
+          await firstValueFrom(
+            'targetAccountId' in seen
+              ? this.orders.convertWalletPayoutUnified(seen, otp)
+              : this.orders.convertWithinWalletUnified(seen),
+          ),
         ),
-      done: async () => (await this.paidSince(payment.order)) ?? (await waiting()).at(0),
+      done: async () =>
+        (await waiting()).at(0) ??
+        (await this.paidSince(payment.order)) ??
+        // Nobody has to approve what goes into an own wallet.
+        (payment.target ? undefined : taken.untold().at(0)),
       told: 'Your payment was sent.',
     };
   }
@@ -80,11 +87,32 @@ export class PaymentSender {
     const way = user
       ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
       : ({ type: 'wallet_to_account', to: [account?.id] } as const);
+    const made = madePayments(this.requests, this.held, { ...way, walletId: source.id, amount });
+    const taken = this.takenOn();
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
-      send: () => this.sendFromWallet(payment, otp),
-      made: madePayments(this.requests, this.held, { ...way, walletId: source.id, amount }),
+      send: async () => taken.read(await this.sendFromWallet(payment, otp)),
+      made: async () => {
+        const found = await made();
+        return found.length ? found : taken.untold();
+      },
       told: 'Your payment is on its way.',
+    };
+  }
+
+  /**
+   * Only an answer that says what became of the payment is taken for it; else it is looked for. What the back end has
+   * taken on, and what is then found nowhere, waits for a colleague.
+   */
+  private takenOn() {
+    let isTaken = false;
+    return {
+      read(answer: PaymentAnswer): PaymentAnswer {
+        isTaken = true;
+        const { clientRequest, reference, wallet, state } = answer;
+        return clientRequest || reference || wallet || state ? answer : {};
+      },
+      untold: (): PaymentAnswer[] => (isTaken ? this.held.unseen() : []),
     };
   }
 

@@ -7,6 +7,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -60,7 +61,8 @@ export class EditWebhookSettingsComponent {
   protected changeWebhookSetting(): void {
     const edited = { ...this.webhookSettingsDetails(), url: this.url().trim(), enabled: this.enabled() };
     this.problem.set(edited.enabled && !edited.url ? 'Enter webhook url' : '');
-    if (!this.problem()) void this.action.run(() => this.save(edited));
+    if (!this.problem())
+      void this.action.run(() => this.save(edited).catch((failure) => this.toaster.error(messageOf(failure))));
   }
 
   protected close(): void {
@@ -73,9 +75,13 @@ export class EditWebhookSettingsComponent {
     const { type } = held;
     const read = async () =>
       (await firstValueFrom(this.webhooks.getWebhookSettings())).find((one) => one.type === type);
-    let setting = edited;
+    const merged = async () => withChanges((await read()) ?? held, held, edited);
+    // The question names the address as it is by now: a colleague may have set another one.
+    const asked = await merged();
+    let setting = asked;
     const callbackFn = async (code: string) => {
-      setting = withChanges((await read()) ?? held, held, edited);
+      setting = await merged();
+      if (setting.url !== asked.url) throw new ChangedMeanwhile('webhook');
       await this.once.run<unknown>({
         what: ['webhook', setting],
         send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
@@ -86,7 +92,7 @@ export class EditWebhookSettingsComponent {
         told: UPDATED,
       });
     };
-    const releases = edited.enabled ? `have webhooks sent to ${edited.url}` : 'switch this webhook off';
+    const releases = asked.enabled ? `have webhooks sent to ${asked.url}` : 'switch this webhook off';
     if (!(await this.codes.open({ releases, callbackFn }))) return;
     this.toaster.success(UPDATED);
     this.saved.emit(setting);

@@ -5,11 +5,13 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { moneyText, numberOf } from '@app/core/format/amount';
+import { withChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -26,6 +28,12 @@ const fields = [
   { name: 'dailyLimit', label: 'Daily limit' },
 ] as const;
 type Name = (typeof fields)[number]['name'];
+
+const amountsOf = (limit?: FxLimit) =>
+  Object.fromEntries(fields.map(({ name }) => [name, numberOf(limit?.[name] ?? '') ?? null])) as Record<
+    Name,
+    number | null
+  >;
 
 /** What one client may exchange in one currency. What is left empty is not limited here. */
 @Component({
@@ -58,7 +66,6 @@ type Name = (typeof fields)[number]['name'];
             [label]="field.label"
             [suffix]="code()"
             [hint]="wasOf(field.name)"
-            [error]="faults()[field.name]"
             [ngModel]="amounts()[field.name]"
             (ngModelChange)="enter(field.name, $event)"
           />
@@ -97,6 +104,8 @@ export class FxLimitPanelComponent {
   protected readonly fields = fields;
 
   protected readonly currencies = computed(() => this.known().map(choiceById));
+  /** As it is by now, where a colleague has changed it since. */
+  private readonly held = linkedSignal(() => this.limit());
   private readonly limitCurrency = computed(
     () => this.limit()?.currencyId ?? this.known().find((one) => one.currencyName === this.limit()?.currencyName)?.id,
   );
@@ -104,45 +113,39 @@ export class FxLimitPanelComponent {
   protected readonly code = computed(
     () => this.limit()?.currencyName ?? this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? '',
   );
-  protected readonly amounts = linkedSignal(
-    () => Object.fromEntries(fields.map(({ name }) => [name, this.held(name)])) as Record<Name, number | null>,
-  );
-  protected readonly faults = signal<Partial<Record<Name, string>>>({});
+  protected readonly amounts = linkedSignal(() => amountsOf(this.held()));
 
   protected enter(name: Name, amount: number | null): void {
     this.amounts.update((amounts) => ({ ...amounts, [name]: amount }));
-    this.faults.update((faults) => ({ ...faults, [name]: undefined }));
   }
 
   protected wasOf(name: Name): string {
-    const held = this.held(name);
-    return this.limit() && held !== this.amounts()[name] ? `Was ${held === null ? 'empty' : moneyText('', held)}` : '';
-  }
-
-  private held(name: Name): number | null {
-    return numberOf(this.limit()?.[name] ?? '') ?? null;
+    const was = amountsOf(this.held())[name];
+    return this.held() && was !== this.amounts()[name] ? `Was ${was === null ? 'empty' : moneyText('', was)}` : '';
   }
 
   protected async submit({ valid }: NgForm): Promise<void> {
-    const amounts = this.read();
-    const currencyId = this.currencyId();
-    if (!valid || !amounts || !currencyId) return;
-    const held = this.limit();
+    const [amounts, currencyId] = [this.amounts(), this.currencyId()];
+    if (!valid || !currencyId) return;
+    const held = this.held();
     const edited = fields.map(({ name }) => name).filter((name) => !held || this.wasOf(name));
     const isSame = (one: FxLimit) =>
       isSameId(one.currencyId, currencyId) && edited.every((name) => `${one[name] ?? ''}` === `${amounts[name] ?? ''}`);
     await this.finish(
       held ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
       [amounts, currencyId],
-      held
-        ? () => this.admin.updateClientFxLimit({ id: held.id, ...Utils.pick(edited, amounts) })
-        : () => this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
+      held ? () => this.look(held, edited) : async () => undefined,
+      (id) =>
+        id
+          ? this.admin.updateClientFxLimit({ id, ...Utils.pick(edited, amounts) })
+          : this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
       (limits) => limits.some(isSame),
     );
   }
 
   protected async deleteFxLimit(): Promise<void> {
-    const { id, currencyName } = this.limit()!;
+    const held = this.held()!;
+    const { id, currencyName } = held;
     const isSure = await this.ask({
       heading: `Delete the ${currencyName} limits?`,
       text: `${this.company()} then has the platform’s own limits in ${currencyName}.`,
@@ -153,48 +156,59 @@ export class FxLimitPanelComponent {
       await this.finish(
         'Currency Deleted Successfully',
         ['delete', id],
-        () => this.admin.deleteClientFxLimit(id),
+        () => this.look(held),
+        (seen) => this.admin.deleteClientFxLimit(seen),
         (limits) => !limits.some((one) => isSameId(one.id, id)),
       );
   }
 
-  private async finish(
+  /** What a colleague has made of it since is shown, beside what was typed. */
+  private look(shown: FxLimit, names: readonly Name[] = fields.map(({ name }) => name)): Promise<Seen<FxLimit['id']>> {
+    return stillSeen(shown.id, {
+      what: 'limit',
+      shown,
+      read: async () => (await this.read()).find(({ id }) => isSameId(id, shown.id)),
+      on: (one) => names.map((name) => amountsOf(one)[name]),
+      show: (now) => {
+        const typed = withChanges(amountsOf(now), amountsOf(shown), this.amounts());
+        this.changed.emit();
+        if (!now) return this.leave();
+        this.held.set(now);
+        this.amounts.set(typed);
+      },
+    });
+  }
+
+  private async read(): Promise<FxLimit[]> {
+    return (await firstValueFrom(this.admin.getCurrenciesLimits(this.companyId(), { listAll: true }))).data.items;
+  }
+
+  private leave(): void {
+    this.isDone.set(true);
+    this.panel.close();
+  }
+
+  private async finish<S>(
     told: string,
     what: unknown[],
-    send: () => ReturnType<AdminService['deleteClientFxLimit']>,
+    check: () => Promise<S>,
+    send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteClientFxLimit']>,
     isDone: (limits: FxLimit[]) => boolean,
   ): Promise<void> {
-    const companyId = this.companyId();
     try {
-      const { status } = await this.saving.run({
-        what: ['limits of', companyId, ...what],
-        send: () => firstValueFrom(send()),
-        done: async () => {
-          const { data } = await firstValueFrom(this.admin.getCurrenciesLimits(companyId, { listAll: true }));
-          return isDone(data.items) ? { status: 'success' } : undefined;
-        },
+      const { status } = await this.saving.run<{ status: string }, S>({
+        what: ['limits of', this.companyId(), ...what],
+        check,
+        send: (seen) => firstValueFrom(send(seen)),
+        done: async () => (isDone(await this.read()) ? { status: 'success' } : undefined),
         told,
       });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
-      this.isDone.set(true);
       this.toaster.success(told);
       this.changed.emit();
-      this.panel.close();
+      this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
-  }
-
-  /** The amounts, or nothing when they do not go together. */
-  private read(): Record<Name, number | null> | undefined {
-    const amounts = this.amounts();
-    const faults: Partial<Record<Name, string>> = {};
-    const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = amounts;
-    if (least !== null && most !== null && least > most)
-      faults.maximumTransactionAmount = 'This is below the smallest transaction.';
-    if (least !== null && daily !== null && least > daily)
-      faults.dailyLimit = 'This is below the smallest transaction.';
-    this.faults.set(faults);
-    return Object.values(faults).some((text) => text) ? undefined : amounts;
   }
 }

@@ -4,11 +4,12 @@ import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { onlyChanges } from '@app/core/helpers/changes';
+import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
@@ -24,6 +25,13 @@ import { asking } from '../question';
 
 const traded = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name);
 const lost = 'Something went wrong!!';
+
+type Terms = Pick<LockInRule, 'tradeLockedPercent' | 'offerLockedPercent' | 'status'>;
+const termsOf = (rule?: LockInRule): Terms => ({
+  tradeLockedPercent: rule ? rule.tradeLockedPercent : 0,
+  offerLockedPercent: rule ? rule.offerLockedPercent : 0,
+  status: rule?.status ?? 'active',
+});
 
 /** How much of one client's trades and bids in one currency stays locked. */
 @Component({
@@ -58,7 +66,7 @@ const lost = 'Something went wrong!!';
           name="trade"
           suffix="%"
           label="Locked of a trade"
-          [hint]="was(rule()?.tradeLockedPercent, trade())"
+          [hint]="was(held()?.tradeLockedPercent, trade())"
           [(ngModel)]="trade"
         />
         <br-input
@@ -66,7 +74,7 @@ const lost = 'Something went wrong!!';
           name="offer"
           suffix="%"
           label="Locked of a bid"
-          [hint]="was(rule()?.offerLockedPercent, offer())"
+          [hint]="was(held()?.offerLockedPercent, offer())"
           [(ngModel)]="offer"
         />
         <br-switch name="status" label="In force" [(ngModel)]="isActive" />
@@ -106,28 +114,30 @@ export class LockInRulePanelComponent {
       .filter(({ currencyName }) => traded.includes(currencyName))
       .map(choiceById),
   );
+  /** As it is by now, where a colleague has changed it since. */
+  protected readonly held = linkedSignal(() => this.rule());
   protected readonly currencyId = linkedSignal<number | null>(() => this.rule()?.currencyId ?? null);
   private readonly currency = computed(() => this.known().find(({ id }) => id === this.currencyId()));
   protected readonly code = computed(() => this.rule()?.currency?.currencyName ?? this.currency()?.currencyName ?? '');
-  protected readonly trade = linkedSignal<number | null>(() => (this.rule() ? this.rule()!.tradeLockedPercent : 0));
-  protected readonly offer = linkedSignal<number | null>(() => (this.rule() ? this.rule()!.offerLockedPercent : 0));
-  protected readonly isActive = linkedSignal(() => (this.rule()?.status ?? 'active') === 'active');
+  protected readonly trade = linkedSignal(() => termsOf(this.held()).tradeLockedPercent);
+  protected readonly offer = linkedSignal(() => termsOf(this.held()).offerLockedPercent);
+  protected readonly isActive = linkedSignal(() => termsOf(this.held()).status === 'active');
+  private readonly terms = computed((): Terms => ({
+    tradeLockedPercent: this.trade(),
+    offerLockedPercent: this.offer(),
+    status: this.isActive() ? 'active' : 'inactive',
+  }));
 
   protected was(held: number | null | undefined, typed: number | null): string {
     return this.rule() && (held ?? null) !== typed ? `Was ${held ?? 'empty'}` : '';
   }
 
   protected async submit({ valid }: NgForm): Promise<void> {
-    const [tradeLockedPercent, offerLockedPercent, currencyId] = [this.trade(), this.offer(), this.currencyId()];
-    const problem = problemOf(tradeLockedPercent, offerLockedPercent);
+    const [terms, currencyId] = [this.terms(), this.currencyId()];
+    const problem = problemOf(terms.tradeLockedPercent, terms.offerLockedPercent);
     if (!valid || !currencyId) return;
     if (problem) return this.toaster.error(problem);
-    const terms = {
-      tradeLockedPercent,
-      offerLockedPercent,
-      status: this.isActive() ? ('active' as const) : ('inactive' as const),
-    };
-    const held = this.rule();
+    const held = this.held();
     const { companyId, id: userRecordId } = this.user();
     const edited = held ? onlyChanges(held, { ...held, ...terms }) : terms;
     const isSame = (one: LockInRule) =>
@@ -135,10 +145,11 @@ export class LockInRulePanelComponent {
     await this.finish(
       held ? `${this.code()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
       [currencyId, terms],
-      held
-        ? () => this.admin.updateCompanySettings({ ...edited, id: held.id! })
-        : () =>
-            this.admin.addCompanySettings({
+      held ? () => this.look(held, Object.keys(edited) as (keyof Terms)[]) : async () => undefined,
+      (id) =>
+        id
+          ? this.admin.updateCompanySettings({ ...edited, id })
+          : this.admin.addCompanySettings({
               ...{ id: null, companyId: companyId!, userRecordId, currencyId, ...terms },
               currency: { currencyName: this.code(), countryFlag: null },
             }),
@@ -153,38 +164,64 @@ export class LockInRulePanelComponent {
       verb: 'Delete rule',
       wayOut: 'Keep rule',
     });
-    const id = this.rule()!.id!;
+    const held = this.held()!;
     if (isSure)
       await this.finish(
         `${this.code()} Lock-In Rule deleted Successfully`,
-        ['delete', id],
-        () => this.admin.deleteCompanySettings(id),
-        (rules) => !rules.some((one) => isSameId(one.id, id)),
+        ['delete', held.id],
+        () => this.look(held),
+        (id) => this.admin.deleteCompanySettings(id),
+        (rules) => !rules.some((one) => isSameId(one.id, held.id)),
       );
   }
 
-  private async finish(
+  /** What a colleague has made of it since is shown, beside what was typed. */
+  private look(shown: LockInRule, names = Object.keys(termsOf()) as (keyof Terms)[]): Promise<Seen<number>> {
+    return stillSeen(shown.id!, {
+      what: 'rule',
+      shown,
+      read: async () => (await this.read()).find(({ id }) => isSameId(id, shown.id)),
+      on: (one) => names.map((name) => one[name]),
+      show: (now) => {
+        const typed = withChanges(termsOf(now), termsOf(shown), this.terms());
+        this.changed.emit();
+        if (!now) return this.leave();
+        this.held.set(now);
+        this.trade.set(typed.tradeLockedPercent);
+        this.offer.set(typed.offerLockedPercent);
+        this.isActive.set(typed.status === 'active');
+      },
+    });
+  }
+
+  private async read(): Promise<LockInRule[]> {
+    return (await firstValueFrom(this.admin.getCompanySettingsById(this.user().companyId!, { listAll: true }))).items;
+  }
+
+  private leave(): void {
+    this.isDone.set(true);
+    this.panel.close();
+  }
+
+  private async finish<S>(
     told: string,
     what: unknown[],
-    send: () => ReturnType<AdminService['deleteCompanySettings']>,
+    check: () => Promise<S>,
+    send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteCompanySettings']>,
     isDone: (rules: LockInRule[]) => boolean,
   ): Promise<void> {
-    const companyId = this.user().companyId!;
     try {
-      const { success } = await this.saving.run({
-        what: ['lock-in rules of', companyId, ...what],
-        send: () => firstValueFrom(send()),
-        done: async () => {
-          const { items } = await firstValueFrom(this.admin.getCompanySettingsById(companyId, { listAll: true }));
-          return isDone(items) ? { success: true } : undefined;
-        },
+      const { success } = await this.saving.run<{ success: boolean }, S>({
+        what: ['lock-in rules of', this.user().companyId, ...what],
+        check,
+        send: (seen) => firstValueFrom(send(seen)),
+        done: async () => (isDone(await this.read()) ? { success: true } : undefined),
         told,
       });
       if (!success) return this.toaster.error('Something Went wrong!');
-      this.isDone.set(true);
       this.toaster.success(told);
       this.changed.emit();
-      this.panel.close();
+      this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure, lost));
     }

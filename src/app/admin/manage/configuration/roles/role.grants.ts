@@ -21,7 +21,7 @@ export function isChosen(choices: readonly Choice[], id: number, accessLevel?: s
 
 /** What a role holds, each grant once. */
 export function choicesOf({ permissions }: RoleRecord): Choice[] {
-  return permissions.reduce<Choice[]>(
+  return (permissions ?? []).reduce<Choice[]>(
     (held, { id, name, accessLevel, entityType }) =>
       isChosen(held, id, accessLevel) ? held : [...held, { id, name, accessLevel, entityType }],
     [],
@@ -92,8 +92,8 @@ export function grantsOf(choices: readonly Choice[]) {
 
 /** How a role stands to a permission: full, read or no access. */
 export function getStatusColor({ permissions }: RoleRecord, { id }: TeamPermission) {
-  const held = permissions.filter((one) => one.id === id);
-  if (permissions.some(({ name }) => name === ALL) || held.some(({ accessLevel }) => accessLevel === 'write'))
+  const held = permissions?.filter((one) => one.id === id) ?? [];
+  if (permissions?.some(({ name }) => name === ALL) || held.some(({ accessLevel }) => accessLevel === 'write'))
     return 'bg-success';
   return held.some(({ accessLevel }) => accessLevel === 'read') ? 'bg-warning' : 'bg-danger';
 }

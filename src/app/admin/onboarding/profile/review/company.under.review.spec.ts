@@ -4,6 +4,7 @@ import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
+import { getDocumentsState } from '@app/domain/documents/documents.state';
 import type { OnboardingAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { SetApplicantData } from '@app/domain/people/admin.action';
 import { CompanyUnderReview } from './company.under.review';
@@ -68,5 +69,15 @@ describe('CompanyUnderReview', () => {
     await control.set('lost');
     backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: record(1, 'lost') });
     await vi.waitFor(() => expect(control.value()).toBe('lost'));
+  });
+
+  it.each([null, { company: {} }])('keeps the papers of the record where what is asked for is %j', async (answer) => {
+    const papers = { ...record(1, 'as opened'), companyDocuments: [{ id: 7, typeId: 3, link: 'deed.pdf' }] };
+    const loaded = review.loadDocuments(papers as OnboardingRecord);
+    backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(answer);
+    await loaded;
+    const { documentsV4 } = TestBed.inject(Store).selectSignal(getDocumentsState)();
+    expect(documentsV4).toMatchObject([{ id: 7, documentType: 'HANDED IN' }]);
+    expect(review.lacksDocumentTypes()).toBe(!answer);
   });
 });

@@ -1,4 +1,4 @@
-import { Service, inject } from '@angular/core';
+import { Service, computed, inject, signal } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -7,7 +7,9 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { SetDocumentTypesV4, SetDocumentsV4 } from '@app/domain/documents/documents.action';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
 import type { OnboardingAnswer, OnboardingCompany, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SetApplicantData } from '@app/domain/people/admin.action';
@@ -30,6 +32,10 @@ export class CompanyUnderReview {
   private taken = 0;
 
   readonly record = this.store.selectSignal(getApplicantData);
+  private readonly stored = this.store.selectSignal(getDocumentsState);
+  /** Of this company nobody knows what it is asked for. */
+  private readonly unasked = signal<number | undefined>(undefined);
+  readonly lacksDocumentTypes = computed(() => !!this.record() && this.unasked() === this.record()!.companyId);
 
   isOpen(companyId: number): boolean {
     return this.record()?.companyId === companyId;
@@ -87,11 +93,16 @@ export class CompanyUnderReview {
   /** What the company and its owners are asked for, and what they have handed in. */
   async loadDocuments(record: OnboardingRecord): Promise<void> {
     const { companyId } = record;
+    const show = (types: OnboardingDocumentType[]) =>
+      this.tell(companyId, SetDocumentTypesV4(types), SetDocumentsV4(documentsOf(record, types)));
     this.loader.setBusy();
     try {
-      const types = typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId);
-      this.tell(companyId, SetDocumentTypesV4(types), SetDocumentsV4(documentsOf(record, types)));
+      show(typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId));
+      this.unasked.set(undefined);
     } catch (failure) {
+      // What was handed in stands in the record itself.
+      show(this.stored().documentTypesV4);
+      this.unasked.set(companyId);
       this.toaster.error(messageOf(failure, 'Error fetching documents'));
     } finally {
       this.loader.unsetBusy();

@@ -72,7 +72,7 @@ describe('the rules of a client review', () => {
     expect(documents.map(({ documentType, shareholderId }) => [documentType, shareholderId])).toEqual([
       ['BUSINESS DOCUMENTS', undefined],
       ['Business Documents', undefined],
-      [undefined, undefined],
+      ['HANDED IN', undefined],
       ['IDENTIFICATION DOCUMENTS', 7],
     ]);
   });

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -19,7 +19,7 @@ const REMOVED = 'Order removed from queue';
   selector: 'app-approval-auto',
   imports: [BrioButtonComponent, BrioPanelComponent, PayoutFactsComponent],
   template: `
-    @let payout = approval();
+    @let payout = shown();
     <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
       <app-payout-facts [approval]="payout" />
@@ -45,27 +45,33 @@ export class ApprovalAutoComponent {
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
-  private readonly actions = payoutActions();
+  private readonly actions = payoutActions((now) => {
+    this.onChanged.emit();
+    if (now) this.shown.set(now);
+    else this.isOver = true;
+  });
   protected readonly busy = this.actions.busy;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
-  protected readonly status = computed(() => payoutStatus(this.approval()));
+  protected readonly shown = linkedSignal(() => this.approval());
+  /** It has left the queue. */
+  private isOver = false;
+  protected readonly status = computed(() => payoutStatus(this.shown()));
 
   showRemoveQueueModal(): void {
-    let isRemoved = false;
     this.confirmation.ask({
       text: 'remove from queue',
-      about: payoutText(this.approval()),
+      about: payoutText(this.shown()),
       verb: 'Remove payout',
       wayOut: 'Keep payout in queue',
       isSidePanel: true,
       callback: async () => {
-        await this.actions.remove(this.approval(), REMOVED);
+        await this.actions.remove(this.shown(), REMOVED);
         this.toaster.success(REMOVED);
         this.onChanged.emit();
-        isRemoved = true;
+        this.isOver = true;
       },
       // After the question, which lies above this panel.
-      close: () => isRemoved && this.close(),
+      close: () => this.isOver && this.close(),
     });
   }
 

@@ -60,7 +60,11 @@ export class ApprovalComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
-  private readonly actions = payoutActions();
+  private readonly actions = payoutActions((now) => {
+    this.onChanged.emit();
+    if (now) this.shown.set(now);
+    else this.close();
+  });
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
   protected readonly busy = this.actions.busy;
   private readonly isLeft = hasLeft();
@@ -98,27 +102,16 @@ export class ApprovalComponent {
   ): Promise<void> {
     if (this.busy()) return;
     this.running.set(verb);
-    const payout = this.shown();
     try {
-      await run(payout);
+      await run(this.shown());
       // Who has left reads a notice of its own.
       if (!this.isLeft()) this.toaster.success(told);
       this.onChanged.emit();
       this.close();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
-      await this.refresh(payout);
     } finally {
       this.running.set(null);
     }
-  }
-
-  /** A colleague may have been quicker. */
-  private async refresh(payout: PaymentApproval): Promise<void> {
-    const known = await this.actions.read(payout).catch(() => payout);
-    if (known?.status === payout.status) return;
-    this.onChanged.emit();
-    if (known) this.shown.set(known);
-    else this.close();
   }
 }

@@ -1,11 +1,13 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { amountText } from '@app/core/format/amount';
+import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { destinationOf } from '@app/domain/recipients/recipient.changes';
 import { moneyActions } from '@app/domain/wallets/money.action';
 
 type Status = 'processing' | 'pending';
@@ -19,8 +21,11 @@ export function payoutText({ amount, currency, userRecord, account }: PaymentApp
     .join(' ');
 }
 
-/** What operators do with payouts that wait. Each is done once, and found again when the answer is lost. */
-export function payoutActions() {
+/**
+ * What operators do with payouts that wait. Each is done once, and found again when the answer is lost. Of one that has
+ * changed, `show` gets what holds by now.
+ */
+export function payoutActions(show: (now: PaymentApproval | undefined) => void = () => undefined) {
   const admin = inject(AdminService);
   const money = moneyActions();
 
@@ -36,12 +41,25 @@ export function payoutActions() {
     return approvals.find((one) => isSameId(one.id, id));
   }
 
+  /** Where it goes, a client can have changed as well. */
+  const look = (payout: PaymentApproval): Promise<Seen<PaymentApproval['id']>> =>
+    stillSeen(payout.id, {
+      what: 'payout',
+      shown: payout,
+      read: () => read(payout),
+      on: ({ status, amount, account }) => [status, readAmount(amount), ...destinationOf(account ?? {})],
+      show,
+    });
+
   async function setStatus(payout: PaymentApproval, status: Status, told: string): Promise<void> {
     const { id, reference, amount } = payout;
     await money.run({
       what: ['set payout to', status, id],
-      send: async () => {
-        await firstValueFrom(admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [id]));
+      check: () => look(payout),
+      send: async (seen) => {
+        await firstValueFrom(
+          admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]),
+        );
         return true;
       },
       done: async () => {
@@ -55,14 +73,13 @@ export function payoutActions() {
 
   return {
     busy: money.busy,
-    read,
     approve: (payout: PaymentApproval) => setStatus(payout, 'processing', `Payout of ${payout.reference} approved`),
     undo: (payout: PaymentApproval) => setStatus(payout, 'pending', `Payout of ${payout.reference} waits again`),
     async remove(payout: PaymentApproval, told: string): Promise<void> {
-      const { id } = payout;
       await money.run({
-        what: ['remove payout', id],
-        send: async () => {
+        what: ['remove payout', payout.id],
+        check: () => look(payout),
+        send: async (id) => {
           await firstValueFrom(admin.deletePaymentApproval({ id }));
           return true;
         },

@@ -23,7 +23,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import type { ViewedCase } from './viewed.case';
 
-type Fields = Pick<SupportCase, 'status' | 'priority' | 'type' | 'tags' | 'teams'> & { restrictAccess: boolean };
+type Fields = Pick<SupportCase, 'status' | 'priority' | 'type' | 'tags' | 'teams' | 'restrictAccess'>;
 
 /** Changes a case's fields and who has access. What was not touched follows the record. */
 @Component({
@@ -80,7 +80,7 @@ export class CaseFormComponent {
 
   protected readonly isChanged = computed(() => !!Object.keys(this.touched()).length || this.access.isChanged());
   /** A restriction to nobody would open the case to everybody. */
-  protected readonly lacksTeam = computed(() => this.fields().restrictAccess && !this.fields().teams?.length);
+  protected readonly lacksTeam = computed(() => !!this.fields().restrictAccess && !this.fields().teams?.length);
 
   protected readonly isTried = linkedSignal({ source: this.id, computation: () => false });
 

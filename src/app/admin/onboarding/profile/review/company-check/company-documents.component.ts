@@ -9,16 +9,17 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import { mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { CompanyApproval } from '../documents/company.approval';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
+import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
 import { OperatorFamily } from '../operator.family';
 
 /** The papers of the company under review, by category. */
 @Component({
   selector: 'app-company-documents',
-  imports: [BrioButtonComponent, BrioCardComponent, DocumentListComponent, SentenceCasePipe],
+  imports: [BrioButtonComponent, BrioCardComponent, DocumentListComponent, SentenceCasePipe, UnknownDocumentsComponent],
   host: { class: 'block' },
   template: `
     <br-card flush heading="Documents">
@@ -32,6 +33,7 @@ import { OperatorFamily } from '../operator.family';
           (onClick)="showUploadDocumentModal()"
         />
       }
+      <app-unknown-documents class="p-4" />
       @for (category of categories(); track category) {
         <section class="border-b border-line last:border-0">
           <p class="px-4 pt-3 pb-1 text-sm text-ink-soft">{{ category.toLowerCase() | sentencecase }}</p>
@@ -46,7 +48,9 @@ import { OperatorFamily } from '../operator.family';
           />
         </section>
       } @empty {
-        <p class="p-4 text-ink-soft">No documents are asked for.</p>
+        @if (!review.lacksDocumentTypes()) {
+          <p class="p-4 text-ink-soft">No documents are asked for.</p>
+        }
       }
     </br-card>
   `,
@@ -56,6 +60,7 @@ export class CompanyDocumentsComponent {
 
   private readonly approval = inject(CompanyApproval);
   private readonly panels = inject(PanelService);
+  protected readonly review = inject(CompanyUnderReview);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
   protected readonly operator = inject(OperatorFamily);
   protected readonly mayChange = mayChangeCompany();

@@ -4,15 +4,18 @@ import type { DocumentsToSubmitAnswer, OnboardingRecord } from '@app/domain/onbo
 
 type Id = number | string;
 
+/** The category of papers whose type nobody knows: they are judged all the same. */
+const UNSORTED = 'HANDED IN';
+
 /** All types that a company and its owners are asked for; each says by whom. */
 export function typesOf(
   { company, shareholders }: DocumentsToSubmitAnswer,
   companyId: number,
 ): OnboardingDocumentType[] {
   return [
-    ...company.documentsToSubmit.map((type) => ({ ...type, companyId })),
-    ...shareholders.flatMap(({ shareholderId, documentsToSubmit }) =>
-      documentsToSubmit.map((type) => ({ ...type, shareholderId: shareholderId ?? undefined })),
+    ...(company.documentsToSubmit ?? []).map((type) => ({ ...type, companyId })),
+    ...(shareholders ?? []).flatMap(({ shareholderId, documentsToSubmit }) =>
+      (documentsToSubmit ?? []).map((type) => ({ ...type, shareholderId: shareholderId ?? undefined })),
     ),
   ];
 }
@@ -27,7 +30,8 @@ export function named(
   return {
     ...document,
     ...(shareholderId !== undefined && { shareholderId }),
-    ...(type && { documentType: type.category, title: type.title }),
+    documentType: type?.category ?? UNSORTED,
+    ...(type && { title: type.title }),
   };
 }
 

@@ -30,7 +30,7 @@ interface RequestedInformation {
             (valueChange)="change($index, { status: $event })"
           />
           <br-select
-            label="Answer by"
+            label="Kind of answer"
             [options]="inputType"
             [value]="row.inputType"
             (valueChange)="change($index, { inputType: $event })"

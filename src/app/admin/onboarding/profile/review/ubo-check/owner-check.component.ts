@@ -35,6 +35,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
+import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
 import { OperatorFamily } from '../operator.family';
 import { savedValue } from '../saved.value';
 import { ScreeningComponent } from '../screening.component';
@@ -61,6 +62,7 @@ const words = new EnumFormatterPipe();
     DocumentListComponent,
     ScreeningComponent,
     SentenceCasePipe,
+    UnknownDocumentsComponent,
   ],
   host: { class: 'flex flex-col gap-6' },
   templateUrl: './owner-check.component.html',

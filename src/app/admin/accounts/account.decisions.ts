@@ -1,0 +1,78 @@
+import { type Signal, type WritableSignal, computed, inject, linkedSignal } from '@angular/core';
+
+import { amountText } from '@app/core/format/amount';
+import { accountNumberText } from '@app/core/format/bank.text';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { stillSeen } from '@app/core/requests/seen';
+import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
+import { VirtualAccountRequests } from './virtual-account.requests';
+
+type Question = Omit<ConfirmationConfig, 'callback'>;
+
+/** What is asked before a client's bank account is closed, reopened or deleted: whose it is, and what it holds. */
+function accountQuestions(account: PartnerAccount, balance: number | null) {
+  const { name, accountReference, iban, accountNumber, currency } = account;
+  const client = clientOf(account);
+  const named = [name || accountReference, client && client !== name && `of ${client}`].filter(Boolean).join(' ');
+  const number = accountNumberText(iban || accountNumber) || accountReference;
+  const about =
+    balance === null
+      ? `${number}. Its balance is not known.`
+      : `${number} holds ${amountText(balance, currency.currencyName)}.`;
+  return {
+    close: {
+      ...{ text: 'close this account permanently', heading: `Close ${named}?`, about },
+      ...{ verb: 'Close account', wayOut: 'Keep account' },
+    },
+    reopen: {
+      ...{ text: 'reopen this account', heading: `Reopen ${named}?`, about },
+      ...{ verb: 'Reopen account', wayOut: 'Leave it closed' },
+    },
+    delete: {
+      ...{ text: 'delete this account', heading: `Delete ${named}?`, about },
+      ...{ verb: 'Delete account', wayOut: 'Keep account' },
+    },
+  } satisfies Record<string, Question>;
+}
+
+/** Closes a bank account, reopens or deletes it, as it stands on screen. `changed` also tells whether that was its end there. */
+export function accountDecisions(
+  account: Signal<PartnerAccount>,
+  balance: WritableSignal<number | null>,
+  changed: (isOver: boolean) => void,
+) {
+  const requests = inject(VirtualAccountRequests);
+  const confirmation = inject(ConfirmationModalService);
+  const toaster = inject(ToasterService);
+  const status = linkedSignal(() => account().status);
+  const asking = (deed: 'close' | 'reopen' | 'delete', told: string): ConfirmationConfig => {
+    const [asked, shown] = [account(), { status: status(), balance: balance() }];
+    const callback = async () => {
+      const id = await stillSeen(asked.id, {
+        what: 'account',
+        shown,
+        read: () => requests.standing(asked),
+        on: (one) => [one.status, one.balance],
+        show: (now) => {
+          if (now && isSameId(asked.id, account().id)) {
+            status.set(now.status);
+            balance.set(now.balance);
+          }
+          changed(!now);
+        },
+      });
+      await requests[deed](id);
+      changed(true);
+      toaster.success(told);
+    };
+    return { ...accountQuestions(asked, shown.balance)[deed], callback };
+  };
+  return {
+    isClosed: computed(() => status() === 'CLOSED'),
+    showCloseAccountModal: () => confirmation.showWithCode(asking('close', 'Account Permanently Closed')),
+    showOpenAccountModal: () => confirmation.ask(asking('reopen', 'Account Reopened')),
+    deleteAdminAccountDialog: () => confirmation.showWithCode(asking('delete', 'Account Deleted')),
+  };
+}

@@ -1,0 +1,34 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+
+import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { OnceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { PaymentSender } from './payment.sender';
+
+const paid = { id: 9, type: 'wallet_to_account', reference: 'TO-9', walletId: 1, amount: 20, account: { id: 5 } };
+const waits = { clientRequest: {} };
+
+it.each([
+  ['says nothing, and no payment is there', {}, [], waits],
+  ['says something else', { message: 'Request submitted' }, [], waits],
+  ['says nothing, and a payment is there', {}, [paid], paid],
+  ['names the payment', { reference: 'TO-9' }, [], { reference: 'TO-9' }],
+])('a payment waits for a colleague unless it is seen to be made: the answer %s', async (_, answer, made, result) => {
+  const lists = [[], made];
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: WalletService, useValue: { requestRefundUnifiedApi: () => of(answer) } },
+      { provide: TransferRequestService, useValue: { getRequestsByUser: () => of({ items: lists.shift() }) } },
+      { provide: HeldRequests, useValue: { since: () => async () => [], unseen: () => [waits] } },
+    ],
+  });
+  const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Seen<Recipient>];
+  const payment = { source, account, amount: 20, purposeId: 27, key: null };
+  const action = TestBed.inject(PaymentSender).payFromWallet(payment, '246810');
+  expect(await TestBed.inject(OnceOnly).run(action)).toEqual(result);
+});
