@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import type { Order } from '../../../src/app/domain/orders/order';
 import type { Action } from '../action';
-import { overtaken, mara } from './steps';
+import { mara, overtaken } from './steps';
 
 const inState =
   (...states: string[]) =>
@@ -15,6 +15,7 @@ const isOwn = (one: Order) =>
   one.exchangeLaterStatus && one.companyId === 501 && one.currencyFrom.currencyName === 'GBP';
 /** The bidder names new terms. */
 const newTerms = overtaken(({ offers }) => offers[0], { rate: 1.16 });
+const deal = ({ deals }: World) => deals.find(({ id }) => id === 'TC-2303');
 const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm' });
 const openOwnTrade = async (page: Page) => {
   await page.goto('/platform/marketplace/my-trades');
@@ -103,6 +104,7 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
     told: /OTC deal is accepted/,
+    meanwhile: overtaken(deal, { status: 'expired' }),
   },
   {
     name: 'Reject a deal',
@@ -116,5 +118,6 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ id, status }) => id === 'TC-2303' && status === 'clientRejected').length,
     told: /OTC deal is rejected/,
+    meanwhile: overtaken(deal, { status: 'clientAccepted' }),
   },
 ];

@@ -49,6 +49,7 @@ export const registration: Action[] = [
     repeatable: true,
     told: /It goes to l••••a@mossgate.tech/,
     typed: value('Company email'),
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Register: confirm the address by code',
@@ -63,6 +64,7 @@ export const registration: Action[] = [
     count: ({ registrations }) => registrations.filter((one) => one.isEmailVerified).length,
     told: /It goes to \+44/,
     expire,
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Register: change the address',
@@ -79,6 +81,7 @@ export const registration: Action[] = [
     told: /It goes to o••••e@mossgate.tech/,
     typed: value('Company email'),
     expire,
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Register: password, which opens the account',
@@ -95,6 +98,7 @@ export const registration: Action[] = [
       page.getByRole('heading', { name: 'What you will need' }).or(page.getByText('Your account is open')),
     typed: value('Choose a password'),
     expire,
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Invite the authorised representative',
@@ -114,5 +118,6 @@ export const registration: Action[] = [
     count: ({ registrations }) => registrations.length,
     repeatable: true,
     told: /The invitation is on its way/,
+    meanwhile: 'nobody else has to do with a registration',
   },
 ];

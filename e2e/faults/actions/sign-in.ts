@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { mara, value } from './steps';
+import { changed, mara, value } from './steps';
 
 async function typePassword(page: Page): Promise<void> {
   await page.goto('/auth/login');
@@ -28,6 +28,7 @@ export const signIn: Action[] = [
     repeatable: true,
     told: (page) => page.getByLabel('Digit 1'),
     typed: value('Email address'),
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Sign in: one-time code',
@@ -38,6 +39,7 @@ export const signIn: Action[] = [
     count: ({ sessions }) => sessions.size,
     repeatable: true,
     told: (page) => page.getByRole('button', { name: 'Profile, Mara Okafor' }),
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Ask for a new code at sign-in',
@@ -49,6 +51,7 @@ export const signIn: Action[] = [
     request: ['POST', /resend-otp/],
     repeatable: true,
     told: /Sent to mara@northgate.example/,
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Ask for a link to a new password',
@@ -61,6 +64,7 @@ export const signIn: Action[] = [
     repeatable: true,
     told: /Password reset instruction was sent/,
     typed: value('Email address'),
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Set a new password',
@@ -76,6 +80,7 @@ export const signIn: Action[] = [
     told: /Password changed successfully/,
     typed: value('New password'),
     expire: { now: (world) => void (findMara(world).record.reference = 'gone'), told: /This link has expired/ },
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Sign out',
@@ -93,5 +98,6 @@ export const signIn: Action[] = [
       'never arrived': 'it is tried again at once',
       'page left in the middle': 'it leads to the sign-in page from everywhere',
     },
+    meanwhile: 'a session is the user’s own',
   },
 ];

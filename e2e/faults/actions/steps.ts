@@ -47,11 +47,6 @@ export const changed =
     return () => stands() && world.money.ledger.length === movements;
   };
 
-export const orderOf =
-  (reference: string) =>
-  ({ money }: World) =>
-    money.orders.find((one) => one.reference === reference)!;
-
 /** The same where nothing at all may be done to the record then. */
 export const overtaken = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
   return (world: World) => {
@@ -60,6 +55,11 @@ export const overtaken = <T extends object>(find: (world: World) => T | undefine
     return () => JSON.stringify(record) === before;
   };
 };
+
+export const orderOf =
+  (reference: string) =>
+  ({ money }: World) =>
+    money.orders.find((one) => one.reference === reference)!;
 
 /** A colleague has paid the order out. */
 export const paidOut = (reference: string) =>
