@@ -3,6 +3,7 @@ import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/f
 import { dayOf } from '@app/core/format/read.date';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { FormUtils } from '@app/core/forms/form.utils';
+import { withChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import type { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type';
 import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
@@ -55,7 +56,7 @@ export class PersonForm {
 
   get owner(): Owner {
     const { telephone, dateOfBirth, percentOwnershipInCompany, ...person } = this.person.getRawValue();
-    const [countryCode, number] = telephone!.split('-');
+    const [countryCode, number] = telephone?.split('-') ?? [];
     return {
       ...(person as Owner),
       ownerType: EShareholderType.INDIVIDUAL,
@@ -98,3 +99,10 @@ export class CorporateForm {
     };
   }
 }
+
+const asForm = (owner: Owner): Owner =>
+  (owner.ownerType === EShareholderType.CORPORATE ? new CorporateForm(owner) : new PersonForm(owner)).owner;
+
+/** The form as it was filled from `before`, whole, over what the owner's record holds by now. */
+export const filledOver = (now: Owner, before: Owner, filled: Owner): Owner =>
+  withChanges(asForm(now), asForm(before), filled);
