@@ -36,7 +36,10 @@ test('a request that was paid elsewhere takes no second charge', async ({ page, 
   await page.goto('/platform/e-wallets');
   await page.getByText('Pending requests').click();
   await expect(page.getByText('TO-39002')).toBeVisible();
-  world.money.requests.find(({ reference }) => reference === 'TO-39002')!['state'] = 'completed';
+  const request = world.money.requests.find(({ reference }) => reference === 'TO-39002')!;
+  const wallet = world.money.wallets.find(({ id }) => id === request.walletId)!;
+  request.state = 'completed';
+  wallet.balance = `${Number(wallet.balance) + Number(request.amount)}`;
   await page.getByText('TO-39002').click();
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await expect(panel.getByText('Your card was charged')).toBeVisible();

@@ -93,6 +93,20 @@ test('access is revoked, which signs the client out, and given back', async ({ p
   await signIn(mara, client);
 });
 
+test('who is deleted must have no money left, which the panel names', async ({ page }) => {
+  await open(page, 'Access');
+  await page.getByRole('button', { name: 'Change access' }).click();
+  const panel = page.getByRole('dialog');
+  await panel.getByLabel('What to do').click();
+  await page.getByRole('option', { name: 'Delete client' }).click();
+  await expect(panel.getByText(/still has money with us: 128,450\.20 GBP, 96,214\.75 EUR, /)).toBeVisible();
+  await panel.getByLabel('Level').click();
+  await page.getByRole('option', { name: 'Delete' }).click();
+  await panel.getByLabel('Reason').fill('Requested by client');
+  await panel.getByRole('button', { name: 'Delete client' }).click();
+  await expect(page.getByText('This client still has money in its wallets.')).toBeVisible();
+});
+
 test('what the back end refuses stays in its field, and a block says what it takes', async ({ page, world }) => {
   await open(page, 'User');
   await page.getByRole('button', { name: 'Edit Person' }).click();

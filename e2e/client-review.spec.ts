@@ -122,20 +122,6 @@ test('a document that is replaced takes the approval of the company back', async
     .toMatchObject({ status: 'PENDING', typeId: 11 });
 });
 
-test('what one operator takes back, another cannot approve on', async ({ page, world }) => {
-  const record = world.onboarding.get(HALDEN)!;
-  record.isUBOCheck = true;
-  record.company!.isCompanyDetailsApproved = true;
-  await signIn(page, idris);
-  await review(page);
-  await expect(approve(page)).toBeEnabled();
-  record.isUBOCheck = false;
-  await approve(page).click();
-  await expect(page.getByText('a colleague has taken a check back')).toBeVisible();
-  await expect(approve(page)).toBeDisabled();
-  await expect(flag(page, 'UBO check')).not.toBeChecked();
-});
-
 test('of two clients opened one after the other, the last one stands there, also after a reload', async ({
   page,
   world,

@@ -157,3 +157,101 @@ test('a payout whose answer is lost is found, and not sent again', async ({ page
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
   await expect.poll(() => world.paymentApprovals.filter(({ reference }) => reference === 'EN-73290')).toHaveLength(1);
 });
+
+test('a conversion between wallets that is settled at the order’s desk takes and gives once, at both desks', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const balance = (code: string) =>
+    world.money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === code)!.balance;
+  await signIn(page, idris);
+  await openOrder(page, 'EN-73401');
+  await page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' }).click();
+  await confirm(page, 'acknowledge inward funds request');
+  await expect.poll(() => balance('EUR')).toBe('61100.00');
+  await page.getByRole('button', { name: 'Transfer 2,742.72 GBP to wallet' }).click();
+  await confirm(page, "transfer the funds to user's wallet");
+  await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
+  await expect.poll(() => balance('GBP')).toBe('50863.22');
+  // It is the client's money now.
+  await page.getByRole('button', { name: 'Stop this order' }).click();
+  await expect(page.getByRole('menuitem', { name: 'Archive order' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: /Dispute|Refund/ })).toHaveCount(0);
+
+  for (const tab of ['wallet-payments', 'add-funds']) {
+    await page.goto(`/admin/transactions/wallet?tab=${tab}&reference=EN-73401&state=completed`);
+    await page.getByRole('radiogroup').getByText('Completed', { exact: true }).click();
+    await expect(page.getByRole('row', { name: 'EN-73401' })).toBeVisible();
+  }
+  const client = await browser.newPage({ baseURL });
+  await signIn(client, 'iris@brightwater.example');
+  await client.goto('/platform/orders/3301');
+  await expect(client.getByText(/transferred to your wallet|funds into the wallet/)).toBeVisible();
+  await client.close();
+});
+
+test('a payout goes back in parts, never more than there was, and only where the client can have it', async ({
+  page,
+  world,
+}) => {
+  const { record } = world.people.find(({ record }) => record.companyId === 611)!;
+  const order = find(world, 'EN-73290');
+  Object.assign(order, { companyId: 611, userRecordId: record.id, userRecord: record });
+  const euros = () =>
+    Number(world.money.wallets.find((one) => one.companyId === 611 && one.currency.currencyName === 'EUR')!.balance);
+  const before = euros();
+  await signIn(page, idris);
+  await openOrder(page, 'EN-73290');
+  const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-73290' }).last();
+  const refund = async (amount: string) => {
+    await panel.getByLabel('Amount').fill(amount);
+    await panel.getByRole('button', { name: `Refund ${amount}` }).click();
+    await page
+      .getByRole('dialog', { name: /^Refund .*\?$/ })
+      .getByRole('button', { name: /^Refund/ })
+      .click();
+  };
+  const open = async () => {
+    await page.getByRole('button', { name: 'Stop this order' }).click();
+    await page.getByRole('menuitem', { name: 'Refund client' }).click();
+    await choose(page, 'Reason', 'Account closed');
+  };
+  const inEuros = async () => {
+    await panel.getByRole('button', { name: 'Currency CHF' }).click();
+    await page.getByRole('option', { name: /EUR/ }).click();
+  };
+  await open();
+  await refund('1,000.50');
+  await expect(page.getByText('This client has no CHF wallet')).toBeVisible();
+  await inEuros();
+  await refund('1,000.50');
+  await expect(panel).toBeHidden();
+  await expect.poll(euros).toBeCloseTo(before + 1000.5, 2);
+
+  await expect(page.getByRole('button', { name: /^(Queue payout|Pay out|Transfer)/ })).toHaveCount(0);
+  await open();
+  await inEuros();
+  await refund('64,000.00');
+  await expect(page.getByText('62999.50 EUR can be refunded')).toBeVisible();
+  await refund('62,999.50');
+  await expect(panel).toBeHidden();
+  await expect.poll(euros).toBeCloseTo(before + 64_000, 2);
+});
+
+test('what a payout was converted with can be put right, but it is not converted again', async ({ page, world }) => {
+  const order = find(world, 'EN-73302');
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange?filter=completed');
+  await page
+    .getByRole('row', { name: /EN-73302/ })
+    .getByText('EN-73302')
+    .click();
+  await page.getByRole('button', { name: 'Stop this order' }).click();
+  await page.getByRole('menuitem', { name: 'Reset rates' }).click();
+  await confirm(page, 'reset the rates');
+  await expect.poll(() => order.executedRate).toBeNull();
+  await page.getByRole('combobox', { name: 'Convert with' }).click();
+  await expect(page.getByRole('option')).toHaveText(['Manually']);
+});

@@ -1,3 +1,4 @@
+import { available } from '../sandbox/world/ledger';
 import { expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
@@ -75,6 +76,41 @@ test('what an operator withdraws for a client leaves the account once it is conf
   await page.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }).click();
   await expect(page.getByText('Transfer request added in queue')).toBeVisible();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
+});
+
+test('what a client pays from a bank account stands at the desk, and leaves once it is confirmed', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const [wallet] = world.money.wallets;
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/beneficiaries');
+  await page.getByRole('tab', { name: 'My Recipients' }).click();
+  await page.getByText('Tallow & Finch Studio').click();
+  await page.getByRole('button', { name: 'Pay from a bank account' }).click();
+  const payment = page.getByRole('dialog', { name: 'Pay from a bank account' });
+  await payment.getByLabel('From', { exact: true }).click();
+  await page
+    .getByRole('option', { name: /Main account/ })
+    .first()
+    .click();
+  await payment.getByLabel('You send', { exact: true }).fill('1,234.50');
+  await payment.getByRole('button', { name: 'Request transfer' }).click();
+  await expect(page.getByText("Transfer request submitted. It's under processing.")).toBeVisible();
+  await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['62480.35', 5_824_585]);
+
+  const desk = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(desk, idris);
+  await desk.goto('/admin/partners/clearbank');
+  await desk.getByText('Withdrawal requests').click();
+  await desk.getByRole('row', { name: /1,234\.50/ }).click();
+  await desk.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
+  await desk.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }).click();
+  await expect(desk.getByText('Transfer request added in queue')).toBeVisible();
+  await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['61245.85', 5_824_585]);
 });
 
 test('a month of an account is saved as a statement, at once or when the bank has made it', async ({ page }) => {

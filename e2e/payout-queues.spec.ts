@@ -36,7 +36,7 @@ test('a payout that two operators approve goes out once, and the second is told'
   await expect(page.locator('tbody [data-open]:focus')).toHaveCount(1);
 
   await hers.getByRole('button', approve).click();
-  await expect(second.getByText(/has approved this payout already/)).toBeVisible();
+  await expect(second.getByText(/someone updated this payout/)).toBeVisible();
   await expect(hers.getByText('Processing')).toBeVisible();
   await expect(hers.getByRole('button', approve)).toHaveCount(0);
   await second.close();

@@ -1,5 +1,25 @@
+import type { APIRequestContext } from '@playwright/test';
+
+import { available } from '../sandbox/world/ledger';
 import { CODE, PASSWORD } from '../sandbox/world/people';
 import { expect, test } from './test';
+
+/** Asks the back end as somebody, past all pages. */
+async function signedIn(request: APIRequestContext, email: string) {
+  const data = { email, password: PASSWORD };
+  const answer = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
+  const Authorization = `Bearer ${(await answer.json()).token}`;
+  return async (method: string, path: string, data?: object, headers = {}) => {
+    const answer = await request.fetch(path, { method, data, headers: { Authorization, ...headers } });
+    return { status: answer.status(), body: await answer.json().catch(() => null) };
+  };
+}
+
+/** The same, of which the status alone counts. */
+async function signedInAs(request: APIRequestContext, email: string) {
+  const ask = await signedIn(request, email);
+  return async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
+}
 
 test('the back end moves money once, and only what is there', async ({ request, world }) => {
   world.companiesWithoutTeam.add(501);
@@ -72,18 +92,105 @@ test('money for an archived wallet reaches its owner all the same', async ({ req
   expect(Number(open[0].balance)).toBeGreaterThan(0);
 });
 
-test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
-  const as = async (email: string) => {
-    const data = { email, password: PASSWORD };
-    const signedIn = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
-    const Authorization = `Bearer ${(await signedIn.json()).token}`;
-    return async (method: string, path: string, data?: object, headers = {}) =>
-      (await request.fetch(path, { method, data, headers: { Authorization, ...headers } })).status();
+test('a trade pays both businesses once both have paid, and nobody after one has its money back', async ({
+  request,
+  world,
+}) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const wallet = (companyId: number, code: string) =>
+    world.money.wallets.find((one) => one.companyId === companyId && one.currency.currencyName === code)!;
+  const [pounds, euros, theirPounds, theirEuros] = [
+    ...[wallet(501, 'GBP'), wallet(501, 'EUR')],
+    ...[wallet(611, 'GBP'), wallet(611, 'EUR')],
+  ];
+  const balances = () => [pounds, euros, theirPounds, theirEuros].map(({ balance }) => balance);
+  // None of the two can pay from its wallet but for the lock.
+  Object.assign(pounds, { balance: '5000.00' });
+  Object.assign(theirEuros, { balance: '2400.00' });
+  const terms = {
+    rate: 0.8612,
+    originalRate: 0.8612,
+    originalAmount: 20_668.8,
+    fee: 206.688,
+    destinationOrderId: 4001,
   };
+  const take = (amount: number, rate = terms.rate) =>
+    mara('POST', '/api/orders/offers', { ...terms, rate, amount, amountTo: 0, shouldAcceptDirectly: true });
+  expect(await take(15_000)).toMatchObject({ status: 409, body: { message: /other terms by now/ } });
+  const { offer } = (await take(20_668.8)).body;
+  const [own, other] = [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].map((id) =>
+    world.money.orders.find((one) => one.id === id)!,
+  );
+  const before = balances();
+
+  for (const order of [own, other])
+    Object.assign(order, { status: 'deposit_recorded', transactionState: 'inward_remittance_pending' });
+  const confirm = ({ id }: { id: number }) =>
+    idris('POST', `/api/orders/${id}/state`, { transactionState: 'inward_remittance_confirmed' });
+  const transfer = () => idris('PUT', '/api/orders/offer/transfer', { orderId: 4001, offerId: offer.id });
+  expect((await confirm(own)).status).toBe(200);
+  const notYet = { status: 409, body: { message: 'The other business of this trade has not paid yet.' } };
+  expect([await transfer(), await idris('POST', '/api/orders/transfers/wallet', { orderId: own.id })]).toEqual([
+    notYet,
+    notYet,
+  ]);
+  expect(balances()).toEqual(before);
+
+  const refunded = structuredClone([own, other, world.offers[0]]);
+  await confirm(other);
+  expect(balances()).toEqual([before[0], '105214.75', '68789.30', before[3]]);
+  expect((await transfer()).status).toBe(200);
+
+  // The same again, but one side gets its money back first.
+  for (const [index, one] of [own, other, world.offers[0]].entries()) Object.assign(one, refunded[index]);
+  const back = { amount: 20_668.8, currency: own.currencyFrom.id };
+  expect((await idris('POST', `/api/admin/refund-payout-order/${own.reference}`, back)).status).toBe(200);
+  const after = balances();
+  await confirm(other);
+  expect(balances()).toEqual(after);
+  expect((await transfer()).status).toBe(409);
+});
+
+test('the back end refuses what would lose money, or change what is over', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const callum = world.people.find(({ record }) => record.profile?.firstName === 'Callum')!.record;
+  const [{ planId }] = world.subscriptions[501];
+  const deletion = { action: 'delete', actionLabel: 'hard_delete', reason: 'Asked for', state: false };
+  const subject = { entity: 'user', entityReference: 'C-48231', isCompany: true };
+  const [account] = world.partners.accounts;
+  const refused = [
+    await idris('POST', `/api/profile/bank-accounts/${account.id}/close`),
+    await idris('DELETE', `/api/admin/virtual-accounts/${account.id}`),
+    await idris('POST', '/api/admin/clients/101/actions', { ...deletion, ...subject }),
+    await idris('POST', '/subscriptions-api/subscriptions', { companyId: '501', planId }),
+    await mara('POST', '/subscriptions-api/subscriptions/501/upgrade', { planId }),
+    await mara('PATCH', `/api/companies/501/users/${callum.id}`, { profile: { firstName: 'Cal' } }),
+  ];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual([
+    [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
+    [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
+    [409, 'This client still has money in its wallets. Pay it out before you delete the client.'],
+    [409, 'This client has a plan already.'],
+    [409, 'You are on this plan already.'],
+    [409, 'This member is archived. Unarchive them first.'],
+  ]);
+
+  account.balance = 0;
+  expect((await idris('POST', `/api/profile/bank-accounts/${account.id}/close`)).status).toBe(200);
+  expect((await mara('PATCH', `/api/companies/501/users/${callum.id}`, { profile: { status: 'ACTIVE' } })).status).toBe(
+    200,
+  );
+});
+
+test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
   const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];
   const [mara, jonas, ada, iris, idris, tomas, leila] = await Promise.all(
-    [...clients, ...operators].map((name) => as(`${name}.example`)),
+    [...clients, ...operators].map((name) => signedInAs(request, `${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
   const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
@@ -98,7 +205,7 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await iris('POST', `/api/orders/${order.id}/cancel`)).toBe(404);
   expect(await iris('GET', `/api/profile/wallet/transfer-requests/${world.money.requests[0].id}`)).toBe(404);
   expect(await iris('DELETE', '/api/profile/recipients/901', undefined, { 'X-MFA': CODE })).toBe(404);
-  expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', transfer)).toBe(400);
+  expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', transfer)).toBe(409);
   expect(await mara('PUT', '/cards-api/cards/CARD-2208/status', { status: 'B' }, wrongCode)).toBe(403);
   expect(await mara('GET', '/api/admin/reminders/1')).toBe(418);
   expect(await mara('POST', `/api/orders/${order.id}/state`, { transactionState: 'completed' })).toBe(418);
@@ -109,5 +216,50 @@ test('the back end refuses what a role, another company or a lack of money forbi
   await expect.poll(() => [world.money.wallets.length, world.cards[0]['status']]).toEqual([held, 'A']);
 
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
-  await expect.poll(() => world.money.wallets[0].balance).toBe('62000.00');
+  // It waits for an operator, and cannot be spent on anything else meanwhile.
+  expect(available(world, world.money.wallets[0])).toBe(5_900_000);
+});
+
+test('the back end does to an order and to a request only what their state allows', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate', 'idris@lumra'].map((name) => signedInAs(request, `${name}.example`)),
+  );
+  const idOf = (transactionState: string, companyId?: number) =>
+    world.money.orders.find(
+      (one) =>
+        one.transactionState === transactionState &&
+        !world.routingQueue.has(one.reference) &&
+        !world.paymentApprovals.some(({ reference }) => reference === one.reference) &&
+        (!companyId || one.companyId === companyId),
+    )!.id;
+
+  // Once it is paid, a client changes nothing of it any more.
+  const paid = idOf('inward_remittance_confirmed', 501);
+  const wish = { order: paid, recipient: null, deliverToWallet: true };
+  expect(await mara('POST', '/api/orders/recipient-as-wallet', wish)).toBe(409);
+  expect(await mara('PATCH', `/api/orders/${paid}/rate`, { rate: 2 })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paid}/archive`, { archive: true, reason: '' })).toBe(409);
+  expect(await mara('POST', `/api/orders/${paid}/cancel`)).toBe(409);
+  expect(world.money.orders.find(({ id }) => id === paid)).toMatchObject({ status: 'deposit_recorded' });
+
+  // Nothing is bought for what has gone back, has been put away or paid out.
+  const refunded = idOf('inward_remittance_confirmed');
+  const convert = (id: number) =>
+    idris('POST', `/api/admin/orders/${id}/escrow-conversion`, { exchangeMethod: 'corpay' });
+  const archive = (isArchived: boolean) =>
+    idris('POST', `/api/orders/${refunded}/archive`, { archive: isArchived, reason: 'temporary' });
+  expect(await convert(idOf('outward_remittance_complete'))).toBe(409);
+  expect(await archive(true)).toBe(200);
+  expect(await convert(refunded)).toBe(409);
+  expect(await idris('POST', '/api/orders/transfers/wallet', { orderId: refunded })).toBe(409);
+  expect(await archive(false)).toBe(200);
+
+  // The same payment on a bank's statement is credited once, wherever it is entered.
+  const state = { transactionState: 'inward_remittance_confirmed', gatewayTransactionID: 'CLR-1' };
+  expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(200);
+  expect(await idris('POST', `/api/orders/${idOf('inward_remittance_pending')}/state`, state)).toBe(409);
+  const deposit = world.money.requests.find(({ reference }) => reference === 'TO-52317')!;
+  const acknowledged = { proceed: true, gatewayTransactionID: 'CLR-1 ' };
+  expect(await idris('POST', `/api/admin/requests/${deposit.id}/acknowledge`, acknowledged)).toBe(409);
+  expect(deposit.state).toBe('requested');
 });

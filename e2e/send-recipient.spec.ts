@@ -98,7 +98,9 @@ test('a wallet pays another business without conversion, to the person that is c
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeHidden();
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
-  await expect.poll(() => world.money.requests[0]).toMatchObject({ amount: 1250.5, type: 'wallet_to_wallet' });
+  // It arrives by itself.
+  const arrived = { amount: 1250.5, type: 'wallet_to_wallet', state: 'completed' };
+  await expect.poll(() => world.money.requests[0]).toMatchObject(arrived);
 });
 
 test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {

@@ -7,6 +7,7 @@ import { choosePurpose } from './faults/actions/steps';
 import { expect, inDays, test } from './test';
 
 const mara = 'mara@northgate.example';
+const idris = 'idris@lumra.example';
 const changed = /someone updated this/;
 
 interface Place {
@@ -75,6 +76,81 @@ test('an order that is open in two windows is paid once, and neither changed nor
   await third.getByRole('dialog').getByRole('button', { name: 'Cancel order' }).click();
   await expect(third.getByText(changed)).toBeVisible();
   expect(world.money.orders[0]).toEqual(paid);
+});
+
+test('a deposit that two operators have on their desks is booked by one, and another one all the same', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
+  const place = { browser, world, baseURL };
+  const windows = [await windowOf(place, idris), await windowOf(place, idris)];
+  const booked = () => world.money.ledger.filter(({ type }) => type === 'admin-initiated');
+  const before = booked().length;
+  const book = (page: Page) => page.getByRole('button', { name: 'Book 125.50 GBP' }).click();
+  for (const page of windows) {
+    await page.goto('/admin/onboarding/profile/501?companyId=501');
+    await page.getByRole('tab', { name: 'Account Details' }).click();
+    await page
+      .getByRole('row', { name: /Main account/ })
+      .first()
+      .click();
+    await page.getByRole('button', { name: 'Record an incoming payment' }).click();
+    await page.getByLabel(/^Amount/).fill('125.50');
+    await page.getByLabel("Partner's transaction ID").fill('CLR-1');
+    await page.getByLabel('Reason').fill('Came without a reference');
+  }
+  const [one, other] = windows;
+  await book(one);
+  await expect(one.getByText(/Manual Inbound Payment successful/)).toBeVisible();
+  await book(other);
+  await expect(other.getByText(/a colleague has credited 125\.50 GBP, “Came without a reference”/)).toBeVisible();
+  expect(booked()).toHaveLength(before + 1);
+  await other.getByLabel("Partner's transaction ID").fill('CLR-2');
+  await book(other);
+  await expect(other.getByText(/Manual Inbound Payment successful/)).toBeVisible();
+  expect(booked()).toHaveLength(before + 2);
+});
+
+test('what one operator refunds, another neither converts anew nor pays out', async ({ browser, world, baseURL }) => {
+  const place = { browser, world, baseURL };
+  const [one, other, third] = [
+    await windowOf(place, idris),
+    await windowOf(place, idris),
+    await windowOf(place, idris),
+  ];
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73290')!;
+  for (const page of [one, other, third]) {
+    await page.goto('/admin/transactions/exchange');
+    await page
+      .getByRole('row', { name: /EN-73290/ })
+      .getByText('EN-73290')
+      .click();
+    await page.getByRole('button', { name: 'Stop this order' }).waitFor();
+  }
+  const answer = (page: Page, name: RegExp) =>
+    page.getByRole('dialog', { name: /\?$/ }).getByRole('button', { name }).click();
+  await other.getByRole('button', { name: 'Stop this order' }).click();
+  await other.getByRole('menuitem', { name: 'Reset rates' }).click();
+  await third.getByRole('button', { name: 'Transfer to wallet' }).click();
+
+  await one.getByRole('button', { name: 'Stop this order' }).click();
+  await one.getByRole('menuitem', { name: 'Refund client' }).click();
+  await one.getByRole('combobox', { name: 'Reason' }).click();
+  await one.getByRole('option', { name: 'Account closed' }).click();
+  await one.getByRole('button', { name: 'Refund 58,886.40 CHF' }).click();
+  await answer(one, /^Refund/);
+  await expect(one.getByText('Amount Refunded successfully')).toBeVisible();
+  const refunded = { ...order };
+  expect(refunded.transactionState).toBe('refunded');
+
+  await answer(other, /^Reset/);
+  await answer(third, /^Transfer/);
+  for (const page of [other, third]) {
+    await expect(page.getByText(changed)).toBeVisible();
+    await expect(page.getByRole('dialog').getByText('Refunded', { exact: true }).first()).toBeVisible();
+  }
+  expect(order).toEqual(refunded);
 });
 
 test('an order that was paid meanwhile is not given up for another amount, nor priced anew', async ({

@@ -15,18 +15,14 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await expect(panel.getByText('18 bp')).toBeVisible();
   await panel.getByLabel('Client sells').fill('100000');
   await panel.getByLabel('Client buys').fill('150000');
-  await expect(panel.getByText(/more than 10% away from the market/)).toBeVisible();
+  await expect(panel.getByText('Check both amounts.')).toBeVisible();
   await panel.getByLabel('Client buys').fill('116500');
   await expect(panel.getByText('1 GBP = 1.1650 EUR')).toBeVisible();
-  await expect(panel.getByText(/more than 10%/)).toHaveCount(0);
-  for (const [field, choice] of [
-    ['Client pays', /T\+0/],
-    ['Client is paid', /T\+1/],
-    ['Offer stands for', '60 Min'],
-  ] as const) {
-    await panel.getByRole('combobox', { name: field }).click();
-    await page.getByRole('option', { name: choice }).click();
-  }
+  await expect(panel.getByText('Check both amounts.')).toHaveCount(0);
+  await panel.getByRole('radiogroup', { name: 'Client pays' }).getByLabel(/T\+0/).check();
+  await panel.getByRole('radiogroup', { name: 'Client is paid' }).getByLabel(/T\+1/).check();
+  await panel.getByRole('combobox', { name: 'Offer stands for' }).click();
+  await page.getByRole('option', { name: '60 Min' }).click();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Create deal' }).click();
   await expect(page.getByText('OTC Deal Created')).toBeVisible();

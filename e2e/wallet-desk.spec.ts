@@ -85,3 +85,43 @@ test('money is asked for once in the client’s place, although the answer is lo
   await expect(panel.getByRole('heading', { name: "The client's account" })).toBeVisible();
   expect(asked()).toHaveLength(1);
 });
+
+test('a disputed freeze is still returned', async ({ page, world }) => {
+  const freeze = world.money.requests.find(({ type, state }) => type === 'freeze' && state === 'requested')!;
+  await signIn(page, idris);
+  await page.goto(`/admin/transactions/wallet?tab=wallet-freeze&reference=${freeze.reference}`);
+  await page.getByRole('row', { name: freeze.reference }).click();
+  await page.getByRole('button', { name: 'Stop this request' }).click();
+  await page.getByRole('menuitem', { name: 'Dispute request' }).click();
+  await confirm(page, 'dispute request');
+  await expect(page.getByText('Funds transfer request disputed')).toBeVisible();
+  await page.getByRole('button', { name: 'Return 15,000.00 GBP' }).click();
+  await confirm(page, 'return freeze amount');
+  await expect.poll(() => freeze.state).toBe('refunded');
+});
+
+test('a top-up that was deleted leaves the client’s list, and takes no money any more', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const topUp = world.money.requests.find(({ reference }) => reference === 'TO-39001')!;
+  const client = await browser.newPage({ baseURL });
+  await signIn(client, 'mara@northgate.example');
+  await client.goto('/platform/e-wallets/pending-requests');
+  const row = client.getByRole('row', { name: /4,200\.00/ });
+  await expect(row).toBeVisible();
+  await signIn(page, idris);
+  await page.goto(`/admin/transactions/wallet?reference=${topUp.reference}`);
+  await page.getByRole('row', { name: topUp.reference }).click();
+  await page.getByRole('button', { name: 'Stop this request' }).click();
+  await page.getByRole('menuitem', { name: 'Delete request' }).click();
+  await expect(page.getByText('Money that comes for it is then credited to nobody.')).toBeVisible();
+  await confirm(page, 'delete request');
+  await expect.poll(() => topUp.archive).toBe(true);
+  await client.reload();
+  await expect(client.getByRole('row').nth(1)).toBeVisible();
+  await expect(row).toHaveCount(0);
+  await client.close();
+});

@@ -125,3 +125,37 @@ test('an exchange between wallets pays the client only once its money is confirm
   await expect(page.getByText('Funds successfully transferred to wallet')).toBeVisible();
   await expect.poll(() => balance('GBP')).toBe('50863.22');
 });
+
+test('a deleted payout goes back into the wallet that has paid it, but never while a queue may still pay it', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const payout = world.money.requests.find(({ reference }) => reference === 'TO-712000')!;
+  const wallet = world.money.wallets.find(({ id }) => id === payout.walletId)!;
+  const before = Number(wallet.balance);
+  await signIn(page, idris);
+  const queued = await openPayout(page, 'TO-52394');
+  await expect(queued.getByText('Waits for its approval', { exact: true })).toBeVisible();
+  await queued.getByRole('button', { name: 'Stop this request' }).click();
+  await expect(page.getByRole('menuitem', { name: 'Dispute request' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: 'Delete request' })).toHaveCount(0);
+
+  const panel = await openPayout(page, payout.reference);
+  await panel.getByRole('button', { name: 'Stop this request' }).click();
+  await page.getByRole('menuitem', { name: 'Delete request' }).click();
+  await expect(page.getByText('The money goes back into the client’s wallet.')).toBeVisible();
+  await confirm(page, 'delete request');
+  await expect(page.getByText('Funds transfer request deleted')).toBeVisible();
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
+
+  const client = await browser.newPage({ baseURL });
+  await signIn(client, 'mara@northgate.example');
+  await client.goto('/platform/e-wallets');
+  await client.getByText('No bank account', { exact: true }).click();
+  await expect(client.getByRole('row', { name: wallet.reference })).toContainText(
+    Number(wallet.balance).toLocaleString('en', { minimumFractionDigits: 2 }),
+  );
+  await client.close();
+});

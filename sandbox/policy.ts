@@ -4,7 +4,7 @@
  * `blob:` is for code that was lost with the connection and is loaded anew.
  */
 export const POLICY = [
-  "script-src 'self' blob: 'sha256-CiqkJ6gi82taZ0WwzDXyAHAQjjwuRqK7V97k26YQFM8=' 'sha256-LMY6wYoFV9I4wWzxaq1N/dTpl4iurQktw706UCHK3vM='",
+  "script-src 'self' blob: 'sha256-IM0nEWGMvNJOaFYF7lmnYZyneTl8619vt+MYYgOk5IU=' 'sha256-LMY6wYoFV9I4wWzxaq1N/dTpl4iurQktw706UCHK3vM='",
   "style-src 'self' 'unsafe-inline'",
   "object-src 'none'",
   "frame-ancestors 'none'",

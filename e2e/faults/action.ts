@@ -24,6 +24,8 @@ export interface Action {
   count?: (world: World) => number;
   /** To do it twice does no harm: a second mail, the same name again. */
   repeatable?: boolean;
+  /** Its answer is what was asked for, such as a token or an address: without it the page says so, for another press. */
+  needsAnswer?: boolean;
   /** How the page says that it is done. */
   told: RegExp | ((page: Page) => Locator);
   /** Of what was typed, something to be found again after a refusal. */

@@ -86,6 +86,7 @@ export const faults = {
   'answered with nothing': {
     anew: true,
     async befall(run) {
+      if (run.action.needsAnswer) return loseAnswer(run, { answerNothing: true });
       run.inject({ answerNothing: true });
       await run.press();
       await run.expectDoneOnce();
@@ -156,7 +157,7 @@ export const faults = {
       const stands = meanwhile(run.world);
       run.startCounting();
       await run.press();
-      const shown = /someone updated this|has changed|has new terms|has been closed/;
+      const shown = /someone updated this|has changed|has new terms|has been closed|has left the queue/;
       const difference = run.page.getByText(shown);
       const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
       await expect.poll(isOver, 'the page says something').toBe(true);

@@ -148,6 +148,9 @@ export function backOfficeRoutes(world: World) {
     .post(office.actions.all, async (c) => {
       const { companyId, id } = client(c);
       const asked = await c.req.json<HeldAction>();
+      const hasMoney = world.money.wallets.some((one) => one.companyId === companyId && Number(one.balance));
+      if (asked.action === EUserAction.DELETE && hasMoney)
+        refuse(409, 'This client still has money in its wallets. Pay it out before you delete the client.');
       for (const one of of(client(c), asked.action)) one.state = false;
       write(c, companyId, asked);
       const status = asked.action === EUserAction.DELETE ? DELETED : asked.state ? standing[asked.action] : ACTIVE;

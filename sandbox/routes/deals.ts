@@ -1,5 +1,12 @@
 import { type Context, Hono } from 'hono';
 
+import {
+  type Side,
+  isCancellable,
+  isOpen,
+  isPaid,
+  isPnlMissing,
+} from '../../src/app/admin/treasury/otc-deals/deal.rules';
 import type { DealPnl, NewDeal, OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 
 import { agreed } from '../../src/app/core/requests/endpoints';
@@ -44,11 +51,9 @@ export function dealRoutes(world: World) {
     return c.json(created, 201);
   };
   /** One side is paid; with the other one the deal is settled. */
-  const settle = (one: OtcDeal, side: 'inward' | 'outward'): OtcDealStatus => {
-    const other: OtcDealStatus = side === 'inward' ? 'outwardSettlementDone' : 'inwardSettlementDone';
-    if (one.status === other) return 'settled';
-    if (one.status !== 'clientAccepted') refuse(409, 'This side of the deal is not open.');
-    return side === 'inward' ? 'inwardSettlementDone' : 'outwardSettlementDone';
+  const settle = (one: OtcDeal, side: Side): OtcDealStatus => {
+    if (!isOpen(one, side)) refuse(409, 'This side of the deal is not open.');
+    return isPaid(one, side === 'inward' ? 'outward' : 'inward') ? 'settled' : `${side}SettlementDone`;
   };
   const walletFor = ({ companyId }: OtcDeal, code: string) => {
     const currency = world.money.currencies.find(({ currencyName }) => currencyName === code)!;
@@ -119,13 +124,12 @@ export function dealRoutes(world: World) {
     })
     .post(agreed.deals.pnl, async (c) => {
       const one = deal(c);
-      if (one.isPnlRecorded) refuse(409, 'The profit and loss of this deal is recorded already.');
+      if (!isPnlMissing(one)) refuse(409, 'There is no profit and loss to record for this deal.');
       return change(c, one, 'PnL recorded', { pnl: await c.req.json<DealPnl>(), isPnlRecorded: true });
     })
     .post(agreed.deals.archive, (c) => {
       const one = deal(c);
-      if (!['awaitingClientResponse', 'clientAccepted'].includes(one.status))
-        refuse(409, 'This deal can no longer be cancelled.');
+      if (!isCancellable(one)) refuse(409, 'This deal can no longer be cancelled.');
       return change(c, one, 'Deal cancelled', { status: 'expired' });
     });
 }

@@ -13,10 +13,11 @@ import type { LedgerEntry } from '../world/money';
 import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { usualWallet } from '../world/locks';
-import { available, demandAmount, move, newReference } from '../world/ledger';
+import { available, cents, demandAmount, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
 import { bankTransactionOf, movementsOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
+import { fundings } from '../world/payment-approvals';
 import { writeReport } from '../world/reports';
 import { refuse } from '../refuse';
 import { type Signed, companyFor, demandCode, isOperator, walletOf } from './caller';
@@ -31,9 +32,12 @@ type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['statu
 export function historyRoutes(world: World) {
   const { money } = world;
   const { showOrder, showOffer } = market(world);
+  /** What a business has asked for, and what another one has sent it. */
+  const isOf = ({ companyId, toWallet }: TransferRequest, own?: number) =>
+    [companyId, toWallet?.userRecord?.companyId].includes(own);
   const request = (c: Context<Signed>, id: string) => {
     const known = byId(money.requests, id);
-    const isOwn = known?.companyId === c.get('caller').record.companyId;
+    const isOwn = !!known && isOf(known, c.get('caller').record.companyId);
     return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such request.');
   };
   const accounts = (companyId?: number): (BankAccount & { walletId: number })[] =>
@@ -98,7 +102,8 @@ export function historyRoutes(world: World) {
     const ways = { outgoingOnly: [true, false], incomingOnly: [false, true], selfOnly: [true, true] }[toSelf];
     return money.requests.filter(
       (one) =>
-        one.companyId === companyId &&
+        isOf(one, companyId) &&
+        !(one.archive && fundings.includes(one.type)) &&
         isWithin(one.createdAt, query) &&
         (!transactionType || transactionType.split(',').includes(one.type)) &&
         (!state || state.split(',').includes(one.state)) &&
@@ -159,6 +164,7 @@ export function historyRoutes(world: World) {
     })
     .post(agreed.wallets.addTransaction, async (c) => {
       const funded = request(c, c.req.param('id'));
+      if (funded.archive) refuse(409, 'This request has been deleted. Please ask for a new one.');
       if (funded.transaction) refuse(409, 'This request has been paid already.');
       // The transfer has yet to arrive.
       const { transaction, accountFrom } = await c.req.json<FundTransfer>();
@@ -248,29 +254,21 @@ export function historyRoutes(world: World) {
     })
     .post(bankAccounts.transfers, async (c) => {
       const asked = await c.req.json<BankAccountRequest>();
-      const { amount, recipient, customReferenceLabel: label } = asked;
+      const { amount, recipient } = asked;
       const { wallet, account } = accountOf(c, c.req.param('id'));
       demandAmount(amount, wallet.currency);
       const id = 90_001 + money.accountTransfers.length;
-      // What an operator asks for waits until it is confirmed.
-      if (isOperator(c)) {
-        if (Number(amount) * 100 > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
-        money.accountTransfers.unshift({ ...asked, id });
-        const userRecord = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
-        world.partners.withdrawals.unshift({
-          ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
-          ...{ account: { ...account, userRecord }, recipient: byId(money.recipients, recipient) },
-        });
-        return c.json({ id }, 201);
-      }
-      const entry = {
-        type: 'wallet_to_account',
-        counterparty: byId(money.recipients, recipient)?.representativeName ?? undefined,
-        label,
-        state: 'in_progress',
-      } as const;
-      move(world, wallet, -amount, { ...entry, reference: newReference('TO') });
-      money.accountTransfers.unshift({ ...asked, id });
+      if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
+      // It waits at the operators' desk, and its money in the account.
+      money.accountTransfers.unshift({
+        ...asked,
+        ...{ id, accountId: c.req.param('id'), createdAt: new Date().toISOString() },
+      });
+      const userRecord = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
+      world.partners.withdrawals.unshift({
+        ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
+        ...{ account: { ...account, userRecord }, recipient: byId(money.recipients, recipient) },
+      });
       return c.json({ id }, 201);
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {

@@ -15,7 +15,8 @@ const { marketplace, orders } = endpoints;
 
 /** Trades at a client's own rate, and the bids on them. */
 export function marketplaceRoutes(world: World) {
-  const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, write } = market(world);
+  const { orderOf, offerOf, showOffer, showOrder, place, revise, answer, clearActivity, write, complete } =
+    market(world);
   const newestFirst = <T extends { updatedAt?: string }>(items: T[]) =>
     items.toSorted((one, other) => (other.updatedAt ?? '').localeCompare(one.updatedAt ?? ''));
   const offersOf = (id: string) =>
@@ -112,9 +113,7 @@ export function marketplaceRoutes(world: World) {
     })
     .put(agreed.offers.transfer, async (c) => {
       const settled = ownOffer(c, (await c.req.json()).offerId);
-      if (!settled.internalOrderForOwnerId)
-        return c.json({ success: false, message: 'This offer is not accepted yet.' });
-      settled.state = 'completed';
+      complete(settled);
       return c.json({ success: true });
     })
     .post(agreed.offers.all, async (c) => {

@@ -1,8 +1,13 @@
 import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { amountText } from '../../src/app/core/format/amount';
 import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
-import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
+import {
+  type WithdrawalActionKey,
+  type WithdrawalState,
+  actionsIn,
+} from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
 import type { Order } from '../../src/app/domain/orders/order';
 import type { PaymentNotice, PlatformTransfer } from '../../src/app/domain/people/operator.records';
@@ -20,15 +25,15 @@ import { byId, paged } from './paged';
 
 const { bankAccounts, withdrawals } = endpoints;
 
-/** What each decision makes of a request, and in which states it can be taken. */
-const decisions: Record<keyof typeof withdrawals, [WithdrawalState, WithdrawalState[]]> = {
-  acknowledge: ['processing', ['requested', 'disputed']],
-  dispute: ['disputed', ['requested']],
-  reject: ['rejected', ['requested', 'disputed']],
-  hold: ['hold', ['requested', 'disputed']],
-  unhold: ['requested', ['hold']],
-  unfreeze: ['rejected', ['hold']],
-  complete: ['completed', ['processing']],
+/** What each decision makes of a request, and the button that asks for it. */
+const decisions: Record<keyof typeof withdrawals, [WithdrawalState, WithdrawalActionKey]> = {
+  acknowledge: ['processing', 'transfer'],
+  dispute: ['disputed', 'dispute'],
+  reject: ['rejected', 'reject'],
+  hold: ['hold', 'hold'],
+  unhold: ['requested', 'unhold'],
+  unfreeze: ['rejected', 'unFreezeTransaction'],
+  complete: ['completed', 'markComplete'],
 };
 const statuses: Record<string, string> = { Active: 'ACTIVE', Closed: 'CLOSED' };
 
@@ -38,6 +43,12 @@ export function partnerRoutes(world: World) {
   const own = (key: string | undefined) =>
     partners.accounts.find(({ id, accountReference }) => `${id}` === key || accountReference === key);
   const shown = ({ moved: _moved, balance: _balance, ...account }: HeldAccount): PartnerAccount => account;
+
+  /** The platform's own money has no wallet to stay in. */
+  const demandEmpty = ({ balance, currency }: HeldAccount) => {
+    if (cents(balance))
+      refuse(409, `Move the ${amountText(balance, currency.currencyName)} out of this account first.`);
+  };
 
   const clients = (): PartnerAccount[] =>
     money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId, customReferenceLabel }) =>
@@ -111,8 +122,8 @@ export function partnerRoutes(world: World) {
     .on('POST', Object.values(withdrawals) as string[], (c) => {
       const request = byId(partners.withdrawals, c.req.param('id')) ?? refuse(404, 'There is no such request.');
       const decision = c.req.path.split('/').at(-1) as keyof typeof withdrawals;
-      const [state, possible] = decisions[decision];
-      if (!possible.includes(request.state!)) refuse(409, 'Somebody has decided on this request already.');
+      const [state, action] = decisions[decision];
+      if (!actionsIn(request).includes(action)) refuse(409, 'Somebody has decided on this request already.');
       if (decision === 'acknowledge') {
         const { record } = c.get('caller');
         const wallet = money.wallets.find(({ walletAccounts }) =>
@@ -122,8 +133,10 @@ export function partnerRoutes(world: World) {
           type: 'wallet_to_account' as const,
           counterparty: request.recipient?.representativeName ?? undefined,
         };
-        if (wallet)
-          move(world, wallet, -Number(request.amount), { ...entry, reference: request.reference!, state: 'completed' });
+        // What was asked for here is held back in the account since.
+        const isHeld = money.accountTransfers.some(({ id }) => id === request.id);
+        const payment = { ...entry, reference: request.reference!, state: 'completed' } as const;
+        if (wallet) move(world, wallet, -Number(request.amount), payment, isHeld);
         request.audits = [{ subType: 'Acknowledge Withdrawal Request', userRecord: { profile: record.profile } }];
       }
       return c.json({ request: Object.assign(request, { state }) });
@@ -189,13 +202,16 @@ export function partnerRoutes(world: World) {
     .delete(office.accounts.virtualOne, async (c, next) => {
       const known = own(c.req.param('id'));
       if (!known) return next();
+      demandEmpty(known);
       partners.accounts = partners.accounts.filter((one) => one !== known);
       return c.json({ success: true });
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], async (c, next) => {
       const known = own(c.req.param('id'));
       if (!known) return next();
-      known.status = c.req.path.endsWith('/close') ? 'CLOSED' : 'ACTIVE';
+      const isClosed = c.req.path.endsWith('/close');
+      if (isClosed) demandEmpty(known);
+      known.status = isClosed ? 'CLOSED' : 'ACTIVE';
       return c.json({ success: true });
     })
     .get(bankAccounts.balance, async (c, next) => {

@@ -79,6 +79,7 @@ export function paymentRoutes(world: World) {
     if (transactionState === 'outward_remittance_disputed') return change(decided, { transactionState });
     if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
     settlePayIn(world, decided, transactionState);
+    if (transactionState === 'inward_remittance_confirmed') arrived(decided);
     return decided;
   };
   const ownOrder = (c: Context<Signed>, id: string | number): PaidOrder => {
@@ -105,7 +106,7 @@ export function paymentRoutes(world: World) {
     if (broken) refuse(400, broken);
   };
 
-  const { showOrder, funded } = market(world);
+  const { showOrder, funded, arrived } = market(world);
   const withClient = (one: Order): Order => {
     const client = world.people.find(({ record }) => record.companyId === one.companyId);
     return { ...one, userRecord: one.userRecord?.profile ? one.userRecord : (client?.record ?? one.userRecord) };

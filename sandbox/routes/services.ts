@@ -31,6 +31,9 @@ export function subscriptionRoutes(world: World) {
     own(companyId).push(subscription);
     return subscription;
   };
+  const demandOther = (companyId: string, planId: string) => {
+    if (own(companyId)[0]?.planId === planId) refuse(409, 'You are on this plan already.');
+  };
   /** A new plan is billed at once … */
   const moveNow = (companyId: string, planId: string) => {
     const { amount } = plan(planId).price;
@@ -120,6 +123,7 @@ export function subscriptionRoutes(world: World) {
     .post(agreed.subscriptions.search, (c) => c.json({ items: own(c.req.query('companyId')) }))
     .post(agreed.subscriptions.all, async (c) => {
       const { companyId, planId } = await c.req.json();
+      if (own(companyId).length) refuse(409, 'This client has a plan already.');
       return c.json(subscribe(companyId, planId), 201);
     })
     .get(subscriptions.allowances, (c) => c.json({ items: allowances(usages(c)) }))
@@ -137,12 +141,14 @@ export function subscriptionRoutes(world: World) {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
       demandCompany(c, companyId);
+      demandOther(companyId, planId);
       return c.json({ newSubscription: moveNow(companyId, planId) });
     })
     .post(subscriptions.downgrade, async (c) => {
       const companyId = c.req.param('companyId');
       const { planId } = await c.req.json();
       demandCompany(c, companyId);
+      demandOther(companyId, planId);
       return c.json({ newSubscription: moveLater(companyId, planId) });
     })
     .post(agreed.subscriptions.changePlan, async (c) => {

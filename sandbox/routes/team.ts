@@ -28,8 +28,11 @@ export function teamRoutes(world: World) {
     world.people.find(({ record }) => `${record.id}` === id && `${record.companyId}` === companyId) ??
     refuse(404, 'There is no such member.');
   /** A company's owner keeps the own account, and no team gives away more than a role of a team. */
-  const demandMember = (c: Context<Signed>, { record }: Person) => {
+  const demandMember = (c: Context<Signed>, { record }: Person, isStatusOnly = false) => {
     if (!isOperator(c) && record.profile?.userType === OWNER) refuse(418, 'Only the owner changes this account.');
+    // Whoever works on the team, an archived member can only come back.
+    if (!isStatusOnly && record.profile?.status === EUserStatus.INACTIVE)
+      refuse(409, 'This member is archived. Unarchive them first.');
   };
   const teamRole = (isMeant: (role: (typeof world.roles)[number]) => boolean) =>
     world.roles.find((one) => one.isClient && one.name !== OWNER && isMeant(one)) ??
@@ -125,7 +128,7 @@ export function teamRoutes(world: World) {
       const person = memberOf(companyId, id);
       const { profile = {}, profileSettings, roleId }: Partial<UserRecord> = await c.req.json();
       const { status, ...details } = profile;
-      demandMember(c, person);
+      demandMember(c, person, !!status && !Object.keys(details).length && !roleId && !profileSettings);
       const isOther = !!roleId && roleId !== person.record.roleId;
       if (isOther) teamRole(({ id: one }) => one === roleId);
       if (isOther && person === c.get('caller')) refuse(418, 'Nobody changes their own role.');

@@ -164,7 +164,9 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.pending, (c) => {
       const { companyId } = c.get('caller').record;
-      const waiting = money.requests.filter((one) => one.companyId === companyId && one.state === 'requested');
+      const waiting = money.requests.filter(
+        (one) => one.companyId === companyId && one.state === 'requested' && !one.archive,
+      );
       return c.json({ request: paged(c, waiting) });
     })
     .get(wallets.linkable, (c) => {

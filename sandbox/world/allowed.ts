@@ -4,6 +4,7 @@ import { type RequestAction, requestObstacle } from '../../src/app/domain/wallet
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import { refuse } from '../refuse';
+import { offerSettledBy, sidesOf } from './marketplace';
 import type { QueuedPayout } from './payment-approvals';
 import type { World } from '.';
 
@@ -20,10 +21,9 @@ function queuedOf(world: World, reference: string) {
 }
 
 /** The order through which the other business pays for an accepted bid. */
-function otherSideOf({ offers, money }: World, { id }: Order): Order | undefined {
-  const offer = offers.find((one) => [one.internalOrderForBidderId, one.internalOrderForOwnerId].includes(id));
-  const [bidders, owners] = [offer?.internalOrderForBidderId, offer?.internalOrderForOwnerId];
-  return offer && money.orders.find((one) => one.id === (bidders === id ? owners : bidders));
+function otherSideOf(world: World, order: Order): Order | undefined {
+  const offer = offerSettledBy(world, order);
+  return offer && sidesOf(world, offer).find((one) => one !== order);
 }
 
 /** Refuses what the pages would not offer either. */

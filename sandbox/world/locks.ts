@@ -4,7 +4,7 @@ import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/dom
 import type { PlacedOffer } from './marketplace';
 import type { World } from '.';
 
-/** An amount in cents that stays in a wallet while a trade or a bid is open. */
+/** An amount in cents that stays in a wallet while a trade, a bid or a payment is open. */
 interface Lock {
   walletId: number;
   reference: string;
@@ -73,7 +73,21 @@ export function locks(world: World): Lock[] {
       }),
     ];
   });
-  return [...open, ...freezes(world, open)];
+  const held = [...open, ...withdrawals(world)];
+  return [...held, ...freezes(world, held)];
+}
+
+/** Payments out of bank accounts, until operators have sent or refused them. */
+function withdrawals({ money, partners }: World): Lock[] {
+  return money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
+    const request = partners.withdrawals.find((one) => one.id === id);
+    const wallet = money.wallets.find(({ walletAccounts }) =>
+      walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === `${accountId}`),
+    );
+    if (!wallet || !['requested', 'disputed', 'hold'].includes(`${request?.state}`)) return [];
+    const lock = { reference: request!.reference!, createdAt, reason: 'Payment in progress' };
+    return [{ ...lock, walletId: wallet.id, amount: Math.round(Number(amount) * 100) }];
+  });
 }
 
 /** What operators hold back: up to a threshold, or all that a wallet has. */

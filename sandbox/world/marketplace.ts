@@ -1,10 +1,13 @@
+import { fixed } from '../../src/app/core/format/amount';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
-import type { Currency } from '../../src/app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
+import { turnOf } from '../../src/app/domain/marketplace/turn.rules';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
+import { orderObstacle } from '../../src/app/domain/orders/order.rules';
 import { refuse } from '../refuse';
 
-import { available, cents, move, newReference } from './ledger';
+import { available, cents, demandAmount, move, newReference } from './ledger';
 import { isOpen, lockOfBid, usualWallet } from './locks';
 import type { Person } from './people';
 import { type World, push } from '.';
@@ -32,6 +35,13 @@ function otherAmount({ amount, rate, amountTo }: Terms): number {
   if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01)
     refuse(422, 'The two amounts do not fit the rate.');
   return round(amountTo ? Number(amountTo) : amount / rate);
+}
+
+/** Whether a trade is taken at its own terms, which forms round as its currencies and rates are written. */
+function isAsPosted({ amount, rate }: Terms, { pendingExchangeLaterAmountTo, rate: posted, currencyTo }: Order) {
+  const decimals = decimalsOf(currencyTo);
+  const isSameAmount = fixed(amount, decimals) === fixed(pendingExchangeLaterAmountTo, decimals);
+  return isSameAmount && fixed(rate, 7) === fixed(posted, 7);
 }
 
 const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
@@ -95,20 +105,40 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
     {
       ...bid(6001, ownTrade, 1.1645, 20_000, 1),
       ...{ companyId: 611, userRecordId: 104, userRecord: userRecord(104, 611, 'Brightwater Foods') },
-      ...turnOf('owner'),
+      ...handTo('owner'),
     },
     {
       ...bid(6002, dollars, 3.7, 10_000, 4),
       ...{ companyId: 501, userRecordId: 101, userRecord: userRecord(101, 501, 'Northgate Trading') },
-      ...turnOf('bidder'),
+      ...handTo('bidder'),
     },
   ];
+}
+
+/** The bid that a company pays through this order. */
+export const offerSettledBy = ({ offers }: World, { id }: Order) =>
+  offers.find((one) => [one.internalOrderForBidderId, one.internalOrderForOwnerId].includes(id));
+
+/** The orders through which both sides of an accepted bid pay. */
+export const sidesOf = (
+  { money }: World,
+  { internalOrderForBidderId, internalOrderForOwnerId }: Partial<PlacedOffer>,
+) => money.orders.filter(({ id }) => [internalOrderForBidderId, internalOrderForOwnerId].includes(id));
+
+/** One side has got its money back: the trade is over, and who has not paid for it need not. */
+export function endTrade(world: World, refunded: Order): void {
+  const offer = offerSettledBy(world, refunded);
+  if (!offer) return;
+  offer.state = 'rejected';
+  for (const one of sidesOf(world, offer))
+    if (!orderObstacle(one, 'cancel'))
+      Object.assign(one, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
 }
 
 type Side = 'bidder' | 'owner';
 
 /** Who may accept, counter or reject now. */
-function turnOf(side?: Side): Partial<PlacedOffer> {
+function handTo(side?: Side): Partial<PlacedOffer> {
   const [bidder, owner] = [side === 'bidder', side === 'owner'];
   return {
     ...{ bidderCanAccept: bidder, bidderCanNegotiate: bidder, activityForBidder: bidder },
@@ -136,7 +166,8 @@ export function market(world: World) {
   const tell = (offer: PlacedOffer) => {
     const companies = [offer.companyId, orderOf(offer).companyId];
     for (const { record } of world.people)
-      if (companies.includes(record.companyId)) push(world, record.id, 'update_offer', showOffer(offer));
+      if (companies.includes(record.companyId) || record.accessType === EPlatformAccessType.LUMRA_ADMIN)
+        push(world, record.id, 'update_offer', showOffer(offer));
   };
   const change = (offer: PlacedOffer, fields: Partial<PlacedOffer>) => {
     Object.assign(offer, fields, { updatedAt: new Date().toISOString() });
@@ -222,30 +253,36 @@ export function market(world: World) {
     }
   };
 
-  /** One side has paid. Once both have, each receives what the other has paid. */
+  /** One side has paid from its wallet. */
   const funded = (order: Order) => {
-    const offer = world.offers.find((one) =>
-      [one.internalOrderForBidderId, one.internalOrderForOwnerId].includes(order.id),
-    );
-    if (!offer) return;
+    if (!order.isInternal) return;
     const now = new Date().toISOString();
     Object.assign(order, {
       ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed' },
       ...{ isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
       transactions: [{ mode: 'user_to_escrow', isInitiatedFromWallet: true, amount: order.amountFrom }],
     });
+    arrived(order);
+  };
+  /** The money of one side is here. Once that of both is, each receives what the other has paid. */
+  const arrived = (order: Order) => {
+    const offer = offerSettledBy(world, order);
+    if (!offer) return;
     const isBidder = offer.internalOrderForBidderId === order.id;
     Object.assign(offer, isBidder ? { fundsTransferredByBidder: true } : { fundsTransferredByOwner: true });
-    if (offer.fundsTransferredByBidder && offer.fundsTransferredByOwner)
-      for (const one of world.money.orders.filter(({ id }) =>
-        [offer.internalOrderForBidderId, offer.internalOrderForOwnerId].includes(id),
-      )) {
+    if (!obstacleOf(offer))
+      for (const one of sidesOf(world, offer)) {
         one.transactionState = 'outward_remittance_complete';
         const wallet = usualWallet(world, one.companyId, one.currencyTo.id);
         const entry = { reference: one.reference, type: 'conversion', state: 'completed' } as const;
         if (wallet) move(world, wallet, Number(one.amountTo), entry);
       }
     tell(offer);
+  };
+  /** What keeps both sides of an accepted bid from being paid. */
+  const obstacleOf = (offer: PlacedOffer) => {
+    const [one, other] = sidesOf(world, offer);
+    return orderObstacle(one, 'pay out', { otherSide: other }) ?? orderObstacle(other, 'pay out', { otherSide: one });
   };
 
   const accept = (offer: PlacedOffer) => {
@@ -258,17 +295,26 @@ export function market(world: World) {
       pendingExchangeLaterAmountFrom: left / 100,
       pendingExchangeLaterAmountTo: round((left / 100) * order.rate),
     });
-    Object.assign(offer, turnOf(), { state: left ? 'partially_accepted' : 'accepted' });
+    Object.assign(offer, handTo(), { state: left ? 'partially_accepted' : 'accepted' });
     settle(offer, order);
     if (!left)
       for (const other of world.offers)
         if (other.destinationOrderId === order.id && other.state === 'offered')
-          change(other, { ...turnOf(), state: 'rejected' });
+          change(other, { ...handTo(), state: 'rejected' });
     return change(offer, {});
   };
 
   return {
-    ...{ orderOf, offerOf, showOffer, showOrder, write, funded },
+    ...{ orderOf, offerOf, showOffer, showOrder, write, funded, arrived },
+
+    /** Both sides are paid as soon as both have paid: an operator only closes it. */
+    complete(offer: PlacedOffer): void {
+      const sides = sidesOf(world, offer);
+      if (!sides.length) refuse(409, 'This offer is not accepted yet.');
+      if (!sides.every(({ transactionState }) => transactionState === 'outward_remittance_complete'))
+        refuse(409, obstacleOf(offer) ?? 'This trade does not settle any more.');
+      change(offer, { state: 'completed' });
+    },
 
     place(
       { shouldAcceptDirectly, ...bid }: BidRequest & { shouldAcceptDirectly?: boolean },
@@ -278,6 +324,8 @@ export function market(world: World) {
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
       const amountTo = otherAmount(bid);
+      if (!shouldAcceptDirectly) demandAmount(bid.amount, order.currencyTo);
+      else if (!isAsPosted(bid, order)) refuse(409, 'This trade has other terms by now. Please look at them again.');
       demandWallet(companyId, order.currencyFrom);
       check({ ...bid, amountTo }, order, companyId);
       const offer: PlacedOffer = {
@@ -289,7 +337,7 @@ export function market(world: World) {
         destinationOrderId: order.id,
         ...{ companyId, userRecordId: id, userRecord: { id, companyId, company } },
         recipientUserRecordId: order.userRecordId,
-        ...turnOf('owner'),
+        ...handTo('owner'),
       };
       world.offers.unshift(offer);
       write(offer, caller, termsText(offer));
@@ -298,15 +346,15 @@ export function market(world: World) {
 
     revise(offer: PlacedOffer, terms: Terms, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
-      if (offer.state !== 'offered' || !(side === 'bidder' ? offer.bidderCanNegotiate : offer.ownerCanNegotiate))
-        refuse(409, 'It is not your turn to answer this bid.');
+      if (!turnOf(offer, side === 'bidder').canNegotiate) refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
+      demandAmount(amount, order.currencyTo);
       const revised = { rate, amount, amountTo: otherAmount(terms) };
       if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
       else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
         refuse(400, 'This is more than your trade has left.');
-      change(offer, { ...revised, ...turnOf(side === 'bidder' ? 'owner' : 'bidder') });
+      change(offer, { ...revised, ...handTo(side === 'bidder' ? 'owner' : 'bidder') });
       write(offer, caller, termsText(offer));
       return offer;
     },
@@ -314,9 +362,8 @@ export function market(world: World) {
     answer(offer: PlacedOffer, isAccepted: boolean, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
       if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
-      if (!isAccepted) return change(offer, { ...turnOf(), state: 'rejected' });
-      if (!(side === 'bidder' ? offer.bidderCanAccept : offer.ownerCanAccept))
-        refuse(409, 'It is not your turn to answer this bid.');
+      if (!isAccepted) return change(offer, { ...handTo(), state: 'rejected' });
+      if (!turnOf(offer, side === 'bidder').canAccept) refuse(409, 'It is not your turn to answer this bid.');
       const order = orderOf(offer);
       if (side === 'bidder') demandWallet(offer.companyId, order.currencyFrom);
       else demandWallet(order.companyId, order.currencyTo);

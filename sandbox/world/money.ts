@@ -301,7 +301,7 @@ export function createMoney() {
     /** Requests to add or send money, also those that are done. */
     requests: createTransfers(ledger, wallets, recipients),
     /** Out of bank accounts, to be carried out later. */
-    accountTransfers: [] as (BankAccountRequest & { id: number })[],
+    accountTransfers: [] as (BankAccountRequest & { id: number; createdAt: string })[],
     savedCards: [
       {
         id: 1,

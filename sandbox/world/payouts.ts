@@ -11,6 +11,7 @@ import { demandOrder } from './allowed';
 import { usagesOf } from './company';
 import { keepPaper } from './documents';
 import { move, newReference } from './ledger';
+import { usualWallet } from './locks';
 import type { Money } from './money';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
@@ -26,6 +27,14 @@ export function receiverOf(money: Money, payment: WalletPaymentRequest) {
 
 const walletOf = ({ money }: World, id: number | string) =>
   byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
+
+/** The wallet in which a business receives a currency. Who has none here at all is paid elsewhere. */
+function arrivalOf(world: World, companyId: number | undefined, currencyId: number): Wallet | undefined {
+  const isHere = world.money.wallets.some((one) => one.companyId === companyId);
+  return (
+    usualWallet(world, companyId, currencyId) ?? (isHere ? openWallet(world, companyId, { currencyId }) : undefined)
+  );
+}
 
 /** Pays a bank account or another business out of a wallet. */
 export function payOut(
@@ -43,16 +52,22 @@ export function payOut(
     type,
     counterparty: account?.representativeName ?? business?.companyName,
     label: payment.customPaymentReference,
-    state: 'in_progress',
+    state: account ? 'in_progress' : 'completed',
   });
   const owner = { companyId, company };
+  const target = business && arrivalOf(world, business.companyId, source.currencyId);
+  // What stays on the platform needs nobody to send it on.
+  if (target)
+    move(world, target, payment.sourceAmount, {
+      ...{ reference, type, counterparty: company?.companyName, state: 'completed' },
+    });
   const request: TransferRequest = {
     id: 20_000 + money.requests.length,
     reference,
     companyId,
     userRecord: owner,
     type,
-    state: 'requested',
+    state: account ? 'requested' : 'completed',
     amount: payment.sourceAmount,
     currency: source.currency,
     currencyId: source.currencyId,
@@ -60,7 +75,10 @@ export function payOut(
     walletId: source.id,
     createdAt: new Date().toISOString(),
     account,
-    ...(business && { toWallet: { userRecord: { companyId: business.id, company: business } } }),
+    ...(business && {
+      toWallet: { ...target, userRecord: { companyId: business.companyId, company: business } },
+      toWalletId: target?.id,
+    }),
   };
   money.requests.unshift(request);
   if (account) usagesOf(world, companyId).lumralocalUsages++;

@@ -5,6 +5,7 @@ import { refuse } from '../refuse';
 import { demandOrder, demandRequest } from './allowed';
 import { cents, demandAmount, move } from './ledger';
 import { usualWallet } from './locks';
+import { endTrade } from './marketplace';
 import { settleHalf } from './payment-approvals';
 import type { World } from '.';
 
@@ -43,6 +44,7 @@ export function refundPayout(world: World, reference: string, amount: number, cu
   if (!order) return;
   Object.assign(order, { transactionState: 'refunded', updatedAt: new Date().toISOString() });
   settleHalf(world, order, 'wallet_topup', 'refunded');
+  endTrade(world, order);
 }
 
 /** A request is put away. What a wallet has paid for it goes back there. */

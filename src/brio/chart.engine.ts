@@ -1,10 +1,6 @@
 import {
-  ArcElement,
-  BarController,
-  BarElement,
   CategoryScale,
   Chart,
-  DoughnutController,
   Filler,
   LineController,
   LineElement,
@@ -13,9 +9,6 @@ import {
   Tooltip,
 } from 'chart.js';
 
-Chart.register(
-  ...[ArcElement, BarController, BarElement, CategoryScale, DoughnutController, Filler],
-  ...[LineController, LineElement, LinearScale, PointElement, Tooltip],
-);
+Chart.register(CategoryScale, Filler, LineController, LineElement, LinearScale, PointElement, Tooltip);
 
 export { Chart };

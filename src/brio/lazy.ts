@@ -1,3 +1,18 @@
+import { Subject } from 'rxjs';
+
+/** Code has not arrived. A new release that `isReplaced` has none of it: only a new page goes on. */
+export class MissingCode extends Error {
+  constructor(
+    message: string,
+    readonly isReplaced = false,
+  ) {
+    super(message);
+  }
+}
+
+/** Tells each time that code was wanted which a new release has replaced. */
+export const codeReplaced = new Subject<void>();
+
 const loaded = new Map<string, Promise<any>>();
 const copies = new Map<string, Promise<string>>();
 
@@ -6,14 +21,28 @@ const copies = new Map<string, Promise<string>>();
  * the files that need it, so each new try loads copies under other addresses.
  */
 export function lazy<T>(module: Promise<T>): Promise<T> {
-  return module.catch((failure) => {
-    const address = /dynamically imported module: (\S+)/.exec(`${failure}`)?.[1];
-    if (!address) throw failure;
-    const load = async () => import(/* @vite-ignore */ await copyOf(address));
-    return once(loaded, address, load).catch(() => {
+  return module.catch(async (failure) => {
+    const [isMissing, address] = /dynamically imported module: (\S+)|module script failed/.exec(`${failure}`) ?? [];
+    if (!isMissing) throw failure;
+    try {
+      if (address) return await once(loaded, address, async () => import(/* @vite-ignore */ await copyOf(address)));
+      // Safari does not say which file it was. The page's own script is replaced together with the others.
+      await codeAt(document.querySelector<HTMLScriptElement>('script[type=module]')!.src, 'no-cache');
       throw failure;
-    });
+    } catch (reason) {
+      const isReplaced = reason instanceof MissingCode && reason.isReplaced;
+      if (isReplaced) codeReplaced.next();
+      throw new MissingCode(`${failure}`, isReplaced);
+    }
   });
+}
+
+/** A file that is not there, or a page in its place, comes of a new release; any other failure may pass. */
+async function codeAt(address: string, cache?: RequestCache): Promise<string> {
+  const answer = await fetch(address, { cache });
+  const isCode = answer.ok && /javascript/.test(answer.headers.get('content-type') ?? '');
+  if (!isCode) throw new MissingCode(`Not arrived: ${address}`, answer.ok || answer.status === 404);
+  return answer.text();
 }
 
 /** Where a file can be loaded from, together with all that it needs. `above` are those that need it themselves. */
@@ -21,9 +50,7 @@ function copyOf(address: string, above: string[] = []): Promise<string> {
   // Two that need each other cannot be copied.
   if (above.includes(address)) throw new Error(`Not arrived: ${address}`);
   return once(copies, address, async () => {
-    const answer = await fetch(address);
-    if (!answer.ok) throw new Error(`Not arrived: ${address}`);
-    const code = await answer.text();
+    const code = await codeAt(address);
     const hrefOf = (name: string) => new URL(name, address).href;
     const needed = [...code.matchAll(/\b(?:from|import)\s*"(\.\/[^"]+)"/g)].map(async ([, name]) => {
       const href = hrefOf(name);

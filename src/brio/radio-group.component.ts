@@ -1,9 +1,12 @@
-import { Component, booleanAttribute, input, model, output } from '@angular/core';
+import { Component, booleanAttribute, computed, input, model, output } from '@angular/core';
 
 import { BrioControl, provideControl } from './control';
 import { BrioMessageComponent } from './message.component';
 
-/** One choice out of a few `br-radio`, below each other or, with `inline`, in a row. */
+/**
+ * One choice out of a few `br-radio`, below each other or, with `inline`, in a row. With `cells`, it is a line of a table:
+ * the label stands first, and each choice in a column, under the heads of a `br-cells` line.
+ */
 @Component({
   selector: 'br-radio-group',
   imports: [BrioMessageComponent],
@@ -12,19 +15,20 @@ import { BrioMessageComponent } from './message.component';
   template: `
     <div
       role="radiogroup"
+      [class]="cells() ? 'br-cells min-h-row items-center border-b border-line text-control' : ''"
       [attr.aria-labelledby]="id + '-label'"
       [attr.aria-describedby]="id + '-message'"
       [attr.aria-required]="required() || null"
       [attr.aria-invalid]="wrong() || null"
       (focusout)="leave($event)"
     >
-      <div class="mb-2 flex justify-between gap-3 text-sm" [class.sr-only]="hideLabel()">
+      <div class="flex justify-between gap-3" [class]="cells() ? '' : 'mb-2 text-sm'" [class.sr-only]="hideLabel()">
         <span class="font-bold" [id]="id + '-label'">{{ label() }}</span>
         @if (optional()) {
           <span class="text-ink-faint">Optional</span>
         }
       </div>
-      <div class="flex" [class]="inline() ? 'flex-wrap gap-x-6 gap-y-3' : 'flex-col items-start gap-3'">
+      <div [class]="look()">
         <ng-content />
       </div>
     </div>
@@ -34,7 +38,13 @@ import { BrioMessageComponent } from './message.component';
 export class BrioRadioGroupComponent extends BrioControl<any> {
   readonly value = model<any>(null);
   readonly inline = input(false, { transform: booleanAttribute });
+  readonly cells = input(false, { transform: booleanAttribute });
   readonly onChange = output<{ value: any }>();
+
+  protected readonly look = computed(() => {
+    if (this.cells()) return 'contents *:justify-self-center';
+    return this.inline() ? 'flex flex-wrap gap-x-6 gap-y-3' : 'flex flex-col items-start gap-3';
+  });
 
   choose(value: unknown): void {
     this.enter(value);

@@ -22,7 +22,7 @@ import { BrioRadioGroupComponent } from './radio-group.component';
           class="pointer-events-none absolute left-1 hidden size-2.5 rounded-full bg-brand peer-checked:block peer-disabled:bg-line-strong"
         ></span>
       </span>
-      <span>{{ label() }}<ng-content /></span>
+      <span [class.sr-only]="group.cells()">{{ label() }}<ng-content /></span>
     </label>
   `,
 })

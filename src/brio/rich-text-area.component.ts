@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { QuillEditorComponent } from 'ngx-quill';
 import type Quill from 'quill';
 
-import { contentsOf, editorModules, markupOf } from './rich-text.formats';
+import { contentsOf, editorModules, letterFormats, markupOf } from './rich-text.formats';
 
 /** The editor that has started, with what reads and writes its markup. */
 export interface RichTextWriter {
@@ -21,6 +21,7 @@ export interface RichTextWriter {
       theme="default"
       placeholder=""
       [modules]="$any(modules)"
+      [formats]="formats"
       [style.height.px]="height()"
       (onEditorCreated)="started()({ quill: $event, contentsOf, markupOf })"
     />
@@ -31,6 +32,7 @@ export class BrioRichTextAreaComponent {
   readonly started = input.required<(writer: RichTextWriter) => void>();
 
   protected readonly modules = editorModules;
+  protected readonly formats = letterFormats;
   protected readonly contentsOf = contentsOf;
   protected readonly markupOf = markupOf;
 }

@@ -44,6 +44,13 @@ describe('the editor for letters', () => {
     expect(letter()).toBe(markup);
   });
 
+  it('lets no markup in by a video that is pasted', async () => {
+    const { quill, letter } = await open('<p>Hello</p>');
+    const address = 'https://x&quot;&gt;&lt;img src=x onerror=alert()&gt;';
+    quill.clipboard.dangerouslyPasteHTML(0, `<iframe class="ql-video" src="${address}"></iframe><p>Dear</p>`, 'user');
+    expect(letter()).not.toContain('<img');
+  });
+
   it('is empty without anything to read, and keeps blank lines', async () => {
     const { quill, letter } = await open('<p>a</p>');
     quill.insertText(1, '\n\nb', 'user');

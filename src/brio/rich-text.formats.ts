@@ -56,6 +56,12 @@ Quill.register(
   true,
 );
 
+/** All that a letter may have. The editor's own formulas and videos would bring in unchecked markup. */
+export const letterFormats = [
+  ...['align', 'background', 'blockquote', 'bold', 'code', 'code-block', 'color', 'direction', 'fixed', 'font'],
+  ...['header', 'image', 'indent', 'italic', 'link', 'list', 'rule', 'script', 'size', 'strike', 'underline'],
+];
+
 export const editorModules = {
   toolbar: false,
   clipboard: { matchers: [[layout, (node: HTMLElement) => new Delta().insert({ fixed: node.outerHTML })]] },

@@ -19,6 +19,7 @@ export const cases: Action[] = [
     count: ({ cases }) => cases.length,
     told: /\b[2-9] about /,
     typed: async (page) => (await page.getByLabel('Summary').inputValue()) === 'Name of the recipient',
+    meanwhile: 'A new case replaces nothing.',
   },
   {
     name: 'Operator: reply to a client in a case',
@@ -41,6 +42,7 @@ export const cases: Action[] = [
         .or(page.getByText('Your message has been sent.')),
     // Also while the question for a code covers the page.
     typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
+    meanwhile: 'A message joins what others have written, and takes nothing back.',
   },
   {
     name: 'Operator: archive a case',
@@ -54,5 +56,11 @@ export const cases: Action[] = [
     request: ['DELETE', /cases-api\/cases\//],
     count: ({ cases }) => cases.filter(({ status }) => status === 'archived').length,
     told: /Case Archived/,
+    meanwhile: ({ cases, conversations }) => {
+      const [{ ticketId, permissions }] = cases;
+      const { user: author } = permissions[0];
+      conversations.unshift({ id: 'M-99', ticketId, text: 'It has not arrived.', isPrivate: false, author });
+      return () => cases.every(({ status }) => status !== 'archived');
+    },
   },
 ];

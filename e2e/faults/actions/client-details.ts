@@ -171,6 +171,8 @@ export const clientDetails: Action[] = [
     request: ['POST', /changeplan$/],
     count: ({ invoices }) => invoices.length,
     told: /Plan changed successfully/,
+    // The client has changed it.
+    meanwhile: changed(({ subscriptions }) => subscriptions[501][0], { id: 'sub-2', planId: 'plan-scale' }),
   },
   {
     name: 'Operator: refund an invoice',
@@ -187,5 +189,6 @@ export const clientDetails: Action[] = [
     request: ['POST', /refund$/],
     count: ({ invoices }) => invoices.filter(({ isRefunded }) => isRefunded).length,
     told: /Invoice amount refunded successfully/,
+    meanwhile: changed(({ invoices }) => invoices.find(({ isRefunded }) => !isRefunded)!, { isRefunded: true }),
   },
 ];

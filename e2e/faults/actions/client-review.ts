@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { EProfileActionStatus } from '../../../src/app/domain/onboarding/profile.action';
+import { EOnboardingStatusV4 } from '../../../src/app/domain/onboarding/onboarding.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { idris } from './steps';
@@ -37,6 +38,10 @@ export const clientReview: Action[] = [
     request: ['POST', /companies\/\d+\/access/],
     count: (world) => Number(record(world).status === 'APPROVED'),
     told: /Access granted successfully/,
+    meanwhile: (world) => {
+      record(world).status = EOnboardingStatusV4.REJECTED;
+      return () => record(world).status === EOnboardingStatusV4.REJECTED;
+    },
   },
   {
     name: 'Operator: reject a client',
@@ -50,6 +55,10 @@ export const clientReview: Action[] = [
     request: ['POST', /companies\/\d+\/access/],
     count: (world) => Number(record(world).status === 'REJECTED'),
     told: /Access revoked successfully/,
+    meanwhile: (world) => {
+      record(world).companyDocuments!.push({ id: 99, typeId: 11, link: 'what-was-missing.pdf' });
+      return () => record(world).status !== EOnboardingStatusV4.REJECTED;
+    },
   },
   {
     name: 'Operator: delete a document of an onboarding',
@@ -68,6 +77,11 @@ export const clientReview: Action[] = [
     request: ['POST', /companies\/640$/],
     count: (world) => 3 - record(world).companyDocuments!.length,
     told: /Saved|Document deleted/,
+    meanwhile: (world) => {
+      const paper = record(world).companyDocuments!.find(({ link }) => link?.includes('statement'))!;
+      paper.link = 'new-statement.pdf';
+      return () => record(world).companyDocuments!.includes(paper);
+    },
   },
   {
     name: 'Operator: accept one change of a client',
@@ -114,5 +128,6 @@ export const clientReview: Action[] = [
     count: ({ people }) => people.filter((one) => one.record.profile?.email === 'liv@fjordline.example').length,
     told: (page) => page.getByText('Fjordline Ropes').first(),
     typed: async (page) => (await page.getByLabel('Company name').inputValue()) === 'Fjordline Ropes',
+    meanwhile: 'Nobody knows the applicant yet.',
   },
 ];

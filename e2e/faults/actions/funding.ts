@@ -70,6 +70,7 @@ export const funding: Action[] = [
     },
     request: ['POST', /card-payment-page/],
     repeatable: true,
+    needsAnswer: true,
     told: payNow,
     spared: { 'page left in the middle': 'nothing has happened yet that could be told' },
     meanwhile: 'nothing is done yet',

@@ -31,6 +31,7 @@ export const management: Action[] = [
     count: ({ roles }) => roles.length,
     told: (page) => page.getByRole('row', { name: /Rates desk/i }),
     typed: (page) => page.getByRole('dialog').getByLabel('Name').inputValue(),
+    meanwhile: 'Nobody has the role yet.',
   },
   {
     name: 'Management: delete an operator',
@@ -45,6 +46,11 @@ export const management: Action[] = [
     request: ['POST', /admin\/clients\/\d+\/actions$/],
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'DELETED').length,
     told: /Tomas Berg was deleted/,
+    meanwhile: ({ people }) => {
+      const { record } = people.find((one) => one.record.profile?.email === 'tomas@lumra.example')!;
+      record.roleName = 'Compliance';
+      return () => record.profile!.status !== 'DELETED';
+    },
   },
   {
     name: 'Management: delete a role',
@@ -60,6 +66,11 @@ export const management: Action[] = [
     request: ['DELETE', /admin\/roles\/\d+$/],
     count: ({ roles }) => -roles.length,
     told: /Role deleted/,
+    meanwhile: ({ roles }) => {
+      const role = roles.find(({ id }) => id === 90)!;
+      role.name = 'Early shift';
+      return () => roles.includes(role);
+    },
   },
   {
     name: 'Management: save the permissions of a role',
@@ -98,6 +109,7 @@ export const management: Action[] = [
     repeatable: true,
     told: /Password updated/,
     typed: value('Repeat it'),
+    meanwhile: 'The new password holds, whatever the last one was.',
   },
   {
     name: 'Management: add a plan',
@@ -119,6 +131,7 @@ export const management: Action[] = [
     count: ({ plans }) => plans.length,
     told: /Pricing plan was created successfully/,
     typed: value('Name'),
+    meanwhile: 'Nobody has the plan yet.',
   },
   {
     name: 'Management: edit a plan',
@@ -153,6 +166,11 @@ export const management: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Move clients' }),
     request: ['POST', /\/plans\/plan-grow\/move$/],
     told: /All clients of Grow are moved to Scale/,
+    meanwhile: ({ plans, subscriptions }) => {
+      plans.find(({ id }) => id === 'plan-scale')!.price.amount = 990;
+      const before = JSON.stringify(subscriptions);
+      return () => JSON.stringify(subscriptions) === before;
+    },
   },
   {
     name: 'Management: add a question',
@@ -167,6 +185,7 @@ export const management: Action[] = [
     count: ({ questions }) => questions.length,
     told: /Question added successfully/,
     typed: value('Question'),
+    meanwhile: 'Nobody has been asked yet.',
   },
   {
     name: 'Management: delete a question',
@@ -180,6 +199,11 @@ export const management: Action[] = [
     request: ['DELETE', /admin\/questions\/\d+$/],
     count: ({ questions }) => -questions.length,
     told: /Question successfully deleted/,
+    meanwhile: ({ questions }) => {
+      const question = questions.find(({ title }) => title === 'What do your customers pay you for?')!;
+      question.title = 'What do you sell?';
+      return () => questions.includes(question);
+    },
   },
   {
     name: 'Management: write to clients by a new rule',
@@ -206,6 +230,7 @@ export const management: Action[] = [
     count: ({ notifications }) => notifications.filter(({ type }) => type === 'Chaser - How was the demo?').length,
     told: /Template created/,
     typed: (page) => page.getByRole('dialog').getByLabel('Title').inputValue(),
+    meanwhile: 'Nobody has been written to yet.',
   },
   {
     name: 'Management: delete a template',
@@ -225,5 +250,10 @@ export const management: Action[] = [
     request: ['DELETE', /email-templates\/\d+$/],
     count: ({ templates }) => -templates.length,
     told: /Template deleted/,
+    meanwhile: ({ templates }) => {
+      const template = templates.find(({ type }) => type === 'Missing document')!;
+      template.emailSubject = 'What we still need from you';
+      return () => templates.includes(template);
+    },
   },
 ];

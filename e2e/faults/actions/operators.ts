@@ -120,6 +120,7 @@ export const operators: Action[] = [
     },
     request: ['POST', /authenticator\/verify/],
     repeatable: true,
+    needsAnswer: true,
     told: /Code valid/,
     spared: { 'page left in the middle': 'the state of the code stands above every page' },
     meanwhile: 'the code is the operator’s own',

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris, orderOf, paidOut } from './steps';
+import { changed, idris, orderOf, paidOut } from './steps';
 
 const open = async (page: Page, reference: string) => {
   await page.goto('/admin/transactions/exchange');
@@ -94,5 +94,6 @@ export const orderPayouts: Action[] = [
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
     told: /Payment Removed From Queue/,
+    meanwhile: changed(({ routingQueue }) => routingQueue.get('EN-73293')!, { paymentQueued: false }),
   },
 ];

@@ -7,6 +7,8 @@ import { changed, idris, orderOf, otherAccount, paidOut } from './steps';
 
 const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
 const find = (world: World, reference: string): Order => orderOf(reference)(world);
+/** The bidder names others. */
+const newTerms = changed(({ offers }) => offers[0], { rate: 1.16 });
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
 
 export const orders: Action[] = [
@@ -80,6 +82,7 @@ export const orders: Action[] = [
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
     told: /The bid has been accepted/,
+    meanwhile: newTerms,
   },
   {
     name: 'Operator: accept one bid on an order',
@@ -89,6 +92,7 @@ export const orders: Action[] = [
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
     told: /Bid accepted/,
+    meanwhile: newTerms,
   },
   {
     name: 'Operator: transfer an accepted offer',
@@ -99,6 +103,7 @@ export const orders: Action[] = [
     request: ['PUT', /orders\/offer\/transfer/],
     count: ({ offers }) => Number(offers[0].state === 'completed'),
     told: /Transfer successful/,
+    meanwhile: changed(({ offers }) => offers[0], { state: 'completed' }),
   },
   {
     name: 'Operator: withdraw from a bank account',

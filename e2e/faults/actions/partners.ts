@@ -149,7 +149,6 @@ export const partners: Action[] = [
     button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Close account' }),
     request: ['POST', /bank-accounts\/\d+\/close$/],
     count: ({ partners }) => Number(partners.accounts[0].status === 'CLOSED'),
-    repeatable: true,
     told: /Account Permanently Closed/,
     // Money has come in.
     meanwhile: changed(({ partners }) => partners.accounts[0], { balance: 250_000 }),

@@ -176,6 +176,7 @@ export const paymentLinks: Action[] = [
     },
     request: ['POST', /card-payment-page/],
     repeatable: true,
+    needsAnswer: true,
     told: payNow,
     meanwhile: 'the acquirer charges nobody for a link that is paid or cancelled',
   },

@@ -47,6 +47,7 @@ export const registration: Action[] = [
     request: ['POST', /users\/register$/],
     count: ({ registrations }) => registrations.length,
     repeatable: true,
+    needsAnswer: true,
     told: /It goes to l••••a@mossgate.tech/,
     typed: value('Company email'),
     meanwhile: 'nobody else has to do with a registration',

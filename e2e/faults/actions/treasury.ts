@@ -119,8 +119,8 @@ export const treasury: Action[] = [
       await page.getByRole('option', { name: /Brightwater Foods/ }).click();
       await page.getByLabel('Client sells').fill('1000');
       await page.getByLabel('Client buys').fill('1166');
-      await choose(page, 'Client pays', /T\+0/);
-      await choose(page, 'Client is paid', /T\+1/);
+      await page.getByRole('radiogroup', { name: 'Client pays' }).getByLabel(/T\+0/).check();
+      await page.getByRole('radiogroup', { name: 'Client is paid' }).getByLabel(/T\+1/).check();
       await choose(page, 'Offer stands for', '60 Min');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Create deal' }),
@@ -235,6 +235,8 @@ export const treasury: Action[] = [
   {
     name: 'Treasury: change a rate',
     as: idris,
+    // Too few for a second page.
+    arrange: ({ treasury }) => void treasury.rates.splice(3),
     ready: async (page) => {
       await page.goto('/admin/treasury/custom-rates');
       await askForChange(page);
@@ -243,9 +245,7 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Change rate' }),
     request: ['PUT', /currency-rates\/\d+$/],
     count: ({ treasury }) => Number(Number(treasury.rates[0].overriddenRate) === 1970),
-    repeatable: true,
-    told: (page) => page.getByRole('row', { name: /GBP to NGN/ }).getByText('1970.0000'),
-    spared: { 'page left in the middle': 'the list tells it' },
+    told: (page) => page.getByText(/The rate from GBP to NGN was changed|^1,970\.00$/),
     meanwhile: changed(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
   },
   {
@@ -260,15 +260,14 @@ export const treasury: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Delete/ }),
     request: ['DELETE', /currency-rates\/\d+$/],
     count: ({ treasury }) => -treasury.rates.length,
-    repeatable: true,
-    told: /No rates yet/,
-    spared: { 'page left in the middle': 'the list tells it' },
+    told: /No rates yet|The rate from GBP to NGN was deleted/,
     meanwhile: changed(({ treasury }) => treasury.rates[0], { overriddenRate: 1.5 }),
   },
   {
     name: 'Treasury: delete a top-up',
     as: idris,
-    arrange: ({ liquidity }) => void liquidity.topUps.splice(1),
+    // No order has used it.
+    arrange: ({ liquidity }) => void liquidity.topUps.splice(0, Infinity, liquidity.topUps[1]),
     ready: async (page) => {
       await page.goto('/admin/treasury/liquidity');
       await askToDelete(page);

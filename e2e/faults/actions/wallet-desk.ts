@@ -141,6 +141,7 @@ export const walletDesk: Action[] = [
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('TO-52352')!.paymentQueued),
     told: /Payment Removed From Queue/,
+    meanwhile: changed(({ routingQueue }) => routingQueue.get('TO-52352')!, { paymentQueued: false }),
   },
   {
     name: 'Operator: dispute a wallet request',

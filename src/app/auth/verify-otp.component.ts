@@ -69,6 +69,8 @@ export class VerifyOtpComponent {
       }),
     );
     if (this.destroyRef.destroyed) return;
+    // Nobody is signed in without one.
+    if (!result.token) throw new Error('No token');
     void this.session.refreshLogin(result);
     this.session.firstTimeLogin = !!result.firstTimeLogin;
     this.session.tempPassword = undefined;

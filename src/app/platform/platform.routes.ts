@@ -4,6 +4,7 @@ import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
+import { bridgeTo } from '@app/core/pages/version.bridge';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { provideBankAccounts } from '@app/domain/accounts/bank-accounts/bank-accounts.effects';
 import { beneficiaryEffects, beneficiaryV4Effects } from '@app/domain/recipients/beneficiary.effects';
@@ -51,7 +52,7 @@ const withCurrencies = (load: () => Promise<Type<unknown>>) => () => {
 
 const pages: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
-  { path: 'dashboard', title: 'Dashboard', component: UserDashboardBridgeComponent },
+  { path: 'dashboard', title: 'Dashboard', ...bridgeTo(UserDashboardBridgeComponent) },
   {
     path: 'onboarding',
     title: 'Onboarding',
@@ -71,7 +72,7 @@ const pages: Routes = [
     children: ['', 'pending-requests'].map((path) => ({
       path,
       pathMatch: 'full',
-      component: UserAccountsBridgeComponent,
+      ...bridgeTo(UserAccountsBridgeComponent),
     })),
   },
   {
@@ -82,13 +83,13 @@ const pages: Routes = [
     loadComponent: () =>
       lazy(import('@app/domain/accounts/bank-accounts/bank-accounts.component')).then((m) => m.BankAccountsComponent),
   },
-  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], component: CardsBridgeComponent },
+  { path: 'cards', title: 'Corporate Cards', canActivate: [CardPageGuard], ...bridgeTo(CardsBridgeComponent) },
   {
     path: 'payment-links',
     title: 'Payment Links',
     canActivate: [pageGuard(CorePermission.showPaymentLinkMenu)],
     providers: [provideState(paylinksFeature), provideEffects({ paylinks$ })],
-    component: PaymentLinkBridgeComponent,
+    ...bridgeTo(PaymentLinkBridgeComponent),
   },
   {
     path: 'transactions',
@@ -97,7 +98,7 @@ const pages: Routes = [
     children: ['', 'send-money', 'marketplace'].map((path) => ({
       path,
       pathMatch: 'full',
-      component: TransactionHistoryBridgeComponent,
+      ...bridgeTo(TransactionHistoryBridgeComponent),
     })),
   },
   {
@@ -130,14 +131,14 @@ const pages: Routes = [
       provideState(beneficiaryV4Feature),
       provideEffects(beneficiaryEffects, beneficiaryV4Effects),
     ],
-    component: BeneficiariesHistoryBridgeComponent,
+    ...bridgeTo(BeneficiariesHistoryBridgeComponent),
   },
   {
     path: 'marketplace',
     title: 'Marketplace',
     canActivate: [pageGuard(CorePermission.showMarketPlaceMenu)],
     children: [
-      { path: '', component: MarketplaceBridgeComponent },
+      { path: '', ...bridgeTo(MarketplaceBridgeComponent) },
       {
         path: ':list',
         loadComponent: () =>
@@ -161,7 +162,7 @@ const pages: Routes = [
     path: 'approval-queue',
     title: 'Approval Queue',
     canActivate: [pageGuard(CorePermission.showApprovalQueue)],
-    component: ApprovalQueueBridgeComponent,
+    ...bridgeTo(ApprovalQueueBridgeComponent),
   },
   {
     path: 'subscriptions',
@@ -181,7 +182,7 @@ const pages: Routes = [
     canActivate: [pageGuard(CorePermission.showManageTeamMenu)],
     loadComponent: () => lazy(import('@app/domain/team/team.component')).then((m) => m.TeamComponent),
   },
-  { path: 'tickets', title: 'Support Cases', component: TicketsBridgeComponent },
+  { path: 'tickets', title: 'Support Cases', ...bridgeTo(TicketsBridgeComponent) },
   { path: 'intro', loadChildren: () => lazy(import('./intro/intro.routes')).then((m) => m.routes) },
   {
     path: 'currency-trends',

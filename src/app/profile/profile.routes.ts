@@ -1,6 +1,7 @@
 import { Routes } from '@angular/router';
 
 import { lazy } from '@brio/lazy';
+import { bridgeTo } from '@app/core/pages/version.bridge';
 import { OnboardingGuard } from '@app/core/permissions/page.guards';
 import { operatorPageGuard } from '@app/core/permissions/operator.guards';
 import { AdminGuard } from '@app/core/session/session.guards';
@@ -9,7 +10,7 @@ import { InboxBridgeComponent } from './inbox/inbox.bridge.component';
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'settings' },
-  { path: 'inbox', title: 'Inbox', component: InboxBridgeComponent },
+  { path: 'inbox', title: 'Inbox', ...bridgeTo(InboxBridgeComponent) },
   {
     path: 'settings',
     title: 'Settings',

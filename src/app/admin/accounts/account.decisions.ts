@@ -5,9 +5,10 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { stillSeen } from '@app/core/requests/seen';
+import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
-import { VirtualAccountRequests } from './virtual-account.requests';
+import { type AccountStanding, VirtualAccountRequests } from './virtual-account.requests';
 
 type Question = Omit<ConfirmationConfig, 'callback'>;
 
@@ -37,6 +38,8 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
   } satisfies Record<string, Question>;
 }
 
+const outcomes = { close: 'CLOSED', reopen: 'ACTIVE', delete: undefined } as const;
+
 /** Closes a bank account, reopens or deletes it, as it stands on screen. `changed` also tells whether that was its end there. */
 export function accountDecisions(
   account: Signal<PartnerAccount>,
@@ -46,24 +49,32 @@ export function accountDecisions(
   const requests = inject(VirtualAccountRequests);
   const confirmation = inject(ConfirmationModalService);
   const toaster = inject(ToasterService);
+  const action = onceOnly();
   const status = linkedSignal(() => account().status);
-  const asking = (deed: 'close' | 'reopen' | 'delete', told: string): ConfirmationConfig => {
+  const look = (asked: PartnerAccount, shown: AccountStanding) =>
+    stillSeen(asked.id, {
+      what: 'account',
+      shown,
+      read: () => requests.standing(asked),
+      on: (one) => [one.status, one.balance],
+      show: (now) => {
+        if (now && isSameId(asked.id, account().id)) {
+          status.set(now.status);
+          balance.set(now.balance);
+        }
+        changed(!now);
+      },
+    });
+  const asking = (deed: keyof typeof outcomes, told: string): ConfirmationConfig => {
     const [asked, shown] = [account(), { status: status(), balance: balance() }];
     const callback = async () => {
-      const id = await stillSeen(asked.id, {
-        what: 'account',
-        shown,
-        read: () => requests.standing(asked),
-        on: (one) => [one.status, one.balance],
-        show: (now) => {
-          if (now && isSameId(asked.id, account().id)) {
-            status.set(now.status);
-            balance.set(now.balance);
-          }
-          changed(!now);
-        },
+      await action.run<unknown, Seen<PartnerAccount['id']>>({
+        what: [deed, 'a bank account', asked.id],
+        check: () => look(asked, shown),
+        send: (id) => requests[deed](id),
+        done: async () => (await requests.standing(asked))?.status === outcomes[deed] || undefined,
+        told,
       });
-      await requests[deed](id);
       changed(true);
       toaster.success(told);
     };

@@ -2,7 +2,7 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
-import { isAnswerLost } from '@app/core/requests/failure';
+import { isAnswerLost, isMissing } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
@@ -15,6 +15,8 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 /** The bank hands out no more at once. */
 const STATEMENT = 100;
 const DAY = 24 * 60 * 60 * 1000;
+
+export type AccountStanding = Pick<BankAccount, 'status'> & { balance: number | null };
 
 /** What operators ask of the bank that holds a virtual account. */
 @Service()
@@ -71,16 +73,20 @@ export class VirtualAccountRequests {
     };
   }
 
-  /** Whether it is open by now, and what it holds, as far as the bank tells. */
-  async standing(shown: BankAccount): Promise<Pick<BankAccount, 'status'> & { balance: number | null }> {
-    const [{ account }, balance] = await Promise.all([
-      firstValueFrom(this.admin.virtualAccountDetails(shown.id)),
+  /** Whether it is open by now, and what it holds, as far as the bank tells. Nothing, once it is deleted. */
+  async standing(shown: BankAccount): Promise<AccountStanding | undefined> {
+    const answers = [
+      firstValueFrom(this.admin.virtualAccountDetails(shown.id)).catch((failure) => {
+        if (!isMissing(failure)) throw failure;
+        return undefined;
+      }),
       this.balance(shown).catch((failure) => {
         if (isAnswerLost(failure)) throw failure;
         return null;
       }),
-    ]);
-    return { status: account?.status ?? shown.status, balance };
+    ] as const;
+    const [answer, balance] = await Promise.all(answers);
+    return answer && { status: answer.account.status ?? shown.status, balance };
   }
 
   close(id: Seen<BankAccount['id']>): Promise<unknown> {

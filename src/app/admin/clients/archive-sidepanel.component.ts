@@ -3,11 +3,12 @@ import { Component, OnInit, computed, inject, input, signal } from '@angular/cor
 import { FormsModule, NgForm } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
+import { add, amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -23,6 +24,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { keepingClient } from './details/client.keeper';
+import { lookingAtClient } from './details/client.look';
 import { type Standing, type UserActionName, standingFor } from './standing';
 
 /** Changes the standing of a client company as a whole: its access, its archive, its end. */
@@ -61,6 +63,9 @@ import { type Standing, type UserActionName, standingFor } from './standing';
             action="Unlink all IBANs"
             (onAction)="askToUnlink()"
           />
+        }
+        @if (chosen() === 'delete' && balances().length) {
+          <br-banner kind="warning" [text]="'This client still has money with us: ' + balances().join(', ') + '.'" />
         }
         <br-select
           required
@@ -122,12 +127,15 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly keep = keepingClient();
+  private readonly look = lookingAtClient();
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
   protected readonly saving = onceOnly();
   protected readonly unlinking = oneAtATime();
 
   protected readonly statsData = signal<TransactionStatistics | undefined>(undefined);
+  /** What all wallets hold, by currency. */
+  protected readonly balances = signal<readonly string[]>([]);
   protected readonly isUnlinked = signal(false);
   protected readonly isDone = signal(false);
   protected readonly chosen = signal<UserActionName | undefined>(undefined);
@@ -144,6 +152,7 @@ export class ArchiveSidepanelComponent implements OnInit {
 
   ngOnInit(): void {
     void this.loadStatistics();
+    void this.loadBalances();
     if (this.userAction()) void this.setAction(this.userAction()!);
   }
 
@@ -179,7 +188,8 @@ export class ArchiveSidepanelComponent implements OnInit {
     try {
       const { user } = await this.saving.run({
         what: ['change the standing of', id, request],
-        send: () => firstValueFrom(this.admin.archiveAdminProfile(`${id}`, request)),
+        check: () => this.look(this.user(), ({ company }) => [company?.status]),
+        send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request)),
         done: async () => {
           const found = await firstValueFrom(this.admin.getUserDetails(id));
           return found.user.company?.status !== company?.status ? found : undefined;
@@ -187,11 +197,12 @@ export class ArchiveSidepanelComponent implements OnInit {
         told: 'User moved successfully',
       });
       this.keep(this.user(), user);
-      this.isDone.set(true);
-      this.close();
+      this.leave();
       this.toaster.success('User moved successfully');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
+      // The same press would now do the opposite.
+      if (failure instanceof ChangedMeanwhile) this.leave();
     } finally {
       this.loader.unsetBusy();
     }
@@ -229,6 +240,11 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.panel.close();
   }
 
+  private leave(): void {
+    this.isDone.set(true);
+    this.close();
+  }
+
   private async loadStatistics(): Promise<void> {
     this.loader.setBusy();
     try {
@@ -239,6 +255,16 @@ export class ArchiveSidepanelComponent implements OnInit {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  /** What is not known is not told: who has money left is not deleted in any case. */
+  private async loadBalances(): Promise<void> {
+    const request = firstValueFrom(this.admin.getUserDetails(this.user().id, { wallets: true }));
+    const { wallets = [] } = (await request.catch(() => undefined)) ?? {};
+    const sums = new Map<string, number>();
+    for (const { balance, currency } of wallets)
+      sums.set(currency.currencyName, add(sums.get(currency.currencyName) ?? 0, balance));
+    this.balances.set([...sums].flatMap(([code, sum]) => (sum ? amountText(sum, code) : [])));
   }
 
   /** The level at which the client was last archived. */

@@ -66,7 +66,9 @@ describe('a panel that changes a client', () => {
     await submit(panel);
     backEnd.expectNone(({ url }) => url.endsWith('/actions'));
     await submit(panel, { textarea: 'Reported' });
-    expect(asked('/clients/101/actions').request.body).toEqual({
+    asked('/users/101/details').flush({ user });
+    const sent = await vi.waitFor(() => asked('/clients/101/actions'));
+    expect(sent.request.body).toEqual({
       ...{ entity: 'user', entityReference: 'C-1', action: 'inactive', actionLabel: 'other' },
       ...{ reason: 'Reported', state: true, isCompany: true },
     });

@@ -12,6 +12,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Operator } from '@app/domain/people/admin.state';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
@@ -21,6 +22,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { morningOf, plannedOf, snoozeTypes } from './follow.up';
+import { lookingAtPlan } from './plan.look';
 import { TaskAssignerComponent } from './task-assigner.component';
 
 type Control = 'schedule' | 'snooze' | 'assign';
@@ -48,6 +50,7 @@ export class CaseManagementComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly look = lookingAtPlan();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
   protected readonly mayPlan = inject(AppDataService).checkIfPermissionExist(
@@ -139,23 +142,37 @@ export class CaseManagementComponent {
     const record = this.record();
     if (!record) return Promise.resolve();
     return this.change(async () => {
-      await firstValueFrom(this.admin.deleteScheduledOrder(record.id));
+      await firstValueFrom(this.admin.deleteScheduledOrder(await this.seen(record.id)));
       const { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } = record;
       const isAssigned = !!assignedToUserId || !!assignedToTeamRoleId;
       return isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null;
     });
   }
 
-  onSuccessAssign({ data }: { data: ScheduleRecord }): void {
+  onSuccessAssign({ data }: { data: ScheduleRecord | null }): void {
     this.hold(data);
     this.activeControl.set(null);
+  }
+
+  private seen<Id>(id: Id): Promise<Seen<Id>> {
+    const [subject, reference] = [this.subject(), this.entityReference()];
+    const show = (now: ScheduleRecord | null) => {
+      if (subject !== this.subject()) return;
+      this.hold(now);
+      this.activeControl.set(null);
+    };
+    return this.look({ id, reference, shown: this.record(), show });
   }
 
   private save(schedule: Omit<ScheduleRecord, 'id'>): Promise<void> {
     const record = this.record();
     return this.change(async () => {
-      if (!record?.scheduledOn) return (await firstValueFrom(this.admin.manageOrder(schedule))).data;
-      await firstValueFrom(this.admin.updateScheduledOrder({ ...schedule, caseManagementId: record.id }));
+      if (!record?.scheduledOn) {
+        const reference = await this.seen(schedule.reference);
+        return (await firstValueFrom(this.admin.manageOrder({ ...schedule, reference }))).data;
+      }
+      const caseManagementId = await this.seen(record.id);
+      await firstValueFrom(this.admin.updateScheduledOrder({ ...schedule, caseManagementId }));
       return { ...record, note: undefined, ...schedule, updatedAt: new Date().toISOString() };
     });
   }

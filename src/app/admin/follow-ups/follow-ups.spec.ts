@@ -50,7 +50,9 @@ it('saves for the record on screen, and leaves nothing of it to the next', async
   backEnd.verify();
   widget['snooze'].set(60);
   const saved = widget.scheduleSnooze();
-  const { request } = backEnd.expectOne(({ method }) => method === 'POST');
+  await Promise.resolve();
+  read('EN-2').flush({ scheduleOrder: record({ reference: 'EN-2', assignedToUserId: 4 }) });
+  const { request } = await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'POST'));
   expect(Object.keys(request.body)).toEqual(['entityType', 'reference', 'scheduleType', 'scheduledOn']);
   await show('EN-3');
   read('EN-3').flush({});

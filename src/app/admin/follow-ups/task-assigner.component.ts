@@ -14,6 +14,7 @@ import type { Operator } from '@app/domain/people/admin.state';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { lookingAtPlan } from './plan.look';
 
 /** Assigns the follow-up of a record to a team, to one operator of it, or to nobody. */
 @Component({
@@ -74,10 +75,12 @@ export class TaskAssignerComponent {
   readonly entityType = input.required<string>();
   readonly reference = input.required<string>();
   readonly schedule = input<ScheduleRecord | null>();
-  readonly onSuccess = output<{ data: ScheduleRecord }>();
+  /** The plan as it is from then on. */
+  readonly onSuccess = output<{ data: ScheduleRecord | null }>();
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly look = lookingAtPlan();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -162,10 +165,12 @@ export class TaskAssignerComponent {
 
   private save(told: string, assignee: Partial<ScheduleRecord>): Promise<void> {
     const [entityType, reference] = [this.entityType(), this.reference()];
+    const tell = (data: ScheduleRecord | null) => reference === this.reference() && this.onSuccess.emit({ data });
     return this.action.run(async () => {
       try {
-        const answer = await firstValueFrom(this.admin.manageOrder({ entityType, ...assignee, reference }));
-        if (reference === this.reference()) this.onSuccess.emit(answer);
+        const seen = await this.look({ id: reference, reference, shown: this.schedule(), show: tell });
+        const { data } = await firstValueFrom(this.admin.manageOrder({ entityType, ...assignee, reference: seen }));
+        tell(data);
         this.toaster.success(told);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));

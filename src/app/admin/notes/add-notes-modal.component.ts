@@ -7,13 +7,15 @@ import { firstValueFrom } from 'rxjs';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
+import { withChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type AdminNote, type AdminNoteSettings, activeThread } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
@@ -186,22 +188,21 @@ export class AddNotesModalComponent implements OnInit {
     try {
       const { message } = await this.deleting.run({
         what: ['delete a note', note.id],
-        send: () => this.service.delete(note),
-        done: async () => {
-          const all = this.service.getNotes(`${note.entity}`, `${note.entityId}`, { page: 1, listAll: true });
-          const isThere = (await firstValueFrom(all)).items.some(({ id }) => isSameId(id, note.id));
-          return isThere ? undefined : { message: 'Note deleted' };
-        },
+        check: () => this.look(note),
+        send: (id) => this.service.delete({ id }),
+        done: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
         told: 'Note deleted',
       });
       this.store.dispatch(DeleteNotes(`${note.id}`));
       void this.list.refresh();
       this.toaster.success(message);
+      this.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      // Rewritten, it stays open to be read.
+      if (!(failure instanceof ChangedMeanwhile)) this.close();
     } finally {
       this.loader.unsetBusy();
-      this.close();
     }
   }
 
@@ -276,9 +277,42 @@ export class AddNotesModalComponent implements OnInit {
     return !!settings.setReminder && !isUntouched && timeOf(settings) < Date.now();
   }
 
+  /** It is saved as a whole, and a colleague may have changed another part. */
   private async update(note: AdminNote): Promise<void> {
-    const { notes } = await this.service.update(note);
+    const held = this.note() as AdminNote;
+    const now = (await this.read(held)) ?? held;
+    const { notes } = await this.service.update(withChanges(now, held, note));
     this.store.dispatch(UpdateNotes(notes));
+  }
+
+  private async read({ id, entity, entityId }: AdminNote): Promise<AdminNote | undefined> {
+    const all = this.service.getNotes(`${entity}`, `${entityId}`, { page: 1, listAll: true });
+    return (await firstValueFrom(all)).items.find((one) => isSameId(one.id, id));
+  }
+
+  /** A note goes with its replies: all of them must have been seen. */
+  private look(note: AdminNote): Promise<Seen<number>> {
+    return stillSeen(note.id, {
+      what: 'note',
+      shown: { note, replies: this.replies() },
+      read: async () => {
+        const [now, { notesData }] = await Promise.all([this.read(note), this.service.getReplies(note.id)]);
+        return now && { note: now, replies: notesData };
+      },
+      on: ({ note: { title, description, settings }, replies }) => [
+        ...[title, description, !!settings?.setReminder],
+        replies.map((one) => [one.id, one.description]),
+      ],
+      show: async (now) => {
+        if (!now) {
+          this.store.dispatch(DeleteNotes(`${note.id}`));
+          return this.close();
+        }
+        this.note.set(now.note);
+        this.store.dispatch(UpdateNotes(now.note));
+        await this.getReplies();
+      },
+    });
   }
 
   private async add(draft: Omit<AdminNote, 'id'>): Promise<void> {

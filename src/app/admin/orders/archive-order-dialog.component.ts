@@ -1,13 +1,11 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, input, signal } from '@angular/core';
-import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
-import { updateOrder } from '@app/domain/orders/admin.orders.action';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -51,9 +49,10 @@ const reasons = [
 export class ArchiveOrderDialogComponent {
   readonly order = input.required<Order>();
   readonly recover = input(false);
+  /** Looks again whether the order is still as it is shown; what has become of it, its host shows. */
+  readonly look = input.required<() => Promise<Seen<Order['id']>>>();
 
   private readonly orders = inject(OrderService);
-  private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   protected readonly dialog = inject(DialogRef);
   private readonly action = oneAtATime();
@@ -64,21 +63,14 @@ export class ArchiveOrderDialogComponent {
   protected confirm(): Promise<void> {
     return this.action.run(async () => {
       try {
-        const id = await stillSeen(
-          this.order().id,
-          this.orders.look(this.order(), (now) => this.show(now)),
-        );
+        const id = await this.look()();
         await firstValueFrom(this.orders.archiveOrder(id, this.reason(), !this.recover()));
         this.dialog.close(true);
         this.toaster.success(`Order ${this.recover() ? 'recovered' : 'archived'} successfully`);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
+        if (failure instanceof ChangedMeanwhile) this.dialog.close();
       }
     });
-  }
-
-  private show(order: Order | undefined): void {
-    if (order) this.store.dispatch(updateOrder({ order }));
-    this.dialog.close();
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -8,40 +8,57 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 export type MonitoringReport = { state?: string } & Record<string, unknown>;
 
 const words = new EnumFormatterPipe();
-/** "riskScore" and "risk_score" as "Risk Score". */
-const named = (key: string) => words.transform(key.replace(/([a-z])([A-Z])/g, '$1_$2'));
+/** "riskScore" and "risk_score" as "Risk Score", "checkedAt" as "Checked". */
+const named = (key: string) => words.transform(key.replace(/([a-z])([A-Z])/g, '$1_$2').replace(/_at$/i, ''));
 const times = new FormatTimePipe();
 /** The moments among them read as everywhere. */
 const written = (value: unknown) =>
   /^\d{4}-\d\d-\d\dT/.test(`${value}`) ? times.transform(`${value}`, 'day') : `${value}`;
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
+/** Why it was stopped comes first; what else was found follows line by line. */
 @Component({
   selector: 'app-tmreport',
   imports: [DetailRowsComponent],
   host: { class: 'block' },
   template: `
-    <p class="flex items-center gap-3">
-      <span class="text-ink-soft">Monitoring</span>
+    <div class="flex items-center gap-3" [class]="asSection() ? 'min-h-8 border-b border-line' : ''">
+      @if (asSection()) {
+        <h3 class="text-base font-bold">Monitoring</h3>
+      } @else {
+        <span class="text-ink-soft">Monitoring</span>
+      }
       @if (state(); as state) {
-        <span class="br-badge" [class]="isAccepted() ? 'br-badge-success' : 'br-badge-warning'">{{ state }}</span>
+        <span class="br-badge" [class]="look()">{{ state }}</span>
       } @else {
         <span class="text-ink-soft">No report yet</span>
       }
-    </p>
+    </div>
+    @if (reason(); as reason) {
+      <p class="order-last w-full pt-4 text-lg font-bold">{{ reason }}</p>
+    }
     @if (rows().length) {
-      <app-detail-rows class="order-last w-full" [rows]="rows()" />
+      <app-detail-rows class="order-last w-full pt-2" [rows]="rows()" />
     }
   `,
 })
 export class TMReportComponent {
   readonly data = input<MonitoringReport | null>();
+  /** With a heading of its own, where nothing else stands beside it. */
+  readonly asSection = input(false, { transform: booleanAttribute });
 
-  protected readonly isAccepted = computed(() => this.data()?.state === 'accepted');
+  protected readonly look = computed(() => {
+    const state = this.data()?.state;
+    return `br-badge-${state === 'accepted' ? 'success' : state === 'rejected' ? 'error' : 'warning'}`;
+  });
   protected readonly state = computed(() => this.data()?.state && words.transform(this.data()!.state));
+  protected readonly reason = computed(() => {
+    const reason = this.data()?.['reason'];
+    return typeof reason === 'string' ? reason : '';
+  });
   protected readonly rows = computed(() =>
     Object.entries(this.data() ?? {})
-      .filter(([key, value]) => key !== 'state' && isPlain(value))
+      .filter(([key, value]) => !['state', 'reason'].includes(key) && isPlain(value))
       .map(([key, value]) => ({ key: named(key), value: written(value) })),
   );
 }

@@ -122,7 +122,7 @@ export class LiquidityService {
   }
 
   /** Gives back what an order has used. */
-  undoTopUpBalance(order: { reference: string }): Observable<{ order: Order }> {
+  undoTopUpBalance(order: { reference: Seen<string> }): Observable<{ order: Order }> {
     return this.api.patch(liquidity.undoTopUp, order);
   }
 

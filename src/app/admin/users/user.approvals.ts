@@ -10,6 +10,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserFlag, UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
+import { companyAsTold, lookingAtClient, personAsTold } from '../clients/details/client.look';
 
 export interface Approval {
   field: UserFlag;
@@ -20,6 +21,8 @@ export interface Approval {
   off: string;
   /** It moves the client between the lists. */
   reloads?: boolean;
+  /** What is approved, as it stands on screen. */
+  basis?: (user: UserRecord) => readonly unknown[];
 }
 
 const moved = (what: string) => ({ on: `${what} moved to Approved status`, off: `${what} moved to Pending status` });
@@ -29,12 +32,14 @@ export const userDetails: Approval = {
   part: 'profile',
   label: 'User details approved',
   ...moved('User Details'),
+  basis: personAsTold,
 };
 export const companyDetails: Approval = {
   field: 'isCompanyDetailsApproved',
   part: 'company',
   label: 'Company details approved',
   ...moved('Company Details'),
+  basis: (user) => [...companyAsTold(user), user.company?.address],
 };
 
 export const approvals: readonly Approval[] = [
@@ -88,6 +93,7 @@ export function clientRights() {
 /** Gives approvals of a client and takes them back, one at a time. */
 export function approvalSaves() {
   const session = inject(AuthenticatorService);
+  const look = lookingAtClient();
   const store = inject(Store);
   const toaster = inject(ToasterService);
   const rights = clientRights();
@@ -96,13 +102,17 @@ export function approvalSaves() {
     /** The field whose save is under way. */
     saving: saving.asReadonly(),
     may: ({ part }: Approval) => (part === 'profile' ? rights.changePeople : rights.changeCompany),
-    /** Gives the client as it is from then on, and nothing where it was not saved. What else has changed by then stays. */
-    async save(user: Signal<UserRecord>, { part, field, on, off }: Approval, isApproved: boolean) {
+    /** Gives the client as it is from then on, and nothing where that is not known. What else has changed by then stays. */
+    async save(user: Signal<UserRecord>, approval: Approval, isApproved: boolean) {
       if (saving()) return undefined;
+      const { part, field, on, off } = approval;
       saving.set(field);
       const asked = user();
+      let changed: UserRecord | undefined;
       try {
-        await firstValueFrom(session.updateUserDetails({ id: asked.id, [field]: isApproved }));
+        const basis = (one: UserRecord) => [isOn(one, approval), ...(approval.basis?.(one) ?? [])];
+        const id = await look(asked, basis, (now) => (changed = now));
+        await firstValueFrom(session.updateUserDetails({ id, [field]: isApproved }));
         // Another client may be on show by now.
         const held = isSameId(user().id, asked.id) ? user() : asked;
         const saved: UserRecord = { ...held, [part]: { ...held[part], [field]: isApproved } };
@@ -111,7 +121,7 @@ export function approvalSaves() {
         return saved;
       } catch (failure) {
         toaster.error(messageOf(failure));
-        return undefined;
+        return changed;
       } finally {
         saving.set('');
       }

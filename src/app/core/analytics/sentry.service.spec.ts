@@ -10,8 +10,10 @@ it('reports after the first page what went wrong before it, and no secret of an 
   vi.spyOn(console, 'error').mockReturnValue();
 
   const address = location.href;
-  history.replaceState(null, '', '/auth/reset-password/s3cret');
-  new ReportingErrorHandler().handleError(new Error('Broken at the start'));
+  history.replaceState(null, '', '/auth/reset-password/s3cret?searchQuery=s3cret');
+  new ReportingErrorHandler().handleError(
+    new Error('Broken at the start: "https://files.example/a.pdf?signature=s3cret"'),
+  );
   await SentryService.start();
   const sent = () => send.mock.calls.map(([, options]) => `${options?.body}`).join();
   await vi.waitFor(() => expect(sent()).toContain('Broken at the start'), 5_000);

@@ -49,6 +49,7 @@ export class SentryService {
             tracesSampleRate: 1,
             tracePropagationTargets: [],
             integrations: [sentry.browserTracingIntegration()],
+            dataCollection: { urlQueryParams: false },
             beforeSend: recordWithoutSecrets,
             beforeSendSpan: recordWithoutSecrets,
           });

@@ -15,9 +15,14 @@ const secret = new RegExp(
 /** A text, such as an address, as outside services may have it. */
 export const withoutSecrets = (text: string) => text.replace(secret, '/:token');
 
-/** The same for a record with all it holds. */
+/** What follows an address: the signature that opens a file, or what somebody searches for. */
+const query = /(?<=\/[^\s"?]*)\?[^\s"#]+/g;
+
+/** A record with all it holds, as error reports may have it. */
 export function recordWithoutSecrets<T extends object>(record: T): T {
-  return JSON.parse(withoutSecrets(JSON.stringify(record)));
+  const clean = (_: string, value: unknown) =>
+    typeof value === 'string' ? withoutSecrets(value).replace(query, '') : value;
+  return JSON.parse(JSON.stringify(record), clean);
 }
 
 /** Where the user is and came from, in place of the full addresses that web analytics would take by themselves. */

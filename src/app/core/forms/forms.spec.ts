@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, FormsModule, NgModel, Validators } from '@angular/forms';
 import { By } from '@angular/platform-browser';
-import { z } from 'zod';
+import { email, object, string } from 'zod';
 
 import { OtpValidator } from '@app/core/awaiting-a-page/otp.validator.directive';
 import { CustomFormValidators } from './custom.form.validators';
@@ -11,9 +11,11 @@ import { FormUtils } from './form.utils';
 import { FormValidationFactory } from '@app/core/awaiting-a-page/form.validation.factory';
 import { REGEX_PATTERN } from './patterns';
 
-const schema = z
-  .object({ email: z.email('No address'), password: z.string().min(8, 'Too short'), confirmation: z.string() })
-  .refine(({ password, confirmation }) => password === confirmation, { path: ['confirmation'], error: 'Not the same' });
+const schema = object({
+  email: email('No address'),
+  password: string().min(8, 'Too short'),
+  confirmation: string(),
+}).refine(({ password, confirmation }) => password === confirmation, { path: ['confirmation'], error: 'Not the same' });
 
 describe.each([
   ['FormHandler', FormHandler.validate, (_path: string, message: string) => ({ errors: message })],
@@ -63,7 +65,7 @@ describe.each([
 });
 
 it('a field shows the first of its messages, and a path without a field none', () => {
-  const strict = z.object({ name: z.string().min(3, 'Too short').regex(/^\d/, 'No digit'), gone: z.string('Missing') });
+  const strict = object({ name: string().min(3, 'Too short').regex(/^\d/, 'No digit'), gone: string('Missing') });
   const form = new FormGroup({ name: new FormControl('a') }, FormHandler.validate(strict));
   expect(form.errors).toEqual({ name: 'Too short' });
   const other = new FormGroup({ name: new FormControl('a') }, FormValidationFactory.validatorFromSchema(strict));

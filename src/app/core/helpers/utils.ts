@@ -15,7 +15,9 @@ export class Utils {
     return filterFields(record, (name) => !names.includes(name));
   }
 
-  static pick<T extends Plain>(names: string[], record: T): Partial<T> {
+  static pick<T extends Plain, K extends keyof T>(names: readonly K[], record: T): Partial<Pick<T, K>>;
+  static pick<T extends Plain>(names: readonly string[], record: T): Partial<T>;
+  static pick<T extends Plain>(names: readonly string[], record: T): Partial<T> {
     return filterFields(record, (name) => names.includes(name));
   }
 

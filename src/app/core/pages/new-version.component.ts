@@ -1,15 +1,30 @@
-import { Component, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
+import { environment } from '@env';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 
-/** Says that the page is older than what the server offers. */
+/** Says that the page is older than what the server offers. It comes with the page, since its code would be gone too. */
 @Component({
   selector: 'app-new-version',
   imports: [BrioButtonComponent, BrioDialogComponent],
   template: `
     <br-dialog heading="A new version is here">
-      <p>Reload the page to use {{ version() }}. Finish what you are typing first.</p>
+      <p>
+        @if (isNeeded()) {
+          What you have just opened comes with the new version of Lumra. Reload the page to use it.
+        } @else {
+          Reload the page to use {{ version() }}.
+        }
+      </p>
+      <p class="mt-2">
+        {{
+          endsSession
+            ? 'You will sign in again, so finish what you are typing first.'
+            : 'Finish what you are typing first.'
+        }}
+      </p>
       @if (isDowntime()) {
         <p class="mt-2">Some services are being updated and may be slow for a while.</p>
       }
@@ -18,7 +33,11 @@ import { BrioDialogComponent } from '@brio/dialog.component';
   `,
 })
 export class NewVersionComponent {
-  readonly version = input.required<string>();
+  readonly version = input<string>();
   readonly isDowntime = input(false);
+  /** Something was pressed that only the new version has. */
+  readonly isNeeded = input(false);
   readonly refresh = output();
+
+  protected readonly endsSession = !environment.keepSession && !!inject(AuthenticatorService).getToken();
 }

@@ -1,4 +1,5 @@
 import { Directive, Type, inject } from '@angular/core';
+import type { Route } from '@angular/router';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { from, switchMap } from 'rxjs';
@@ -12,6 +13,19 @@ type Screens = { current: Loader; classic?: Loader } | { current?: Loader; class
 
 /** Template of every bridge; its imports are `[NgComponentOutlet]`. */
 export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
+
+/** The route of a bridge. The page before it stays until the screen has arrived, and where it does not. */
+export function bridgeTo(bridge: Type<VersionBridge>): Pick<Route, 'component' | 'resolve'> {
+  const screens: () => Screens = bridge.prototype.screens;
+  return {
+    component: bridge,
+    resolve: { screen: () => loaderOf(screens(), inject(Store).selectSignal(getUIVersion)())() },
+  };
+}
+
+/** The screen of an interface generation, or the one there is. */
+const loaderOf = ({ current, classic }: Screens, isNew: boolean): Loader =>
+  (isNew ? current : classic) ?? current ?? classic!;
 
 /** Shows a screen in the chosen interface generation, or in the one in which it exists. */
 @Directive({ host: { class: 'flex flex-1 flex-col md:min-h-0' } })
@@ -30,9 +44,7 @@ export abstract class VersionBridge {
   /** The new screen and the classic one, as far as they exist. */
   protected abstract screens(): Screens;
 
-  private async load(isNew: boolean): Promise<Type<unknown>> {
-    const { current, classic } = this.screens();
-    const load = (isNew ? current : classic) ?? current ?? classic!;
-    return load().catch(() => MissingCodeComponent);
+  private load(isNew: boolean): Promise<Type<unknown>> {
+    return loaderOf(this.screens(), isNew)().catch(() => MissingCodeComponent);
   }
 }

@@ -26,7 +26,7 @@ export interface ConfirmationConfig extends Stake {
   close?: () => void;
 }
 
-/** Asks the user to confirm an action, which then runs. */
+/** Asks the user to confirm an action, which then runs. To switch something off asks where it reaches beyond one record. */
 @Service()
 export class ConfirmationModalService {
   /** The confirmation opened last. */

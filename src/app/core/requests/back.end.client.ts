@@ -14,6 +14,9 @@ type Demanded<T> = {
 }[keyof T];
 /** Nothing may be all that comes. What counts on more than that is read by `list`, `rows` or `one`. */
 type Path<T> = T extends readonly unknown[] ? never : [Demanded<T>] extends [never] ? string : never;
+/** Besides its list, an answer may count on nothing but how long that is. */
+type ListPath<T> = IsOne<Exclude<Demanded<T>, 'metadata' | 'metaData'>> extends true ? string : never;
+type IsOne<Names, All = Names> = Names extends unknown ? ([All] extends [Names] ? true : false) : never;
 
 /** The requests of a service client, all under one base address. */
 export function backEndClient(base: string) {
@@ -26,13 +29,13 @@ export function backEndClient(base: string) {
   return {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
     /** An answer with a list, under the names given, from the outside in: nothing means none. */
-    list: <T>(path: string, query: object = {}, ...names: string[]): Observable<T> =>
+    list: <T>(path: ListPath<T>, query: object = {}, ...names: string[]): Observable<T> =>
       get<T>(path, query).pipe(map((answer) => listIn(answer, ...names))),
     /** An answer that is a list itself. */
     rows: <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T[]> =>
       get<T[]>(path, query, headers).pipe(map((answer) => (Array.isArray(answer) ? answer : []))),
     /** An answer with a record under this name: without it the request fails, as for one that does not exist. */
-    one: <T>(path: string, name: Demanded<T>, query: object = {}, headers: Headers = {}): Observable<T> =>
+    one: <T>(path: string, name: keyof T, query: object = {}, headers: Headers = {}): Observable<T> =>
       get<T>(path, query, headers).pipe(
         tap((answer) => {
           if (!answer[name]) throw new NothingFound();

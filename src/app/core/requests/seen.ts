@@ -1,6 +1,6 @@
 import { isSame } from '@app/core/helpers/changes';
 import { holdsSomething } from './answers';
-import { ChangedMeanwhile } from './failure';
+import { ChangedMeanwhile, isMissing } from './failure';
 
 declare const seen: unique symbol;
 
@@ -9,6 +9,9 @@ declare const seen: unique symbol;
  * of the id: who has not looked has none.
  */
 export type Seen<Id> = Id & { readonly [seen]: true };
+
+/** Of a record, what may be edited without a look: all but the fields that decide something. */
+export type Edited<T, Decided extends keyof T> = Omit<T, Decided> & Partial<Record<Decided, never>>;
 
 export interface Look<T> {
   /** The record's name for the user: "order". */
@@ -26,7 +29,7 @@ export interface Look<T> {
 /** Reads a record again before something is done to it. Where it has changed, that is shown, and nothing is done. */
 export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: Look<T>): Promise<Seen<Id>> {
   const answer = await read().catch((failure) => {
-    if (failure?.status !== 404) throw failure;
+    if (!isMissing(failure)) throw failure;
     return undefined;
   });
   const now = holdsSomething(answer) ? answer : undefined;

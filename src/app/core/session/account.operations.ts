@@ -4,7 +4,7 @@ import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import { EUserStatus } from './user.profile';
-import { type UserChange, UserRecord } from './user.record';
+import { type UserChange, type UserEdit, UserRecord } from './user.record';
 import {
   ApiAccess,
   ApiClient,
@@ -135,19 +135,22 @@ export abstract class AccountOperations {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 
-  updateUser(user: Partial<UserRecord> & { id: number }): Observable<UserAnswer> {
+  updateUser(user: Partial<UserRecord> & { id: number }): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
-  updateUserDetails(user: { id: number } & UserChange): Observable<UserAnswer> {
+  /** What a client has told is edited as it is; what operators make of it rests on what they have seen. */
+  updateUserDetails(user: { id: number } & UserEdit): Observable<Partial<UserAnswer>>;
+  updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
+  updateUserDetails(user: { id: number } & UserChange): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
   }
 
-  updateUserStatus(id: number, status: EUserStatus): Observable<UserAnswer> {
+  updateUserStatus(id: Seen<number>, status: EUserStatus): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
   }
 
-  resetUserMFA(id: number): Observable<UserAnswer> {
+  resetUserMFA(id: number): Observable<Partial<UserAnswer>> {
     return this.api.delete<UserAnswer>(endpoint(users.authenticator, { id }));
   }
 

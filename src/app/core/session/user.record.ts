@@ -1,3 +1,4 @@
+import type { Edited } from '@app/core/requests/seen';
 import type { Company } from './company';
 import type { UserProfile } from './user.profile';
 
@@ -167,3 +168,14 @@ export type UserFlag =
 
 /** Of each part of a client's record only the fields to change. */
 export type UserChange = Partial<Record<keyof UserRecord | UserFlag, unknown>>;
+
+/** The same without what lets a client in. An approval may always be taken back. */
+export interface UserEdit extends Partial<Record<UserFlag, never>> {
+  profile?: Edited<UserProfile, 'isKYCDone' | 'isUserDetailsApproved'>;
+  company?: Edited<Partial<Company>, 'status' | 'isKYBDone' | 'isCompanyDetailsApproved' | 'looksGood'> | TakenBack;
+  onboardingData?: Edited<OnboardingData, 'onboardingState'>;
+}
+
+interface TakenBack {
+  isCompanyDetailsApproved: false;
+}

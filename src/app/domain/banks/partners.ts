@@ -10,6 +10,10 @@ export interface BankingPartner {
   converts?: true;
   /** Accounts of a client's own: their currencies, the client's flag for them, and what asks for one. */
   accounts?: { currencies: readonly string[]; flag: keyof CompanySettings; provider: string };
+  /** Under this name operators open its accounts to a client. */
+  opened?: string;
+  /** Every currency can name it as a vendor, whatever it names now. */
+  isVendor?: true;
   /** Whether it carries a payout in this currency, as one of its vendors. */
   pays?: (currency: string) => boolean;
   /** Whether operators can choose it for a payout although it is none of those vendors. */
@@ -28,12 +32,14 @@ const notByCab = all('BGN BHD HRK IDR ILS MYR OMR PHP RON RUB UGX');
 
 /** Every list of partners reads from here, in this order: a new partner gets its line, and stands in all of them. */
 export const partners: readonly BankingPartner[] = [
-  { code: 'currencyCloud', name: 'Currency Cloud', converts: true },
+  { code: 'currencyCloud', name: 'Currency Cloud', converts: true, isVendor: true },
   {
     code: 'clearbank',
     name: 'Clearbank',
     converts: true,
     accounts: { currencies: byClearbank, flag: 'eligibleForClearbankMCCY', provider: 'Clearbank' },
+    opened: 'Clearbank multi-currency',
+    isVendor: true,
     isPayoutMode: (currency) => byClearbank.includes(currency),
     queue: 'Clearbank',
   },
@@ -44,17 +50,25 @@ export const partners: readonly BankingPartner[] = [
     name: 'Banking Circle',
     converts: true,
     accounts: { currencies: byBankingCircle, flag: 'eligibleForBankingCircle', provider: 'Bankingcircle' },
+    opened: 'Banking Circle',
+    isVendor: true,
     pays: (currency) => byBankingCircle.includes(currency),
     queue: 'Banking Circle',
   },
   { code: 'corpay', name: 'Corpay', converts: true },
   { code: 'cab', name: 'CAB', pays: (currency) => !notByCab.includes(currency), queue: 'CAB' },
-  { code: 'flutterwave', name: 'Flutterwave', isPayoutMode: (currency) => byFlutterwave.includes(currency) },
+  {
+    code: 'flutterwave',
+    name: 'Flutterwave',
+    isVendor: true,
+    isPayoutMode: (currency) => byFlutterwave.includes(currency),
+  },
   { code: 'fcmb-v2', name: 'FCMB', pays: (currency) => currency === 'NGN' },
   {
     code: 'cfsb',
     name: 'CFSB',
     accounts: { currencies: ['USD'], flag: 'eligibleForCFSB', provider: 'CFSB' },
+    opened: 'CFSB',
     queue: null,
   },
   {

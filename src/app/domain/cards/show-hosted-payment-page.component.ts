@@ -133,7 +133,9 @@ export class ShowHostedPaymentPageComponent {
 }
 
 /** A frame must never run a script from an answer. */
-function webAddress(link: string): string {
+function webAddress(link?: string): string {
+  // Without one, the frame would show this very page.
+  if (!link) throw new Error('No card page');
   const { protocol, href } = new URL(link, location.href);
   if (!/^https?:$/.test(protocol)) throw new Error('Failed to load payment page. Please try again.');
   return href;

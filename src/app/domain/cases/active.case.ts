@@ -3,6 +3,7 @@ import { Service, computed, inject, signal } from '@angular/core';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
+import { stillSeen } from '@app/core/requests/seen';
 import { heldForUser } from '@app/core/session/held.for.user';
 import type { StoredUpload } from '@app/domain/documents/document-uploader.component';
 import type { CaseAttachment, CaseChange, ConversationEntry, PersonStamp, SupportCase } from './case';
@@ -157,21 +158,30 @@ export abstract class ActiveCase {
 
   /**
    * Changes the record as the back end has it by now: it takes whole lists, in which others may have changed something.
-   * Done twice, `changeOf` must come to the same.
+   * Done twice, `changeOf` must come to the same. What it replaces by something else than a list, `on` names.
    */
   protected put(
     id: string,
     what: readonly unknown[],
     changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
+    on: (one: SupportCase) => readonly unknown[] = () => [],
   ): Promise<Partial<SupportCase>> {
     const read = async () => (await this.cases.getSingleCase(id)).items[0];
+    let held!: SupportCase;
     return this.once.run({
       what: [...what, id],
-      send: async () => {
-        const held = await read();
+      check: () =>
+        stillSeen(id, {
+          what: 'case',
+          shown: this.find(id)!,
+          read: async () => (held = await read()),
+          on,
+          show: (now) => now && this.change(now),
+        }),
+      send: async (seen) => {
         const change: CaseChange = changeOf(held);
-        await this.cases.updateCase(id, author ? { ...change, author } : change);
+        await this.cases.updateCase(seen, author ? { ...change, author } : change);
         // With what colleagues have changed meanwhile.
         return { ...held, ...change };
       },

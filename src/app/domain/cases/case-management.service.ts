@@ -4,6 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import type { Edited, Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Order } from '@app/domain/orders/order';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -93,6 +94,8 @@ export class CaseManagementService {
     return firstValueFrom(this.api.post(cases.all, body));
   }
 
+  updateCase(id: string, change: Edited<CaseChange, 'status'>): Promise<unknown>;
+  updateCase(id: Seen<string>, change: CaseChange): Promise<unknown>;
   updateCase(id: string, change: CaseChange): Promise<unknown> {
     return firstValueFrom(this.api.patch(endpoint(cases.one, { id }), change));
   }
@@ -103,7 +106,7 @@ export class CaseManagementService {
   }
 
   /** Archives it. */
-  deleteCase(id: string, body: { author: PersonStamp }): Promise<unknown> {
+  deleteCase(id: Seen<string>, body: { author: PersonStamp }): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(cases.one, { id }), {}, body));
   }
 
@@ -187,7 +190,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.patch(endpoint(cases.template, { id }), template));
   }
 
-  deleteTemplate(id: string): Promise<unknown> {
+  deleteTemplate(id: Seen<string>): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(cases.template, { id })));
   }
 
@@ -203,7 +206,7 @@ export class CaseManagementService {
     return firstValueFrom(this.api.patch(endpoint(cases.macro, { id }), macro));
   }
 
-  deleteMacro(id: string): Promise<unknown> {
+  deleteMacro(id: Seen<string>): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(cases.macro, { id })));
   }
 
@@ -222,7 +225,7 @@ export class CaseManagementService {
   }
 
   /** Operators who may be made assignees (`newResult`), and the people and teams who may watch (`items`). */
-  getAllAdminRolesCaseManagement(search: string): Observable<{ items: PersonStamp[]; newResult: PersonStamp[] }> {
+  getAllAdminRolesCaseManagement(search: string): Observable<{ items: PersonStamp[]; newResult?: PersonStamp[] }> {
     return this.api.list(cases.people, { search });
   }
 

@@ -23,13 +23,17 @@ export function isBidder(offer: MarketplaceOffer, companyId: number | string | u
   return companyId !== undefined && isSameId(offer.userRecord?.companyId, companyId);
 }
 
-/** Whether a side has yet to pay for an accepted bid. */
+/** Whether a side has yet to pay for an accepted bid. Once the other has its money back, the trade is over. */
 export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean {
   const [order, isPaid] = asBidder
     ? [offer.internalOrderForBidderId, offer.fundsTransferredByBidder]
     : [offer.internalOrderForOwnerId, offer.fundsTransferredByOwner];
-  return !!order && !isPaid;
+  return !!order && !isPaid && offer.state !== OrderOfferState.REJECTED;
 }
+
+/** Whether the money of both sides is here, so that each can be paid. */
+export const isPaidByBoth = ({ fundsTransferredByBidder, fundsTransferredByOwner }: MarketplaceOffer): boolean =>
+  !!fundsTransferredByBidder && !!fundsTransferredByOwner;
 
 /** Whether a company has yet to pay for bids on its own trade, or for those that it has made from there. */
 export function hasToBePaid(order: Order, companyId: number | string | undefined): boolean {

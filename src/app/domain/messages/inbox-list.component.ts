@@ -3,21 +3,12 @@ import { Store } from '@ngrx/store';
 
 import { UserRecord } from '@app/core/session/user.record';
 import { NotificationTime } from './notification-time.pipe';
+import { kindOf } from './notification.kinds';
 import { NotificationService } from './notification.service';
 import type { Notification } from './notification';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
-
-const kinds: Record<string, { label: string; icon: IconName }> = {
-  accounts: { label: 'RECIPIENTS', icon: 'groups' },
-  orders: { label: 'ORDERS', icon: 'currency_exchange' },
-  offers: { label: 'BIDS', icon: 'currency_exchange' },
-  requests: { label: 'FUND REQUESTS', icon: 'account_balance_wallet' },
-  users: { label: 'PROFILE', icon: 'domain' },
-  'reporting-requests': { label: 'REPORTS', icon: 'mail' },
-};
-const other = { label: 'OTHER', icon: 'mail' as const };
 
 /** Notifications, one row each. A click selects a row, reports it and marks it seen. */
 @Component({
@@ -74,11 +65,11 @@ export class InboxListComponent {
   );
 
   getType({ referenceToEntity }: Notification): string {
-    return (kinds[referenceToEntity ?? ''] ?? other).label;
+    return kindOf(referenceToEntity).name.toUpperCase();
   }
 
   getIcon(entity?: string): IconName {
-    return (kinds[entity ?? ''] ?? other).icon;
+    return kindOf(entity).icon;
   }
 
   onNotificationClick(notification: Notification): void {

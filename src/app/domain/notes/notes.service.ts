@@ -6,6 +6,7 @@ import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
+import type { Seen } from '@app/core/requests/seen';
 import { endpoint } from '@app/core/requests/endpoints';
 
 /** The operators' notes on a client, an order, a request or a recipient, with their replies. */
@@ -23,7 +24,7 @@ export class NotesService {
     );
   }
 
-  delete(note: AdminNote): Promise<{ message: string }> {
+  delete(note: { id: Seen<number> }): Promise<{ message: string }> {
     return firstValueFrom(this.api.delete<{ message: string }>(endpoint(agreedOffice.notes.delete, { id: note.id })));
   }
 

@@ -38,6 +38,8 @@ import { BrioStateComponent } from '@brio/state.component';
       <app-internal-order-status class="mb-4" [status]="order.status" [transactionState]="order.transactionState" />
       @if (isPaid()) {
         <app-order-track isSidePanel [order]="order" />
+      } @else if (offer().state === 'rejected') {
+        <p>The other business has got its money back. There is nothing to pay.</p>
       } @else if (mayPay()) {
         <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>
         <app-missing-wallet #arrival class="mb-4" [currency]="order.currencyTo" />

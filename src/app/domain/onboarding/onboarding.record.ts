@@ -1,3 +1,4 @@
+import type { Edited } from '@app/core/requests/seen';
 import type { Address } from '@app/core/session/address';
 import type { EClientStatus, ERiskType } from '@app/core/session/company';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
@@ -118,6 +119,20 @@ export interface OnboardingCompany {
   complianceWatchlist?: boolean;
   isDemoConducted?: boolean;
 }
+
+/** What a company tells of itself. The rest of its record is what operators make of it. */
+export type CompanyIdentity = Edited<
+  OnboardingCompany,
+  | 'status'
+  | 'riskInfo'
+  | 'legacyRiskInfo'
+  | 'fraudCheck'
+  | 'amlCheck'
+  | 'isIndividualProfile'
+  | 'isCompanyDetailsApproved'
+  | 'complianceWatchlist'
+  | 'isDemoConducted'
+>;
 
 /** An owner of a company: a person, or another company. */
 export interface OnboardingShareholder {

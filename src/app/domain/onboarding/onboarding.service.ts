@@ -21,6 +21,7 @@ import type {
 } from './onboarding.checks';
 import {
   BatchEntry,
+  CompanyIdentity,
   CompanyUpdateBatch,
   DocumentsToSubmitAnswer,
   EOnboardingAMStatus,
@@ -41,6 +42,7 @@ import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
 import { listIn } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 import { Utils } from '@app/core/helpers/utils';
 
 const { onboarding, profileChanges } = endpoints;
@@ -130,6 +132,8 @@ export class OnboardingService {
     return firstValueFrom(found.pipe(map((answer) => listIn(answer, 'companies'))));
   }
 
+  updateCompanyDetails(companyId: Id, company: CompanyIdentity): Promise<OnboardingAnswer>;
+  updateCompanyDetails(companyId: Seen<Id>, company: OnboardingCompany): Promise<OnboardingAnswer>;
   updateCompanyDetails(companyId: Id, company: OnboardingCompany): Promise<OnboardingAnswer> {
     return firstValueFrom(this.api.patch<OnboardingAnswer>(endpoint(onboarding.details, { companyId }), company));
   }
@@ -140,27 +144,30 @@ export class OnboardingService {
     );
   }
 
+  /** Who takes it back needs no look. */
+  markIsCompanyDetailsApproved(companyId: Id, approved: false): Promise<unknown>;
+  markIsCompanyDetailsApproved(companyId: Seen<Id>, approved: boolean): Promise<unknown>;
   markIsCompanyDetailsApproved(companyId: Id, approved: boolean): Promise<unknown> {
     return firstValueFrom(this.api.put(endpoint(onboarding.detailsApproval, { companyId }), { approved }));
   }
 
-  updateApplicantDetails(companyId: Id, applicant: { isUBOCheck: boolean }): Promise<unknown> {
+  updateApplicantDetails(companyId: Seen<Id>, applicant: { isUBOCheck: boolean }): Promise<unknown> {
     return firstValueFrom(this.api.patch(endpoint(onboarding.applicant, { companyId }), applicant));
   }
 
-  updateAccess(companyId: Id, access: 'grant' | 'revoke', reason?: string): Observable<unknown> {
+  updateAccess(companyId: Seen<Id>, access: 'grant' | 'revoke', reason?: string): Observable<unknown> {
     return this.api.post(endpoint(onboarding.access, { companyId }), { access, reason });
   }
 
-  updateOnboardingStatusV4(companyId: Id, status: EOnboardingStatusV4): Promise<unknown> {
+  updateOnboardingStatusV4(companyId: Seen<Id>, status: EOnboardingStatusV4): Promise<unknown> {
     return firstValueFrom(this.api.put(endpoint(onboarding.status, { companyId }), { status }));
   }
 
-  updateAMStatusV4(companyId: Id, status: EOnboardingAMStatus): Promise<unknown> {
+  updateAMStatusV4(companyId: Seen<Id>, status: EOnboardingAMStatus): Promise<unknown> {
     return firstValueFrom(this.api.put(endpoint(onboarding.amStatus, { companyId }), { status }));
   }
 
-  updateCMStatusV4(companyId: Id, status: EOnboardingCMStatus): Promise<unknown> {
+  updateCMStatusV4(companyId: Seen<Id>, status: EOnboardingCMStatus): Promise<unknown> {
     return firstValueFrom(this.api.put(endpoint(onboarding.cmStatus, { companyId }), { status }));
   }
 
@@ -176,7 +183,7 @@ export class OnboardingService {
 
   /** No page asks for this yet. */
   updateCompanyDocumentStatus(
-    companyId: Id,
+    companyId: Seen<Id>,
     id: Id,
     status: EDocumentStatus,
     reason: string,
@@ -185,7 +192,7 @@ export class OnboardingService {
   }
 
   setCompanyDocPreApproveStatus(
-    companyId: Id,
+    companyId: Seen<Id>,
     id: Id,
     preApproved: boolean,
     typeId: Id,
@@ -198,12 +205,12 @@ export class OnboardingService {
     return this.edit(companyId, { companyDocuments: [{ action: ADD, data: document }] });
   }
 
-  updateCompanyDocument(companyId: Id, document: Partial<SubmittedDocument>): Promise<OnboardingAnswer> {
+  updateCompanyDocument(companyId: Seen<Id>, document: Partial<SubmittedDocument>): Promise<OnboardingAnswer> {
     return this.edit(companyId, { companyDocuments: [{ action: UPDATE, data: document }] });
   }
 
   deleteCompanyDocument(
-    companyId: Id,
+    companyId: Seen<Id>,
     document: Partial<SubmittedDocument>,
     reason: string,
   ): Promise<OnboardingAnswer> {
@@ -211,7 +218,7 @@ export class OnboardingService {
   }
 
   updateShareholderDocumentStatus(
-    companyId: Id,
+    companyId: Seen<Id>,
     shareholderId: Id,
     id: Id,
     status: EDocumentStatus,
@@ -224,7 +231,7 @@ export class OnboardingService {
   }
 
   setShareholderDocPreApproveStatus(
-    companyId: Id,
+    companyId: Seen<Id>,
     shareholderId: Id,
     id: Id,
     preApproved: boolean,
@@ -236,7 +243,7 @@ export class OnboardingService {
   }
 
   deleteShareholderDocuments(
-    companyId: Id,
+    companyId: Seen<Id>,
     shareholderId: Id,
     id: Id,
     status: EDocumentStatus,
@@ -252,7 +259,10 @@ export class OnboardingService {
     return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: ADD, data })) });
   }
 
-  updateShareholderDocuments(companyId: Id, documents: Partial<ShareholderDocument>[]): Promise<OnboardingAnswer> {
+  updateShareholderDocuments(
+    companyId: Seen<Id>,
+    documents: Partial<ShareholderDocument>[],
+  ): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholderDocuments: documents.map((data) => ({ action: UPDATE, data })) });
   }
 
@@ -282,30 +292,30 @@ export class OnboardingService {
 
   // Fraud, money laundering and risk
 
-  updateCompanyNationalFraudStatus(companyId: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateCompanyNationalFraudStatus(companyId: Seen<Id>, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.edit(companyId, { company: { fraudCheck: { nationalDBStatus: status } } });
   }
 
-  updateCompanyOnlineFraudStatus(companyId: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateCompanyOnlineFraudStatus(companyId: Seen<Id>, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.edit(companyId, { company: { fraudCheck: { onlineDataStatus: status } } });
   }
 
-  updateCompanyAMLFlag(companyId: Id, flagKey: keyof AmlMatches, flagValue: boolean): Promise<OnboardingAnswer> {
+  updateCompanyAMLFlag(companyId: Seen<Id>, flagKey: keyof AmlMatches, flagValue: boolean): Promise<OnboardingAnswer> {
     return this.edit(companyId, { company: { amlCheck: { [flagKey]: flagValue } } });
   }
 
   /** No page asks for this yet. */
-  updateShareholderRiskStatus(companyId: Id, id: Id, risk: ERiskType): Promise<OnboardingAnswer> {
+  updateShareholderRiskStatus(companyId: Seen<Id>, id: Id, risk: ERiskType): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, riskInfo: { risk } });
   }
 
   /** No page asks for this yet. */
-  updateShareholderNationalDbFraudStatus(companyId: Id, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateShareholderNationalDbFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { nationalDBStatus: status } });
   }
 
   /** No page asks for this yet. */
-  updateShareholderOnlineFraudStatus(companyId: Id, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
+  updateShareholderOnlineFraudStatus(companyId: Seen<Id>, id: Id, status: FraudVerdict): Promise<OnboardingAnswer> {
     return this.updateShareholderDetails(companyId, { id, fraudCheck: { onlineDataStatus: status } });
   }
 
@@ -344,7 +354,7 @@ export class OnboardingService {
     return firstValueFrom(this.api.post<CalculatedRisk>(endpoint(onboarding.risk, { companyId })));
   }
 
-  updateCompanyFinalRiskStatus(companyId: Id, finalRisk: ERiskTypeV4): Promise<OnboardingAnswer> {
+  updateCompanyFinalRiskStatus(companyId: Seen<Id>, finalRisk: ERiskTypeV4): Promise<OnboardingAnswer> {
     return firstValueFrom(this.api.put<OnboardingAnswer>(endpoint(onboarding.finalRisk, { companyId }), { finalRisk }));
   }
 
@@ -355,7 +365,10 @@ export class OnboardingService {
 
   // Shareholders
 
-  updateShareholderDetails(companyId: Id, shareholder: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
+  updateShareholderDetails(
+    companyId: Seen<Id>,
+    shareholder: Partial<OnboardingShareholder>,
+  ): Promise<OnboardingAnswer> {
     return this.edit(companyId, { shareholders: [{ action: UPDATE, data: shareholder }] });
   }
 

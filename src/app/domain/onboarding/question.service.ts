@@ -5,6 +5,7 @@ import type { Question } from './questionnaire.state';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { Edited, Seen } from '@app/core/requests/seen';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 
@@ -29,12 +30,14 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.post<QuestionAnswer>(agreedOffice.questions.all, question));
   }
 
+  updateQuestion(question: Partial<Edited<Question, 'archive'>> & Pick<Question, 'id'>): Promise<QuestionAnswer>;
+  updateQuestion(question: Partial<Question> & { id: Seen<Id> }): Promise<QuestionAnswer>;
   updateQuestion(question: Partial<Question> & Pick<Question, 'id'>): Promise<QuestionAnswer> {
     const path = endpoint(agreedOffice.questions.one, { id: question.id });
     return firstValueFrom(this.api.patch<QuestionAnswer>(path, question));
   }
 
-  deleteQuestion(id: Id): Promise<QuestionAnswer> {
+  deleteQuestion(id: Seen<Id>): Promise<QuestionAnswer> {
     return firstValueFrom(this.api.delete<QuestionAnswer>(endpoint(agreedOffice.questions.one, { id })));
   }
 
@@ -42,7 +45,8 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.get<{ status: boolean }>(agreedOffice.questions.status));
   }
 
-  toggleOnboardingSurvvey(): Promise<unknown> {
+  /** The back end flips what holds: who has not looked at it may do the opposite. */
+  toggleOnboardingSurvvey(_status: Seen<boolean>): Promise<unknown> {
     return firstValueFrom(this.api.post(agreedOffice.questions.toggle));
   }
 

@@ -16,6 +16,7 @@ import { InvitationsBlockComponent } from '@app/domain/referrals/invitations-blo
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 import { BrioButtonComponent } from '@brio/button.component';
 import { fxAmount } from './order.amounts';
 import { OrderCompletionStatusComponent } from './order-completion-status.component';
@@ -79,7 +80,7 @@ export class OrderTrackComponent {
     return [
       { key: 'Reference', value: order.reference, copied: true },
       { key: 'Converted', value: amountText(fxAmount(order), from) },
-      ...(Number(order.overageFee) ? [{ key: 'Fee of your plan', value: amountText(order.overageFee, from) }] : []),
+      ...(Number(order.overageFee) ? [{ key: PLAN_FEE, value: amountText(order.overageFee, from) }] : []),
       { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Bought', value: amountText(order.amountTo, to) },
     ];

@@ -6,7 +6,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { OverageFeeTypes } from '@app/domain/subscriptions/lumra.subscriptions';
 import type { UsageClaim, Wallet } from '@app/domain/wallets/wallet';
 import { Amount, amountText } from '@app/core/format/amount';
-import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
+import { PLAN_FEE, PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -54,7 +54,7 @@ export class PaymentSummaryComponent {
       ...(source ? [{ key: 'From', value: nameOf(source) }] : []),
       { key: 'To', value: this.recipient() },
       ...(claim ? [{ key: 'Left in your plan', value: remainingAllowances(claim) }] : []),
-      ...(claim?.overageFee ? [{ key: 'Fee', value: text(claim.overageFee) }] : []),
+      ...(claim?.overageFee ? [{ key: PLAN_FEE, value: text(claim.overageFee) }] : []),
       { key: 'Total', value: text(this.total()) },
     ];
   });

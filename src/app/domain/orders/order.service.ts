@@ -173,7 +173,7 @@ export class OrderService {
   }
 
   getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
-    return this.api.get(endpoint(orders.byReference, { reference }));
+    return this.api.one(endpoint(orders.byReference, { reference }), 'id');
   }
 
   archiveOrder(id: Seen<Id>, reason: string, archive: boolean): Observable<unknown> {
@@ -212,7 +212,7 @@ export class OrderService {
   }
 
   setTransactionState(
-    id: Id,
+    id: Seen<Id>,
     transactionState: string,
     extra: { gatewayTransactionID?: string } = {},
   ): Observable<OrderAnswer> {
@@ -220,7 +220,7 @@ export class OrderService {
   }
 
   setTransactionStateFromReference(
-    reference: string,
+    reference: Seen<string>,
     transactionState: string,
   ): Observable<{ request: TransferRequest }> {
     return this.api.post(endpoint(orders.referenceState, { reference }), { transactionState });
@@ -235,11 +235,14 @@ export class OrderService {
   }
 
   /** By an order's id, or by the reference of a request. */
-  transferToWallet(orderId: Id | null, reference?: string): Observable<{ order?: Order; request?: TransferRequest }> {
+  transferToWallet(
+    orderId: Seen<Id> | null,
+    reference?: Seen<string>,
+  ): Observable<{ order?: Order; request?: TransferRequest }> {
     return this.api.post(orders.toWallet, { orderId, reference });
   }
 
-  outwardAcknowledge(payout: OrderPayout, id: Id): Observable<unknown> {
+  outwardAcknowledge(payout: OrderPayout, id: Seen<Id>): Observable<unknown> {
     return this.api.post(endpoint(orders.outward, { id }), payout);
   }
 
@@ -247,7 +250,7 @@ export class OrderService {
     return this.api.get(endpoint(orders.details, { id }));
   }
 
-  deleteFromPaymentRoutingQueue(reference: string): Promise<{ success: boolean }> {
+  deleteFromPaymentRoutingQueue(reference: Seen<string>): Promise<{ success: boolean }> {
     return firstValueFrom(this.api.delete<{ success: boolean }>(endpoint(orders.routingQueue, { reference })));
   }
 
@@ -273,7 +276,7 @@ export class OrderService {
   }
 
   refundPayoutOrder(
-    reference: string,
+    reference: Seen<string>,
     amount: number,
     currency: number,
     refundReason: string,

@@ -46,8 +46,8 @@ export interface OrderTransfer {
 
 /** How an operator pays an order out: the desk chooses the partner, the marketplace only whether escrow pays. */
 export interface OrderPayout {
-  order: Order['id'];
-  accountTo?: Partial<Recipient> | null;
+  order: Seen<Order['id']>;
+  accountTo?: Seen<Recipient> | null;
   accountFrom: PayerAccount & { currency: string };
   transaction: { transactionID: string; amount: number | string; isInitiatedFromWallet: false };
   payFromEscrow?: boolean;

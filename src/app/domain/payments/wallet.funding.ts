@@ -235,7 +235,9 @@ export abstract class WalletFunding {
     if (wallet.currency.currencyName === 'USD') return this.lumraRate.set(1);
     try {
       if (!this.usd()) await this.wallets.getCurrencies();
-      const { rateAfterSpread } = await this.rates.getLiveRate(wallet.currency, this.usd()!);
+      const usd = this.usd();
+      if (!usd) return;
+      const { rateAfterSpread } = await this.rates.getLiveRate(wallet.currency, usd);
       if (this.wallet()?.currencyId === wallet.currencyId) this.lumraRate.set(Number(rateAfterSpread));
     } catch (failure) {
       if (this.wallet()?.currencyId === wallet.currencyId) this.toaster.error(messageOf(failure, SORRY));

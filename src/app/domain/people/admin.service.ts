@@ -68,9 +68,9 @@ export interface RoleRecord {
 }
 
 /** What a role may do, as it is sent: the whole selection, or everything. */
-export type RoleGrants = { roleId: number } & (
-  { allowAllPermission: true } | Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]>
-);
+export type RoleGrants =
+  | { roleId: Seen<number>; allowAllPermission: true }
+  | ({ roleId: number } & Record<'menus' | 'submenus' | 'tabs' | 'miscs', RoleGrant[]>);
 
 export type RoleGrant = Pick<TeamPermission, 'id' | 'name' | 'accessLevel'>;
 
@@ -193,12 +193,12 @@ export class AdminService extends CompanyTeamService {
     companyId: number,
     changes: Partial<UserRecord>,
     code?: string,
-  ): Observable<UserAnswer> {
+  ): Observable<Partial<UserAnswer>> {
     return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
   }
 
   /** Blocks a member, gives access back or archives. */
-  updateMemberStatus(id: Seen<number>, companyId: number, status: EUserStatus): Observable<UserAnswer> {
+  updateMemberStatus(id: Seen<number>, companyId: number, status: EUserStatus): Observable<Partial<UserAnswer>> {
     return this.updateUserProfile(id, companyId, { id, profile: { status } });
   }
 
@@ -366,7 +366,7 @@ export class AdminService extends CompanyTeamService {
   // What is done to a client
 
   /** Revokes or gives back access, archives, unarchives or deletes. */
-  archiveAdminProfile(userId: Id, action: AdminActionRequest): Observable<UserAnswer> {
+  archiveAdminProfile(userId: Seen<Id>, action: AdminActionRequest): Observable<UserAnswer> {
     return this.api.post(endpoint(office.actions.all, { userId }), action);
   }
 
@@ -399,12 +399,12 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Decides on one field. */
-  updateSingleProfileRecord(id: Id, decision: FieldDecision): Observable<{ success: boolean }> {
+  updateSingleProfileRecord(id: Seen<Id>, decision: FieldDecision): Observable<{ success: boolean }> {
     return this.api.patch(endpoint(office.changes.field, { id }), decision);
   }
 
   /** Decides on the whole request. */
-  updateProfileRecord(id: Id, decision: ChangeDecision): Observable<unknown> {
+  updateProfileRecord(id: Seen<Id>, decision: ChangeDecision): Observable<unknown> {
     return this.api.patch(endpoint(office.changes.one, { id }), decision);
   }
 
@@ -412,24 +412,24 @@ export class AdminService extends CompanyTeamService {
 
   setDocumentStatus(
     userId: Id,
-    documentId: Id,
+    documentId: Seen<Id>,
     status: EDocumentStatus,
   ): Observable<DocumentAnswer & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
     return this.api.patch(endpoint(office.documents.status, { userId, documentId }), { status });
   }
 
-  updateUserDocumentType(userId: Id, documentId: Id, typeId: string): Observable<DocumentAnswer> {
+  updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<DocumentAnswer> {
     return this.api.patch(endpoint(office.documents.type, { userId, documentId }), { typeId });
   }
 
   /** Sets the mark, or takes it away. */
-  markDocumentAsPreApproved(userId: Id, documentId: Id): Observable<DocumentAnswer> {
+  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>): Observable<DocumentAnswer> {
     return this.api.post(endpoint(office.documents.approval, { userId, documentId }));
   }
 
   /** `userId` is the operator who deletes it. */
   deleteDocument(
-    documentId: Id,
+    documentId: Seen<Id>,
     userId: Id,
     body: { reason: string },
   ): Observable<{ success: boolean; message: string }> {
@@ -578,7 +578,7 @@ export class AdminService extends CompanyTeamService {
 
   getRoles(
     query: object,
-  ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions: (RolePermission & { roleId: number })[] }> {
+  ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions?: (RolePermission & { roleId: number })[] }> {
     return this.api.list(office.roles.all, query);
   }
 
@@ -598,7 +598,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
   }
 
-  deleteAdminRole({ id }: RoleRecord, profile: UserRecord): Observable<unknown> {
+  deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord): Observable<unknown> {
     return this.api.delete(endpoint(office.roles.one, { id }), {}, { profile });
   }
 
@@ -619,14 +619,14 @@ export class AdminService extends CompanyTeamService {
   }
 
   convertFromEscrow(
-    id: Id,
+    id: Seen<Id>,
     quote: { exchangeMethod: string; quoteId?: string },
   ): Observable<{ order: Order; rate: number }> {
     return this.api.post(endpoint(office.orders.fromEscrow, { id }), quote);
   }
 
   /** The rate of a vendor's record becomes the one at which the order was executed. */
-  saveConversionRate(id: Id, rateId: Id): Observable<{ order: Order }> {
+  saveConversionRate(id: Seen<Id>, rateId: Id): Observable<{ order: Order }> {
     return this.api.patch(endpoint(office.orders.executedRate, { id }), { rateId });
   }
 
@@ -641,7 +641,7 @@ export class AdminService extends CompanyTeamService {
   }
 
   acknowledgeTransferRequest(
-    requestId: Id,
+    requestId: Seen<Id>,
     proceed: boolean,
     paymentMode: Acknowledgement['paymentMode'] = null,
     currencyCloudWTR: Acknowledgement['currencyCloudWTR'] = null,
@@ -657,7 +657,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.post(endpoint(office.requests.acknowledge, { requestId }), { ...how, sourceBankName: accountFrom });
   }
 
-  archiveTransferRequest(id: Id): Observable<unknown> {
+  archiveTransferRequest(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.requests.one, { id }));
   }
 
@@ -665,7 +665,7 @@ export class AdminService extends CompanyTeamService {
   acknowledgeWalletFreezeRequest(freeze: {
     id: Id;
     amount: number;
-    reference: string;
+    reference: Seen<string>;
     operation: string;
   }): Observable<{ request: TransferRequest }> {
     return this.api.post(endpoint(office.requests.walletFreeze, { id: freeze.id }), freeze);
@@ -676,9 +676,9 @@ export class AdminService extends CompanyTeamService {
   }
 
   addToPaymentQueue(
-    reference: string,
+    reference: Seen<string>,
     amount: number,
-    recipientId: Id,
+    { id: recipientId }: Seen<Recipient>,
     outwardPaymentType: string,
   ): Observable<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };
@@ -733,11 +733,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.recipients.same, { reference }), {}, 'accounts');
   }
 
-  approveBeneficiary(id: Id): Observable<unknown> {
+  approveBeneficiary(id: Seen<Id>): Observable<unknown> {
     return this.api.post(endpoint(office.recipients.approve, { id }));
   }
 
-  rejectBeneficiary(id: Id): Observable<unknown> {
+  rejectBeneficiary(id: Seen<Id>): Observable<unknown> {
     return this.api.post(endpoint(office.recipients.reject, { id }));
   }
 
@@ -811,16 +811,16 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Schedules or assigns a record for the first time. */
-  manageOrder(schedule: Partial<ScheduleRecord>): Observable<{ data: ScheduleRecord }> {
+  manageOrder(schedule: Partial<ScheduleRecord> & { reference: Seen<string> }): Observable<{ data: ScheduleRecord }> {
     return this.api.post(office.schedules.all, schedule);
   }
 
-  updateScheduledOrder(schedule: Partial<ScheduleRecord> & { caseManagementId: number }): Observable<unknown> {
+  updateScheduledOrder(schedule: Partial<ScheduleRecord> & { caseManagementId: Seen<number> }): Observable<unknown> {
     return this.api.patch(endpoint(office.schedules.one, { id: schedule.caseManagementId }), schedule);
   }
 
   /** Of a schedule or a snooze; who is assigned stays. */
-  deleteScheduledOrder(id: Id): Observable<unknown> {
+  deleteScheduledOrder(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.schedules.date, { id }));
   }
 
@@ -864,7 +864,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.put(endpoint(office.template, { id: template.id }), template);
   }
 
-  deleteTemplate(id: Id): Observable<unknown> {
+  deleteTemplate(id: Seen<Id>): Observable<unknown> {
     return this.api.delete(endpoint(office.template, { id }));
   }
 }

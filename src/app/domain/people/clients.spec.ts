@@ -137,7 +137,7 @@ describe('service clients', () => {
     ],
     [
       'a transfer request to be disputed',
-      () => TestBed.inject(AdminService).acknowledgeTransferRequest(5, false),
+      () => TestBed.inject(AdminService).acknowledgeTransferRequest(5 as Seen<number>, false),
       'POST',
       `${apiUrl}/admin/requests/5/acknowledge`,
       {

@@ -62,6 +62,8 @@ export class OperationsModalService {
 
   /** `changed` hears that the money has gone back. */
   showRefundSidePanel(config: {
+    /** Of the order or the request. */
+    id: number | string;
     reference: string;
     client?: string;
     currencyAmountPairsRefund: readonly RefundPair[];

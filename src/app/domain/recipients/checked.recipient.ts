@@ -4,10 +4,15 @@ import { Actions, ofType } from '@ngrx/effects';
 import { firstValueFrom, map } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
+import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
-import { awaitsReview, changesOf } from './recipient.changes';
+import { DELETED, awaitsReview, changesOf, warningOf } from './recipient.changes';
+
+/** The page tells it beside the account. */
+export class RecipientChanged extends ChangedMeanwhile {}
 
 /**
  * The account that a payout goes to, as it is now. Only what the operator has seen here is paid: the client can change
@@ -27,6 +32,28 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
       held.reload();
     });
 
+  const look = async (): Promise<Seen<Recipient>> => {
+    const [asked, shown] = [id(), account()];
+    if (!asked || !shown) throw new RecipientChanged('recipient');
+    const found = (one: Recipient) => (one === shown ? [] : changesOf(shown, one));
+    const seen = await stillSeen<Recipient, Recipient>(shown, {
+      what: 'recipient',
+      shown,
+      read: () => firstValueFrom(read(asked)),
+      on: (one) => [found(one), one.adminVerified],
+      show: (now) => {
+        if (!now) throw new ChangedMeanwhile('recipient', DELETED);
+        if (isSameId(asked, id())) {
+          changes.set(found(now));
+          held.set(now);
+        }
+        throw new RecipientChanged('recipient', warningOf(found(now), awaitsReview(now)) || undefined);
+      },
+    });
+    changes.set([]);
+    return seen;
+  };
+
   return {
     account,
     /** What the last look has found changed. */
@@ -35,15 +62,16 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
     loading: held.isLoading,
     reload: () => held.reload(),
     awaitsReview: computed(() => awaitsReview(account())),
-    /** Looks again, and shows what has changed since. */
+    /** Gives the account as it is by now. Where it has changed, this fails, and its banner tells what. */
+    look,
     async isStillTheSame(): Promise<boolean> {
-      const [asked, shown] = [id(), account()];
-      if (!asked || !shown) return false;
-      const current = await firstValueFrom(read(asked));
-      if (!isSameId(asked, id())) return false;
-      changes.set(changesOf(shown, current));
-      held.set(current);
-      return !changes().length && current.adminVerified === shown.adminVerified;
+      try {
+        await look();
+        return true;
+      } catch (failure) {
+        if (failure instanceof RecipientChanged) return false;
+        throw failure;
+      }
     },
   };
 }

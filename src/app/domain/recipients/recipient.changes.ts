@@ -33,6 +33,8 @@ export function awaitsReview(account: Partial<Recipient> | null | undefined): bo
   return ['pending', 'rejected'].includes(account?.adminVerified ?? '');
 }
 
+export const DELETED = 'This account has been deleted, and nothing was paid.';
+
 /** Why a recipient was not paid, or cannot be; nothing when all is well. */
 export function warningOf(changes: readonly string[], mustBeReviewed: boolean): string {
   const found = changes.length

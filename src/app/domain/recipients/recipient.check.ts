@@ -1,17 +1,13 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { awaitsReview, changesOf, warningOf } from './recipient.changes';
-
-/** Read like a failed request. */
-class RecipientRefusal extends Error {
-  readonly error = { message: this.message };
-}
+import { DELETED, awaitsReview, changesOf, warningOf } from './recipient.changes';
 
 /**
  * Before a client's payment: it goes to the account as it is stored by then, and a colleague can change that at any
@@ -41,7 +37,7 @@ export class RecipientCheck {
       show: (current?: Recipient) => {
         if (current) this.store.dispatch(UpdateRecipient(current));
         show(current);
-        throw new RecipientRefusal(current ? warning(current) : 'This account has been deleted, and nothing was paid.');
+        throw new ChangedMeanwhile('recipient', current ? warning(current) : DELETED);
       },
     });
   }

@@ -2,13 +2,13 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
-import type { Seen } from '@app/core/requests/seen';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
 import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
+import type { Edited, Seen } from '@app/core/requests/seen';
 
 export interface PricingPlan extends PlanAllowances {
   id: string;
@@ -106,7 +106,7 @@ export class LumraPricingService {
     return this.api.post(agreed.plans.all, plan);
   }
 
-  makeDefaultPricingPlan(id: string): Observable<unknown> {
+  makeDefaultPricingPlan(id: Seen<string>): Observable<unknown> {
     return this.api.post(endpoint(agreed.plans.makeDefault, { id }));
   }
 
@@ -122,10 +122,12 @@ export class LumraPricingService {
     return firstValueFrom(this.api.post<SubscriptionItem>(agreed.subscriptions.all, { companyId, planId }));
   }
 
-  movePlan(fromPlanId: string, mode: ChangeBillingPlanModes, newPlanId: string): Observable<unknown> {
+  movePlan(fromPlanId: string, mode: ChangeBillingPlanModes, newPlanId: Seen<string>): Observable<unknown> {
     return this.api.post(endpoint(agreed.plans.move, { id: fromPlanId }), { changeOn: mode, newPlanId });
   }
 
+  updatePricingPlan(plan: Partial<Edited<PricingPlan, 'isActive'>> & { id: string }): Observable<PricingPlan>;
+  updatePricingPlan(plan: Partial<PricingPlan> & { id: Seen<string> }): Observable<PricingPlan>;
   updatePricingPlan(plan: Partial<PricingPlan> & { id: string }): Observable<PricingPlan> {
     return this.api.put(endpoint(agreed.plans.one, { id: plan.id }), plan);
   }

@@ -4,6 +4,9 @@ import type { PlanAllowances, PlanUsages, UsageClaim } from '@app/domain/wallets
 /** Never below 0, and 0 when either figure is missing. Nothing counted yet comes as null. */
 const difference = (whole?: number | null, part?: number | null) => Math.max(0, Number(whole) - Number(part) || 0);
 
+/** What a payment costs that the plan does not cover, as clients read it. */
+export const PLAN_FEE = 'Fee above your plan';
+
 export const PricingUtils = {
   totalLocalAllowances: (plan?: PlanAllowances | null, usage?: PlanUsages | null) =>
     difference(plan?.lumralocalAllowance, usage?.lumralocalSystemAddedUsages),

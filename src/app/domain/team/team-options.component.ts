@@ -236,7 +236,7 @@ export class TeamOptionsComponent implements OnInit {
     };
     this.loader.setBusy();
     try {
-      const { user } = await this.change.run({
+      const { user = { ...shown, profile: { ...profile, status } } } = await this.change.run({
         what: ['change the status of a member', id, status],
         check: () =>
           stillSeen(id, {

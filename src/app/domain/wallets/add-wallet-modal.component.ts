@@ -9,7 +9,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { Wallet } from './wallet';
+import { WALLET_NAME_LENGTH, type Wallet } from './wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { opening } from './wallet.changes';
@@ -38,7 +38,7 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
         <br-input
           optional
           label="Wallet name"
-          maxlength="50"
+          [maxlength]="longestName"
           hint="Your team finds the wallet by this name."
           [placeholder]="defaultLabel()"
           [(value)]="customReferenceLabel"
@@ -66,6 +66,7 @@ export class AddWalletModalComponent {
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
+  protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
 
   protected readonly known = inject(Store).selectSignal(getCurrencyData);

@@ -67,7 +67,7 @@ export function requestObstacle(
   if (action === 'complete' && transfers.includes(type) && !transaction)
     return 'The client has not told of a payment yet.';
   if (isUnqueued && isQueued) return 'This payout waits in a queue.';
-  if (orderIn && orderState && !orderIn.includes(orderState))
+  if (orderIn && orderState !== undefined && !orderIn.includes(orderState))
     return type === 'wallet_topup'
       ? 'The client’s money for this order has not been confirmed yet.'
       : 'The money for this order has been settled already.';

@@ -166,7 +166,7 @@ export class WalletService {
     return this.api.post(recipients.all, account, withCode(otp));
   }
 
-  updateAccount(account: RecipientDraft & Pick<Recipient, 'id'>, otp?: string): Observable<AccountAnswer> {
+  updateAccount(account: RecipientDraft & Pick<Recipient, 'id'>, otp?: string): Observable<Partial<AccountAnswer>> {
     return this.api.put(endpoint(recipients.one, { id: account.id }), account, withCode(otp));
   }
 
@@ -282,9 +282,9 @@ export class WalletService {
     return this.api.delete(endpoint(wallets.one, { walletId }));
   }
 
-  editLabel(walletId: number, customReferenceLabel: string): Promise<{ wallet: Wallet }> {
+  editLabel(walletId: number, customReferenceLabel: string): Promise<{ wallet?: Wallet }> {
     return firstValueFrom(
-      this.api.patch<{ wallet: Wallet }>(endpoint(wallets.label, { walletId }), { customReferenceLabel }),
+      this.api.patch<{ wallet?: Wallet }>(endpoint(wallets.label, { walletId }), { customReferenceLabel }),
     );
   }
 

@@ -87,6 +87,9 @@ export interface WalletAccount {
   virtualAccount: VirtualAccount;
 }
 
+/** The longest name that a client can give a wallet. */
+export const WALLET_NAME_LENGTH = 50;
+
 export interface Wallet {
   id: number;
   reference?: string;

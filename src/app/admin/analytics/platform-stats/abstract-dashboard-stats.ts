@@ -1,7 +1,8 @@
 import { Directive, type Signal, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 
-import type { BrioChartPlace, BrioSeries } from '@brio/chart.component';
+import type { BrioSeries } from '@brio/chart.component';
+import type { BrioFigurePlace } from '@brio/figures.component';
 import { DashboardStatsService } from '../dashboard.stats.service';
 import { DashboardFilters } from './dashboard.filters';
 
@@ -27,7 +28,7 @@ export abstract class AbstractDashboardStats<T> {
   /** What the list behind a figure shows besides. */
   readonly note: Signal<string> = signal('');
   /** Opens what is behind a figure. */
-  open?: (place: BrioChartPlace) => void;
+  open?: (place: BrioFigurePlace) => void;
 
   protected openClients(queryParams: Record<string, string>): void {
     const { showNewOnboarding, days } = this.statsFilter.choice();

@@ -11,7 +11,6 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformStatistics } from '@app/domain/people/dashboard-stats.model';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { BrioChartComponent } from '@brio/chart.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import {
@@ -28,7 +27,6 @@ import {
 @Component({
   selector: 'app-platform-stats',
   imports: [
-    BrioChartComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     KycStatsComponent,
@@ -40,42 +38,55 @@ import {
     UserDocumentsDataChartComponent,
     UserTradeDataChartComponent,
   ],
-  host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6 text-control' },
+  host: { class: 'block min-h-0 flex-1 divide-y divide-line overflow-y-auto px-gutter text-control' },
   template: `
-    <div class="grid gap-x-12 gap-y-10 xl:grid-cols-2">
-      <ng-container *ngxPermissionsOnly="showTransactions">
-        <section class="flex flex-col gap-4 xl:col-span-2">
+    <ng-container *ngxPermissionsOnly="showTransactions">
+      <section class="py-5">
+        <div class="flex flex-wrap items-baseline gap-x-3">
           <h2 class="text-lg font-black">LumraFX Order Summary</h2>
-          @if (failure(); as text) {
-            <br-state kind="failed" heading="The summary did not load" [text]="text" (action)="load()" />
-          } @else if (summary(); as entries) {
-            @if (entries.length) {
-              <br-chart kind="rows" label="Aggregate Flow of Funds" [labels]="labels()" [series]="series()" />
-            } @else {
-              <br-state heading="No orders yet" text="What clients sell stands here by currency." />
+          <span class="text-ink-soft">Aggregate Flow of Funds</span>
+        </div>
+        @if (failure(); as text) {
+          <br-state kind="failed" heading="The summary did not load" [text]="text" (action)="load()" />
+        } @else if (flows(); as flows) {
+          <!-- Each currency for itself: nothing is converted, and no bar compares one with another. -->
+          <dl class="mt-3 grid grid-cols-2 gap-x-8 gap-y-4 md:grid-cols-3 xl:grid-cols-6">
+            @for (flow of flows; track $index) {
+              <div class="min-w-0">
+                <dt class="font-bold text-ink-soft">{{ flow.code }}</dt>
+                <dd class="text-2xl font-black wrap-anywhere tabular-nums max-md:text-xl">{{ flow.amount }}</dd>
+              </div>
             }
-          } @else {
-            <br-skeleton [rows]="5" />
+          </dl>
+          @if (!flows.length) {
+            <br-state heading="No orders yet" text="What clients sell stands here by currency." />
           }
-        </section>
+        } @else {
+          <br-skeleton class="mt-3" [rows]="1" />
+        }
+      </section>
+      <div class="grid gap-x-8 gap-y-10 py-5 xl:grid-cols-2">
         <app-order-status-stats />
         <app-user-trade-data-chart />
-      </ng-container>
-      <ng-container *ngxPermissionsOnly="showUsers">
-        <app-kyc-stats />
+      </div>
+    </ng-container>
+    <ng-container *ngxPermissionsOnly="showUsers">
+      <div class="grid gap-x-8 gap-y-8 py-5 md:grid-cols-2 xl:grid-cols-4">
+        <div class="flex flex-col gap-8 xl:gap-6">
+          <app-kyc-stats />
+          <app-referral-card />
+        </div>
         <app-onboarding-state-data-chart />
         <app-user-conversion-data-chart />
         <app-user-documents-data-chart />
-        <app-referral-card />
-      </ng-container>
-      <ng-container *ngxPermissionsExcept="seesAny">
-        <br-state
-          class="xl:col-span-2"
-          heading="No figures for your role"
-          text="They tell of orders and clients, which your role does not show you."
-        />
-      </ng-container>
-    </div>
+      </div>
+    </ng-container>
+    <ng-container *ngxPermissionsExcept="seesAny">
+      <br-state
+        heading="No figures for your role"
+        text="They tell of orders and clients, which your role does not show you."
+      />
+    </ng-container>
   `,
 })
 export class PlatformStatsComponent {
@@ -88,15 +99,14 @@ export class PlatformStatsComponent {
   protected readonly seesAny = [...this.showTransactions, ...this.showUsers];
   protected readonly summary = signal<PlatformStatistics['orderSummary']>(undefined);
   protected readonly failure = signal('');
-  protected readonly labels = computed(() =>
-    this.summary()!.map(({ currencyFromId }) => {
+  /** In the order of the answer. */
+  protected readonly flows = computed(() =>
+    this.summary()?.map(({ currencyFromId, amount }) => {
       const currency = this.currencies().find(({ id }) => `${id}` === `${currencyFromId}`);
-      return currency?.currencyName ?? `${currencyFromId}`;
+      const figure = numberOf(`${amount}`) ?? 0;
+      return { code: currency?.currencyName ?? `${currencyFromId}`, amount: Math.round(figure).toLocaleString('en') };
     }),
   );
-  protected readonly series = computed(() => [
-    { name: 'Aggregate Flow of Funds', values: this.summary()!.map(({ amount }) => numberOf(`${amount}`) ?? 0) },
-  ]);
 
   constructor() {
     const title = inject(TitleService);

@@ -1,6 +1,7 @@
-import { Component, type OnInit, input } from '@angular/core';
+import { Component, type OnInit, booleanAttribute, computed, input } from '@angular/core';
 
-import { BrioChartComponent } from '@brio/chart.component';
+import { BrioFiguresComponent } from '@brio/figures.component';
+import { BrioPopoverComponent } from '@brio/popover.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
@@ -11,7 +12,8 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
 @Component({
   selector: 'app-stats-card',
   imports: [
-    BrioChartComponent,
+    BrioFiguresComponent,
+    BrioPopoverComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
     BrioSwitchComponent,
@@ -21,52 +23,58 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
   template: `
     @let stats = card();
     @let filter = stats.statsFilter;
-    <section class="flex flex-col gap-4" [attr.aria-label]="stats.heading">
-      <div class="flex min-h-8 flex-wrap items-center justify-between gap-x-4 gap-y-1">
-        <h2 class="text-lg font-black">{{ stats.heading }}</h2>
+    <section [attr.aria-label]="stats.heading">
+      <div class="flex min-h-8 flex-wrap items-center gap-x-4 gap-y-1">
+        <h2 [class]="large() ? 'text-lg font-black' : 'text-base font-bold'">{{ stats.heading }}</h2>
+        @if (stats.note(); as note) {
+          <br-popover class="-ml-3" label="What the figures hold">{{ note }}</br-popover>
+        }
+        <span class="inline-flex gap-4 text-ink-soft empty:hidden">
+          @for (name of legend(); track name) {
+            <span class="inline-flex items-center gap-1.5"
+              ><span class="size-2.5 rounded-sm" [class]="$first ? 'bg-chart-1' : 'bg-chart-2'"></span>{{ name }}</span
+            >
+          }
+        </span>
+        @if (stats.hasVersions) {
+          <span class="ml-auto inline-flex items-center gap-2 text-ink-soft">
+            <span aria-hidden="true">New onboarding</span>
+            <br-switch
+              hideLabel
+              label="Clients of the new onboarding"
+              [checked]="filter.choice().showNewOnboarding"
+              (checkedChange)="filter.ask({ showNewOnboarding: $event })"
+            />
+          </span>
+        }
         <app-dashboard-stats-strip-filters
+          [class]="!large() ? '-ml-3 w-full' : stats.hasVersions ? '-mr-3' : '-mr-3 ml-auto'"
           [label]="stats.heading + (stats.isByUsers ? ', users' : ', period')"
           [dashboardFilter]="filter"
           [byUsers]="stats.isByUsers"
         />
       </div>
-      @if (stats.hasVersions) {
-        <br-switch
-          label="Clients of the new onboarding"
-          [checked]="filter.choice().showNewOnboarding"
-          (checkedChange)="filter.ask({ showNewOnboarding: $event })"
-        />
-      }
       @if (filter.failure() && filter.data()) {
-        <p role="alert" class="text-error">The new figures did not load. {{ filter.failure() }}</p>
+        <p role="alert" class="mt-3 text-error">The new figures did not load. {{ filter.failure() }}</p>
       }
-      <div [class.opacity-60]="filter.loading()" [attr.aria-busy]="filter.loading()">
+      <div class="mt-3" [class.opacity-60]="filter.loading()" [attr.aria-busy]="filter.loading()">
         @if (!filter.data()) {
           @if (filter.failure(); as text) {
             <br-state kind="failed" heading="The figures did not load" [text]="text" (action)="filter.ask()" />
           } @else {
-            <br-skeleton [rows]="5" />
+            <br-skeleton [rows]="4" />
           }
         } @else if (stats.chart(); as chart) {
           @if (stats.open; as open) {
-            <br-chart
-              fromZero
+            <br-figures
               [kind]="chart.kind"
               [label]="stats.heading"
               [labels]="chart.labels"
               [series]="chart.series"
               (choose)="open($event)"
             />
-            <p class="mt-2 text-sm text-ink-soft empty:hidden">{{ stats.note() }}</p>
           } @else {
-            <br-chart
-              fromZero
-              told
-              [kind]="chart.kind"
-              [label]="stats.heading"
-              [labels]="chart.labels"
-              [series]="chart.series"
-            />
+            <br-figures [kind]="chart.kind" [label]="stats.heading" [labels]="chart.labels" [series]="chart.series" />
           }
         } @else {
           <br-state heading="Nothing to count" text="Choose a longer period to see more." />
@@ -77,6 +85,13 @@ import { DashboardStatsStripFiltersComponent } from './dashboard-stats-strip-fil
 })
 export class StatsCardComponent implements OnInit {
   readonly card = input.required<AbstractDashboardStats<any>>();
+  /** One of the two that lead the page. */
+  readonly large = input(false, { transform: booleanAttribute });
+  /** Where two series stand beside each other. */
+  protected readonly legend = computed(() => {
+    const series = this.card().chart()?.series ?? [];
+    return series.length > 1 ? series.map(({ name }) => name) : [];
+  });
 
   ngOnInit(): void {
     void this.card().statsFilter.ask();

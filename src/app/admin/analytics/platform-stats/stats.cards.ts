@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 
 import { formatData, listsDiffer } from '@app/admin/dashboard/order.counts';
 import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
-import type { BrioChartPlace } from '@brio/chart.component';
+import type { BrioFigurePlace } from '@brio/figures.component';
 import { AbstractDashboardStats, type StatsChart } from './abstract-dashboard-stats';
 import { DashboardFilters } from './dashboard.filters';
 import { StatsCardComponent } from './stats-card.component';
@@ -32,7 +32,7 @@ export class KycStatsComponent extends AbstractDashboardStats<{ kycPending?: num
     if (!figures || !Object.keys(figures).length) return null;
     return single('shares', 'Clients', { Pending: figures.kycPending, Complete: figures.kycCompleted });
   });
-  override readonly open = ({ index }: BrioChartPlace) =>
+  override readonly open = ({ index }: BrioFigurePlace) =>
     this.openClients(
       index ? { kyc_status: 'Complete', filter: 'verified' } : { kyc_status: 'Pending', filter: 'unverified' },
     );
@@ -65,13 +65,13 @@ export class OnboardingStateDataChartComponent extends AbstractDashboardStats<St
     if (!figures || figures.total === 0) return null;
     return single('shares', 'Clients', Object.fromEntries(steps.map(([field, label]) => [label, figures[field]])));
   });
-  override readonly open = ({ index }: BrioChartPlace) => this.openClients({ onboardingState: steps[index][2] });
+  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ onboardingState: steps[index][2] });
 }
 
 @Component({
   selector: 'app-order-status-stats',
   imports: [StatsCardComponent],
-  template: '<app-stats-card [card]="this" />',
+  template: '<app-stats-card large [card]="this" />',
 })
 export class OrderStatusStatsComponent extends AbstractDashboardStats<CountedOrders> {
   readonly heading = 'Order status';
@@ -90,7 +90,7 @@ export class OrderStatusStatsComponent extends AbstractDashboardStats<CountedOrd
     };
   });
   override readonly note = computed(() => listsDiffer(this.statsFilter.data()?.items ?? {}));
-  override readonly open = ({ index, series }: BrioChartPlace) => {
+  override readonly open = ({ index, series }: BrioFigurePlace) => {
     const filters = [
       ['pending', 'completed', 'disputed'],
       ['marketplace_pending', 'marketplace_completed', 'marketplace_incomplete'],
@@ -142,7 +142,7 @@ export class UserConversionDataChartComponent extends AbstractDashboardStats<Con
       'Exchange Later': figures.completedExchangeLater?.length,
     });
   });
-  override readonly open = ({ index }: BrioChartPlace) => this.openClients({ filter: this.selectedFilter(index) });
+  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ filter: this.selectedFilter(index) });
 
   selectedFilter(index: number): string {
     return [
@@ -171,13 +171,13 @@ export class UserDocumentsDataChartComponent extends AbstractDashboardStats<Pape
     const labels = ['6+ Docs', '6 - 3 Docs', '3 - 1 Docs', '0 docs'];
     return single('shares', 'Clients', Object.fromEntries(labels.map((label, index) => [label, counts[index]])));
   });
-  override readonly open = ({ index }: BrioChartPlace) => this.openClients({ docs_count: papers[index] });
+  override readonly open = ({ index }: BrioFigurePlace) => this.openClients({ docs_count: papers[index] });
 }
 
 @Component({
   selector: 'app-user-trade-data-chart',
   imports: [StatsCardComponent],
-  template: '<app-stats-card [card]="this" />',
+  template: '<app-stats-card large [card]="this" />',
 })
 export class UserTradeDataChartComponent extends AbstractDashboardStats<TradeDay[]> {
   readonly heading = 'Transactions over time';

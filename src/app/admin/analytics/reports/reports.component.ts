@@ -173,7 +173,7 @@ export class ReportsComponent {
 
   private async generateWalletReport(): Promise<string> {
     const { names, ids } = this.chosen();
-    const { wallet, lockedBalance } = await firstValueFrom(this.reports.getWalletReport(ids));
+    const { wallet, lockedBalance = [] } = await firstValueFrom(this.reports.getWalletReport(ids));
     CSVUtils.downloadWalletReportAsCSV(walletRows(wallet, lockedBalance), 'Wallet Report.csv', names);
     return 'Wallet Report.csv';
   }

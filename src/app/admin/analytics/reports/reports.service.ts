@@ -29,7 +29,7 @@ export class ReportsService {
 
   getWalletReport(
     currencies: readonly Id[],
-  ): Observable<{ wallet: OwnedWallet[]; lockedBalance: { walletId: Id; amount: number | string }[] }> {
+  ): Observable<{ wallet: OwnedWallet[]; lockedBalance?: { walletId: Id; amount: number | string }[] }> {
     return this.api.list(agreedOffice.reports.wallets, { currencies: currencies.join() }, 'wallet');
   }
 

@@ -3,6 +3,7 @@ import { Component, inject, input, output } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { Macro } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -44,10 +45,24 @@ export class ViewMacroComponent {
       verb: 'Delete macro',
       wayOut: 'Keep macro',
       callback: async () => {
-        await this.cases.deleteMacro(this.macro().id);
+        await this.cases.deleteMacro(await this.look());
         this.toaster.success('The macro was deleted');
         this.panel.close(true);
       },
+    });
+  }
+
+  private look(): Promise<Seen<string>> {
+    const shown = this.macro();
+    return stillSeen(shown.id, {
+      what: 'macro',
+      shown,
+      read: async () => {
+        const { items } = await this.cases.getMacros({ limit: 50, skip: 0, visibleFor: 'all', search: shown.title });
+        return items.find(({ id }) => id === shown.id);
+      },
+      on: ({ title, response }) => [title, response],
+      show: () => this.panel.close(true),
     });
   }
 

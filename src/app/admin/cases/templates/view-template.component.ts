@@ -3,6 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { CaseTemplate } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { type CaseFact, CaseFactsComponent } from '@app/domain/cases/operators/case-facts.component';
@@ -68,10 +69,24 @@ export class ViewTemplateComponent {
       verb: 'Delete template',
       wayOut: 'Keep template',
       callback: async () => {
-        await this.cases.deleteTemplate(this.template().id);
+        await this.cases.deleteTemplate(await this.look());
         this.toaster.success('Templat deleted');
         this.panel.close(true);
       },
+    });
+  }
+
+  private look(): Promise<Seen<string>> {
+    const shown = this.template();
+    return stillSeen(shown.id, {
+      what: 'template',
+      shown,
+      read: async () => {
+        const { items } = await this.cases.getTemplates({ limit: 50, skip: 0, search: shown.title });
+        return items.find(({ id }) => id === shown.id);
+      },
+      on: ({ title, summary, description }) => [title, summary, description],
+      show: () => this.panel.close(true),
     });
   }
 

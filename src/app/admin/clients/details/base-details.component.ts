@@ -55,8 +55,8 @@ export abstract class BaseDetailsComponent {
       // Each part of a record is saved as a whole, and a colleague may have changed something else in it.
       const { user: now } = await firstValueFrom(this.admin.getUserDetails(saved.id));
       const changes = withoutBlankAddresses(changesOver(now, saved, edited));
-      const { user } = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }));
-      this.take(user, fields);
+      const answer = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }));
+      this.take(answer.user ?? { ...now, ...changes }, fields);
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

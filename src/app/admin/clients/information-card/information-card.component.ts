@@ -14,7 +14,6 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
-import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
@@ -45,7 +44,7 @@ import {
   withLimits,
 } from './card.fields';
 import { asOptions, fixedOptions } from './card.options';
-import { currencyLook } from './currency.look';
+import { currencySaves } from './currency.saves';
 
 type Edits = Record<string, CardValue>;
 
@@ -107,7 +106,7 @@ export class InformationCardComponent {
   private readonly rights = inject(AppDataService);
   protected readonly saving = oneAtATime();
   private readonly savePolicies = policySaves();
-  private readonly lookAtCurrency = currencyLook();
+  private readonly currencies = currencySaves();
 
   private readonly mode = computed<CardMode>(() => {
     if (this.currency()) return 'currency';
@@ -278,9 +277,7 @@ export class InformationCardComponent {
     if (mode === 'currency') {
       const held = this.currency()!;
       const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
-      const id = await this.lookAtCurrency(held, changes);
-      const { currency } = await firstValueFrom(this.admin.editCurrency({ ...changes, id }));
-      this.store.dispatch(UpdateCurrency(currency));
+      await this.currencies.save(held, changes);
       return 'Currency updated';
     }
     const id = this.record()!.id!;

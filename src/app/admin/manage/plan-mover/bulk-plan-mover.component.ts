@@ -15,8 +15,10 @@ import { TitleService } from '@app/core/pages/title.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
+import { asOffered } from '../pricing/plan.form';
 import { isCustomPlan } from '../pricing/plan.order';
 
 const optionOf = ({ id, name, price }: PricingPlan) => ({
@@ -128,9 +130,10 @@ export class BulkPlanMoverComponent {
       wayOut: 'Keep plans',
       isSidePanel: true,
       callback: async () => {
-        await this.moving.run<unknown>({
+        await this.moving.run({
           what: ['move plans', fromPlanId, newPlanId],
-          send: () => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, newPlanId)),
+          check: () => this.look(newPlanId),
+          send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen)),
           // Whoever is moved has a new subscription.
           made: async () => {
             const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
@@ -141,6 +144,20 @@ export class BulkPlanMoverComponent {
         this.toaster.success(told);
         this.result.set(succeeded(`${told}.`));
       },
+    });
+  }
+
+  /** Clients pay what the plan costs by now. */
+  private look(planId: string): Promise<Seen<string>> {
+    return stillSeen(planId, {
+      what: 'plan',
+      shown: this.known().find(({ id }) => id === planId)!,
+      read: async () => {
+        const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
+        return items.find(({ id }) => id === planId);
+      },
+      on: asOffered,
+      show: () => this.plans.reload(),
     });
   }
 }

@@ -11,7 +11,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { onlyChanges } from '@app/core/helpers/changes';
+import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -19,6 +19,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { AdminService } from '@app/domain/people/admin.service';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
@@ -26,6 +27,7 @@ import {
   PRICING_PLAN_CURRENCY,
   type PlanForm,
   addPlanSchemaValidator,
+  asOffered,
   buildValues,
   fieldsOf,
   priceOf,
@@ -222,8 +224,9 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected async togglePlanStatus(isActive: boolean): Promise<void> {
     await this.run(async () => {
-      const pricing = await firstValueFrom(this.pricing.updatePricingPlan({ id: this.plan()!.id, isActive }));
-      if (!pricing) return;
+      const id = await this.look();
+      const answer = await firstValueFrom(this.pricing.updatePricingPlan({ id, isActive }));
+      const pricing = { ...this.plan()!, isActive, ...answer };
       this.plan.set(pricing);
       this.store.dispatch(updateLumraPricing({ pricing }));
       this.toaster.success(`Pricing plan is now ${pricing.isActive ? 'Active' : 'Inactive'}`);
@@ -233,7 +236,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected async makeDefaultPlan(): Promise<void> {
     await this.run(async () => {
       const held = this.plan()!;
-      await firstValueFrom(this.pricing.makeDefaultPricingPlan(held.id));
+      await firstValueFrom(this.pricing.makeDefaultPricingPlan(await this.look()));
       const pricing = { ...held, isDefault: true };
       this.plan.set(pricing);
       this.store.dispatch(makeDefaultLumraPricing({ pricing }));
@@ -245,14 +248,39 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.panel.close();
   }
 
-  private update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
+  /** What is typed stays, over the plan as it is by now. */
+  private look(): Promise<Seen<string>> {
+    const shown = this.plan()!;
+    return stillSeen(shown.id, {
+      what: 'plan',
+      shown,
+      read: async () => {
+        const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
+        return items.find(({ id }) => id === shown.id);
+      },
+      on: asOffered,
+      show: (pricing) => {
+        if (!pricing) return this.panel.close();
+        const typed = this.planForm.getRawValue() as PlanForm;
+        this.planForm.setValue(withChanges(buildValues(pricing), buildValues(shown), typed));
+        this.plan.set(pricing);
+        this.store.dispatch(updateLumraPricing({ pricing }));
+      },
+    });
+  }
+
+  private async update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
     const isCustom = this.isCustom();
     const sent = (values: PlanForm) => ({
       ...fieldsOf(values, isCustom),
       ...(isCustom && { price: priceOf(values, plan.price.currency) }),
     });
     const changes = onlyChanges(sent(buildValues(plan)), sent(form));
-    return firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }));
+    return {
+      ...plan,
+      ...changes,
+      ...(await firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }))),
+    };
   }
 
   private add(form: PlanForm): Promise<PricingPlan> {

@@ -92,3 +92,6 @@ export function fieldsOf(form: PlanForm, isWhole: boolean) {
 export function priceOf({ price }: PlanForm, currency = PRICING_PLAN_CURRENCY): PricingPlan['price'] {
   return { currency, amount: price ?? 0 };
 }
+
+/** What clients are offered with a plan: who offers it, or moves them to it, has read this. */
+export const asOffered = (plan: PricingPlan): unknown[] => [!!plan.isActive, !!plan.isDefault, buildValues(plan)];

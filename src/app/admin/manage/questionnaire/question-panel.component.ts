@@ -220,11 +220,12 @@ export class QuestionPanelComponent implements OnInit {
     return stored && listOf(stored).join('\n') === texts.join('\n') ? stored : JSON.stringify(texts);
   }
 
-  private async send(fields: Omit<Question, 'id'>): Promise<Question> {
+  private async send(fields: Omit<Question, 'id' | 'archive'>): Promise<Question> {
     const held = this.question();
     if (held) {
-      const changes = onlyChanges(held, { ...held, ...fields });
-      return (await this.questions.updateQuestion({ ...changes, id: held.id })).question;
+      const { id, archive: _, ...before } = held;
+      const changes = onlyChanges(before, { ...before, ...fields });
+      return (await this.questions.updateQuestion({ ...changes, id })).question;
     }
     const added = { ...fields, archive: false, section: this.section() };
     const told = 'Question added successfully';

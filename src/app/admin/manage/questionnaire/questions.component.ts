@@ -20,8 +20,9 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
+import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
@@ -194,7 +195,8 @@ export class QuestionsComponent implements OnInit {
     this.running.update((ids) => [...ids, question.id]);
     this.loader.setBusy();
     try {
-      const answer = await this.questions.updateQuestion({ ...question, archive: !question.archive });
+      const id = await this.look(question);
+      const answer = await this.questions.updateQuestion({ id, archive: !question.archive });
       this.replace(answer.question);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
@@ -202,6 +204,27 @@ export class QuestionsComponent implements OnInit {
       this.loader.unsetBusy();
       this.running.update((ids) => ids.filter((id) => id !== question.id));
     }
+  }
+
+  /** Who switches or deletes a question has read it as it is by now. */
+  private look(question: Question): Promise<Seen<Question['id']>> {
+    return stillSeen(question.id, {
+      what: 'question',
+      shown: question,
+      read: () => this.read(question),
+      on: ({ title, type, risk_type, config, archive }) => [title, type, risk_type, config, !!archive],
+      show: (now) => (now ? this.replace(now) : this.list.page.load()),
+    });
+  }
+
+  private async read({ id, title }: Question): Promise<Question | undefined> {
+    const query = { customPageSize: 100, listAll: true, section: this.section() };
+    const find = async (searchQuery: string) => {
+      const { items } = await this.questions.listQuestions({ ...query, page: 1, searchQuery });
+      return items.find((one) => one.id === id);
+    };
+    // Reworded, it is not found by its words.
+    return (await find(title)) ?? find('');
   }
 
   /** The back end flips the state, whatever stands here: it is read again after each attempt. */
@@ -212,12 +235,20 @@ export class QuestionsComponent implements OnInit {
       ...{ verb: 'Stop asking', wayOut: 'Keep asking' },
     };
     if (this.isFlipping() || (this.onboardingQuestionsStatus() && !(await this.ask(question)))) return;
+    const shown = !!this.onboardingQuestionsStatus();
     this.isFlipping.set(true);
     try {
-      await this.questions.toggleOnboardingSurvvey();
+      const status = await stillSeen(shown, {
+        what: 'setting',
+        shown: { status: shown },
+        read: () => this.questions.onboardingQuestionsStatus(),
+        on: (one) => [one.status],
+        show: (now) => this.onboardingQuestionsStatus.set(now?.status),
+      });
+      await this.questions.toggleOnboardingSurvvey(status);
       this.toaster.success('Settings updated');
-    } catch {
-      this.toaster.error('Error occured. Please try again.');
+    } catch (failure) {
+      this.toaster.error(connectionOr(failure, 'Error occured. Please try again.'));
     }
     await this.checkOnboardingStatus();
     this.isFlipping.set(false);
@@ -240,14 +271,11 @@ export class QuestionsComponent implements OnInit {
   }
 
   private async deleteQuestion(question: Question): Promise<void> {
-    await this.deleting.run<unknown>({
+    await this.deleting.run({
       what: ['delete a question', question.id],
-      send: () => this.questions.deleteQuestion(question.id),
-      done: async () => {
-        const query = { page: 1, customPageSize: 100, listAll: false, searchQuery: question.title };
-        const { items } = await this.questions.listQuestions({ ...query, section: this.section() });
-        return items.some(({ id }) => id === question.id) ? undefined : { question };
-      },
+      check: () => this.look(question),
+      send: (id) => this.questions.deleteQuestion(id),
+      done: async () => ((await this.read(question)) ? undefined : { question }),
       told: 'Question successfully deleted',
     });
     this.toaster.success('Question successfully deleted');

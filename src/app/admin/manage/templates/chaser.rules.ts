@@ -1,29 +1,29 @@
-import { z } from 'zod';
+import { array, boolean, enum as oneOf, type infer as Infer, looseObject, object, string, union, unknown } from 'zod';
 
 import { parseJson } from '@app/core/helpers/parse.json';
 import type { BrioOption } from '@brio/select.component';
 
-const condition = z.looseObject({ field: z.string(), operator: z.string(), value: z.unknown() });
-const group = z.looseObject({
-  collapsed: z.boolean().optional(),
-  condition: z.enum(['and', 'or']),
+const condition = looseObject({ field: string(), operator: string(), value: unknown() });
+const group = looseObject({
+  collapsed: boolean().optional(),
+  condition: oneOf(['and', 'or']),
   get rules() {
-    return z.array(z.union([group, condition]));
+    return array(union([group, condition]));
   },
 });
-const chaser = z.object({
+const chaser = object({
   ...group.shape,
   /** How long after the trigger it is sent, once for each. */
-  value: z.array(z.string()),
-  trigger: z.string(),
+  value: array(string()),
+  trigger: string(),
 });
 
 /** "Email Verified is No", as the back end reads it that sends the notifications. */
-export type Condition = z.infer<typeof condition>;
-export type RuleGroup = z.infer<typeof group>;
+export type Condition = Infer<typeof condition>;
+export type RuleGroup = Infer<typeof group>;
 export type Rule = Condition | RuleGroup;
 /** What is kept of a rule-based template: to whom it goes, and when. */
-export type Chaser = z.infer<typeof chaser>;
+export type Chaser = Infer<typeof chaser>;
 
 interface RuleField {
   key: string;

@@ -14,6 +14,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -140,14 +141,27 @@ export class TemplateContentComponent implements OnInit {
   }
 
   private async deleteTemplate(id: number): Promise<void> {
-    await this.once.run<unknown>({
+    await this.once.run({
       what: ['delete a template', id],
-      send: () => firstValueFrom(this.admin.deleteTemplate(id)),
+      check: () => this.look(id),
+      send: (seen) => firstValueFrom(this.admin.deleteTemplate(seen)),
       done: async () => ((await this.templatesLike(this.template())).some((one) => one.id === id) ? undefined : {}),
       told: 'Template deleted',
     });
     this.toaster.success('Template deleted');
     this.close(true);
+  }
+
+  /** What a colleague has rewritten is read before it is deleted: the list that the panel leads back to shows it. */
+  private look(id: number): Promise<Seen<number>> {
+    const shown = this.template();
+    return stillSeen(id, {
+      what: 'template',
+      shown,
+      read: async () => (await this.templatesLike(shown)).find((one) => one.id === id),
+      on: (one) => Object.values(formOf(one)),
+      show: () => this.close(true),
+    });
   }
 
   /** It is saved as a whole, and a colleague may have rewritten another part. */

@@ -1,4 +1,4 @@
-import { z } from 'zod';
+import { custom } from 'zod';
 
 import { withoutScripts } from '@app/core/format/letter';
 import type { NotificationTemplate } from '@app/domain/messages/template';
@@ -59,7 +59,7 @@ export function chaserOf(template: NotificationTemplate): Chaser | undefined {
   return kindOf(template) === 'rule' ? readChaser(template.rule!) : undefined;
 }
 
-export const templateSchema = z.custom<TemplateForm>().superRefine((form, context) => {
+export const templateSchema = custom<TemplateForm>().superRefine((form, context) => {
   const demand = (field: keyof TemplateForm, isMet: unknown, message: string) =>
     isMet || context.addIssue({ code: 'custom', path: [field], message });
   const [isEmail, isRule] = [form.notificationType === 'email', form.notificationType === 'rule'];

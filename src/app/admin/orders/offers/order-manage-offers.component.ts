@@ -9,6 +9,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { getChat } from '@app/domain/marketplace/chat.state';
@@ -19,7 +20,7 @@ import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component'
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
-import type { FraudMark } from '@app/domain/orders/order.service';
+import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { ClearSelectedOffers, SetOffers, ToggleSelectedOffer, UpdateOffer } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -65,6 +66,7 @@ export class OrderManageOffersComponent {
   readonly onFraudChanged = output();
 
   private readonly offerService = inject(OfferService);
+  private readonly orders = inject(OrderService);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
@@ -168,9 +170,10 @@ export class OrderManageOffersComponent {
 
   archive(): void {
     const order = this.order();
+    const show = (now?: Order) => now && this.store.dispatch(updateOrder({ order: now }));
     this.panels
       .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
-        inputs: { order },
+        inputs: { order, look: () => stillSeen(order.id, this.orders.look(order, show)) },
       })
       .closed.subscribe((isDone) => {
         if (isDone) this.store.dispatch(updateOrder({ order: { ...order, archive: true } }));

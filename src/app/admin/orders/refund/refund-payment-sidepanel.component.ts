@@ -7,7 +7,8 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, fixed, numberOf } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { messageOf, reasonOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -25,6 +26,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
 
 /** Gives a client back what was to be paid out, as a whole or in part. */
 @Component({
@@ -65,6 +67,9 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
             (onClick)="currencySelected($event)"
           />
         </br-amount-input>
+        @if (refusal(); as text) {
+          <br-banner kind="error" [text]="text" />
+        }
         @if (isUnknown()) {
           <br-banner kind="warning" text="This currency is no longer on the platform. Choose another to refund in." />
         }
@@ -89,6 +94,8 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
   `,
 })
 export class RefundPaymentSidepanelComponent implements OnInit {
+  /** Of the order or the request that was to be paid out. */
+  readonly id = input.required<number | string>();
   readonly reference = input.required<string>();
   /** Whose money it is. */
   readonly client = input<string>();
@@ -98,6 +105,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   private readonly orders = inject(OrderService);
   private readonly admin = inject(AdminService);
+  private readonly queues = inject(PayoutQueues);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(PanelService);
   private readonly panel = inject(DialogRef);
@@ -134,6 +142,12 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     () => `Refund ${amountText(numberOf(this.refundAmount() || ''), this.activeCurrency()?.currencyName)}`,
   );
 
+  /** Why it was not refunded: another amount or currency may do. */
+  protected readonly refusal = linkedSignal({
+    source: () => [this.refundAmount(), this.currencyId()].join(),
+    computation: () => '',
+  });
+
   private shownState?: Promise<string | undefined>;
 
   constructor() {
@@ -165,20 +179,21 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       .openDialog(() => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent), {
         inputs,
       })
-      .closed.subscribe((isRefunded) => isRefunded && this.close());
+      .closed.subscribe(() => this.isDone() && this.close());
   }
 
-  async refundFund(): Promise<boolean> {
+  async refundFund(): Promise<void> {
     const [reference, amount, currency] = [this.reference(), numberOf(this.refundAmount())!, this.activeCurrency()!];
     const told = 'Amount Refunded successfully';
+    this.refusal.set('');
     try {
-      await this.money.run<unknown>({
+      await this.money.run<unknown, Seen<string>>({
         what: ['refund', reference],
-        check: () => this.expectSame(reference),
-        send: () =>
+        check: () => this.look(reference),
+        send: (seen) =>
           firstValueFrom(
             this.orders.refundPayoutOrder(
-              ...([reference, amount, currency.id, this.selectedReason()!] as const),
+              ...([seen, amount, currency.id, this.selectedReason()!] as const),
               ...([this.provider(), this.message()] as const),
             ),
           ),
@@ -188,10 +203,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       this.isDone.set(true);
       this.toaster.success(told);
       this.onChanged.emit();
-      return true;
     } catch (failure) {
-      this.toaster.error(messageOf(failure));
-      return false;
+      this.refusal.set(reasonOf(failure));
     }
   }
 
@@ -208,13 +221,22 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     }
   }
 
-  /** A colleague may have paid it out since: the page behind shows that, and nothing is refunded unseen. */
-  private async expectSame(reference: string): Promise<void> {
-    const [shown, now] = [await this.shownState, await this.stateOf(reference)];
-    if (now === shown) return;
-    this.shownState = Promise.resolve(now);
-    this.onChanged.emit();
-    throw new ChangedMeanwhile('payment');
+  /** It may have been paid out since, or be about to: the page behind shows that, and nothing is refunded unseen. */
+  private async look(reference: string): Promise<Seen<string>> {
+    return stillSeen<string, { state?: string; waiting: Waiting }>(reference, {
+      what: 'payment',
+      shown: { state: await this.shownState, waiting: null },
+      read: async () => {
+        const waits = this.queues.waiting({ id: this.id(), reference }, 'payout');
+        const [state, waiting] = await Promise.all([this.stateOf(reference), waits]);
+        return { state, waiting };
+      },
+      on: ({ state, waiting }) => [state, waiting],
+      show: (now) => {
+        this.shownState = Promise.resolve(now?.state);
+        this.onChanged.emit();
+      },
+    });
   }
 
   /** A wallet's payout is a request of its own, and has no order. */

@@ -68,19 +68,19 @@ import { AccountDetailComponent } from '../../accounts/account-detail.component'
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
 import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
 import { DeskBarComponent } from '../../payments/desk-bar.component';
+import { payoutRouting } from '../../payments/payout.routing';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
 import { fraudMarking } from '../fraud/fraud.marking';
 import { OrderTrackerComponent } from '../panel/order-tracker.component';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { EscrowBalanceComponent } from './escrow-balance.component';
 import { InternalTransferComponent } from './internal-transfer.component';
-import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
+import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { OrderFiguresComponent } from './order-figures.component';
 import { MoneyInComponent } from './money-in.component';
 import { OrderPayoutComponent, newPayout } from './order-payout.component';
 import { OrderActions } from './order.actions';
-import { orderRouting } from './order.routing';
 import { TransactionDetailComponent } from './transaction-detail.component';
 
 /** How one order settles: the client's money comes in, is converted, and goes out to the recipient or into a wallet. */
@@ -146,7 +146,15 @@ export class AdminOrderDetailsComponent {
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
-  private readonly actions = new OrderActions(this.order, this.atDesk, () => this.routing.expectFree('payout'));
+  private readonly actions = new OrderActions(
+    this.order,
+    this.atDesk,
+    (stage) => this.routing.queued(stage),
+    (now) => {
+      this.take(now);
+      this.loadMovements();
+    },
+  );
   private readonly look = oneAtATime();
   protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
   protected readonly level = headingLevel();
@@ -168,10 +176,10 @@ export class AdminOrderDetailsComponent {
   protected readonly canSettle = computed(
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
   );
-  protected readonly routing = orderRouting(() =>
+  protected readonly routing = payoutRouting(() =>
     this.atDesk() && !isSettled(this.shown()) ? this.order() : undefined,
   );
-  protected readonly expectFree = () => this.routing.expectFree('conversion');
+  protected readonly lookAtIt: OrderActions['look'] = (id, stage) => this.actions.look(id, stage);
   /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
   protected readonly isOnItsWay = computed(
     () => isOutwardOpen(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
@@ -237,9 +245,8 @@ export class AdminOrderDetailsComponent {
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
   protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
   protected readonly step = computed(() => {
-    const { status, transactionState } = this.shown();
-    if (status === 'order_placed') return 'recipient';
-    return status === 'recipient_added' && (!transactionState || transactionState === 'order_placed') ? 'money' : null;
+    if (!orderObstacle(this.shown(), 'pay')) return 'money';
+    return orderObstacle(this.shown(), 'address') ? null : 'recipient';
   });
 
   protected readonly texts = computed(() => {
@@ -340,14 +347,19 @@ export class AdminOrderDetailsComponent {
   private async checkIfOrderIsUpdated(): Promise<boolean> {
     const { id } = this.order();
     try {
-      const order = await this.actions.changed();
-      if (!order) return false;
-      if (!isSameId(id, this.shownId) || this.page.destroyed) return true;
-      this.take(order);
-      this.confirmation.showBlockerMessage(new ChangedMeanwhile('order').message);
+      await this.actions.look(id);
+      return false;
     } catch (failure) {
-      if (isSameId(id, this.shownId)) this.toaster.error(messageOf(failure));
+      if (isSameId(id, this.shownId) && !this.isTold(failure)) this.toaster.error(messageOf(failure));
+      return true;
     }
+  }
+
+  /** What has changed meanwhile is not told like a failure: that of the recipient stands beside the account. */
+  private isTold(failure: unknown): boolean {
+    if (!(failure instanceof ChangedMeanwhile)) return false;
+    if (!(failure instanceof RecipientChanged) && !this.page.destroyed)
+      this.confirmation.showBlockerMessage(failure.message);
     return true;
   }
 
@@ -392,10 +404,8 @@ export class AdminOrderDetailsComponent {
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
   async onSubmit(): Promise<void> {
-    const [payout, { id }] = [this.payout(), this.order()];
-    // The client may have changed the account while the operator confirmed.
-    if (!(await this.recipient.isStillTheSame()) || !isSameId(id, this.shownId)) return;
-    this.takePayout(id, await this.actions.transferToRecipient(payout, this.accountTo()));
+    const { id } = this.order();
+    this.takePayout(id, await this.actions.transferToRecipient(this.payout(), this.recipient));
   }
 
   /** Tells the client that the payout is on its way. */
@@ -406,7 +416,7 @@ export class AdminOrderDetailsComponent {
   async acknowledge(): Promise<void> {
     const { id, outwardAcknowledge } = this.order();
     if (outwardAcknowledge) return;
-    await this.actions.tellClient(this.payout(), this.accountTo());
+    await this.actions.tellClient(this.payout(), this.recipient);
     if (isSameId(id, this.shownId)) await this.takeAnew({ outwardAcknowledge: true });
   }
 
@@ -415,6 +425,7 @@ export class AdminOrderDetailsComponent {
     const { id, reference, userRecord } = this.order();
     const changed = () => void (isSameId(id, this.shownId) && this.takeAnew());
     this.operations.showRefundSidePanel({
+      id,
       reference,
       client: userRecord?.company?.companyName,
       currencyAmountPairsRefund: refundPairs(this.order()),
@@ -540,7 +551,10 @@ export class AdminOrderDetailsComponent {
         isSidePanel: true,
         transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
         callback: async () => {
-          if (isOpen() && !(await this.checkIfOrderIsUpdated())) await callback();
+          if (!isOpen()) return;
+          await callback().catch((failure) => {
+            if (!this.isTold(failure)) throw failure;
+          });
         },
       });
     });
@@ -554,7 +568,7 @@ export class AdminOrderDetailsComponent {
     const order = this.order();
     this.panels
       .openDialog(() => lazy(import('../archive-order-dialog.component')).then((m) => m.ArchiveOrderDialogComponent), {
-        inputs: { order, recover },
+        inputs: { order, recover, look: () => this.actions.look(order.id, recover ? undefined : 'payout') },
       })
       .closed.subscribe((isDone) => {
         if (isDone && isSameId(order.id, this.shownId)) void this.takeAnew({ archive: !recover });

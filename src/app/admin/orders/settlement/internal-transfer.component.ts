@@ -22,6 +22,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { Order } from '@app/domain/orders/order';
@@ -35,6 +36,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { LiquidityService, type LiquidityTopUpRecord } from '../../treasury/liquidity.service';
 import { type EscrowQuote, MANUALLY, methodOptions, quoteOf } from './escrow.methods';
+import type { OrderActions } from './order.actions';
 
 type Stage = 'fresh' | 'quote' | 'manual' | 'executed';
 
@@ -56,8 +58,8 @@ export class InternalTransferComponent {
   readonly best = input('');
   /** Converted by hand too, it would be converted twice. */
   readonly isQueued = input(false);
-  /** Looks again whether it may still be converted by hand. */
-  readonly check = input<() => Promise<void>>();
+  /** Looks again whether the order is still as it is shown, and in no queue that would do this too. */
+  readonly look = input.required<OrderActions['look']>();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
 
   private readonly admin = inject(AdminService);
@@ -75,13 +77,17 @@ export class InternalTransferComponent {
 
   /** What has been paid out is converted no more: only what was written down about it can be put right. */
   protected readonly methods = computed(() =>
-    orderObstacle(this.order(), 'convert') ? methodOptions.filter(({ value }) => value === MANUALLY) : methodOptions,
+    methodOptions.filter(
+      ({ value }) => !orderObstacle(this.order(), value === MANUALLY ? 'convert by hand' : 'convert'),
+    ),
   );
   protected readonly stage = signal<Stage>('fresh');
-  readonly mayReset = computed(() => this.stage() === 'executed' && this.allowExchangeNowActions());
+  readonly mayReset = computed(
+    () => this.stage() === 'executed' && this.allowExchangeNowActions() && !orderObstacle(this.order(), 'reset rates'),
+  );
   protected readonly exchangeMethod = linkedSignal({
     source: () => [this.order().id, this.methods().length].join(),
-    computation: () => this.methods()[0].value,
+    computation: () => this.methods()[0]?.value ?? MANUALLY,
   });
   protected readonly executedRate = signal<number | null>(null);
   private readonly quote = signal<EscrowQuote | null>(null);
@@ -178,7 +184,7 @@ export class InternalTransferComponent {
     const { id } = this.order();
     const terms = { exchangeMethod: quote.method, ...(quote.id && { quoteId: quote.id }) };
     try {
-      const order = await this.execute(id, () => firstValueFrom(this.admin.convertFromEscrow(id, terms)));
+      const order = await this.execute(id, (seen) => firstValueFrom(this.admin.convertFromEscrow(seen, terms)));
       this.take(order, 'Conversion processed successfully');
     } catch (failure) {
       // It has kept its place while nobody knew whether it was used.
@@ -209,7 +215,7 @@ export class InternalTransferComponent {
     if (!rate) return this.toaster.warning('Please enter valid conversion rate');
     if (!vendorId) return this.toaster.warning('Please enter valid vendor');
     await this.reported(async () => {
-      const order = await this.execute(id, () => firstValueFrom(this.admin.saveConversionRate(id, vendorId)));
+      const order = await this.execute(id, (seen) => firstValueFrom(this.admin.saveConversionRate(seen, vendorId)));
       this.take({ ...order, executedRate: order.executedRate ?? rate }, 'Executed rate saved successfully');
     });
   }
@@ -233,9 +239,10 @@ export class InternalTransferComponent {
     if (this.busy()) return;
     const { id, reference } = this.order();
     await this.reported(async () => {
-      const { order } = await this.money.run({
+      const { order } = await this.money.run<{ order: Order }, Seen<string>>({
         what: ['undo the conversion of', id],
-        send: () => firstValueFrom(this.liquidity.undoTopUpBalance({ reference })),
+        check: () => this.look()(reference, 'payout'),
+        send: (seen) => firstValueFrom(this.liquidity.undoTopUpBalance({ reference: seen })),
         done: async () => {
           const answer = await firstValueFrom(this.orders.getOrderByID(id));
           return answer.order.executedRate ? undefined : answer;
@@ -263,10 +270,13 @@ export class InternalTransferComponent {
   }
 
   /** Two ways of converting one order are one deed: whichever is under way keeps the other out. */
-  private async execute(id: Order['id'], send: () => Promise<{ order: Order; rate?: number }>): Promise<Order> {
-    const { order, rate } = await this.money.run<{ order: Order; rate?: number }>({
+  private async execute(
+    id: Order['id'],
+    send: (seen: Seen<Order['id']>) => Promise<{ order: Order; rate?: number }>,
+  ): Promise<Order> {
+    const { order, rate } = await this.money.run<{ order: Order; rate?: number }, Seen<Order['id']>>({
       what: ['convert from escrow', id],
-      check: this.check(),
+      check: () => this.look()(id, 'conversion'),
       send,
       done: async () => {
         const answer = await firstValueFrom(this.orders.getOrderByID(id));

@@ -75,6 +75,7 @@ describe('conversion of an order’s escrow', () => {
     backEnd = TestBed.inject(HttpTestingController);
     fixture = TestBed.createComponent(InternalTransferComponent);
     fixture.componentRef.setInput('order', order(1));
+    fixture.componentRef.setInput('look', async (id: unknown) => id);
     fixture.autoDetectChanges();
     widget = fixture.componentInstance;
     widget.onOrderModifiedCallback.subscribe(({ order }) => reported.push(order));
@@ -88,6 +89,7 @@ describe('conversion of an order’s escrow', () => {
     widget.onChangeOption('sucden');
     widget.showConvertDialog();
     void confirm();
+    await settled();
     const { body } = await answer('POST', 'escrow-conversion', { order: order(1, 1.25), rate: 1.25 });
     expect(body).toEqual({ exchangeMethod: 'corpay', quoteId: 'Q-1' });
     expect(reported).toEqual([order(1, 1.25)]);
@@ -116,6 +118,7 @@ describe('conversion of an order’s escrow', () => {
     await show(order(1, 1.25));
     widget.showResetDialog();
     void confirm();
+    await settled();
     request('PATCH', 'topUps/undo').flush({ message: 'Too late.' }, { status: 409, statusText: '' });
     await settled();
     await answer('GET', 'topUps/available', { availableTopups: [] });

@@ -19,6 +19,7 @@ const account = { id: 901, representativeName: 'Oakline' };
 
 async function openDesk() {
   const asked: ConfirmationConfig[] = [];
+  const blocked: string[] = [];
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
@@ -26,7 +27,13 @@ async function openDesk() {
       sentAtOnce,
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       { provide: ToasterService, useValue: { warning: () => undefined, error: () => undefined } },
-      { provide: ConfirmationModalService, useValue: { ask: (one: ConfirmationConfig) => asked.push(one) } },
+      {
+        provide: ConfirmationModalService,
+        useValue: {
+          ask: (one: ConfirmationConfig) => asked.push(one),
+          showBlockerMessage: (text: string) => blocked.push(text),
+        },
+      },
     ],
   });
   const backEnd = TestBed.inject(HttpTestingController);
@@ -53,7 +60,7 @@ async function openDesk() {
   await input('order', order);
   fixture.autoDetectChanges();
   await settled();
-  return { asked, backEnd, page, input, answer, press, component: fixture.componentInstance };
+  return { asked, blocked, backEnd, page, input, answer, press, component: fixture.componentInstance };
 }
 
 it('offers no payout until it is known that none waits, and none beside one that does', async () => {
@@ -99,6 +106,7 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   await answer('orders/1', null);
   await answer('accounts/901', { account });
   await answer('1/details', { response: { preBookingStatus: null } });
+  await answer('references/EN-1', {});
   const sent = backEnd.expectOne(({ url, method }) => method === 'POST' && url.endsWith('/payment-approval'));
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
   expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });
@@ -106,6 +114,31 @@ it('warns when the monitoring did not answer, and queues a payout once', async (
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(page.textContent).toContain('waits for its approval');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
+});
+
+it.each<[string, object | null, object, object]>([
+  ['a colleague has paid it', { order: { ...order, transactionState: 'outward_remittance_complete' } }, {}, {}],
+  [
+    'the routing queue has taken it',
+    null,
+    { response: { preBookingStatus: { isQueued: { paymentQueued: true } } } },
+    {},
+  ],
+  ['it waits for its approval', null, {}, { paymentApproval: { id: 7 } }],
+])('pays nothing out once %s', async (_, now, routing, approval) => {
+  const { asked, blocked, backEnd, answer, press } = await openDesk();
+  await answer('accounts/901', { account });
+  await answer('1/transactions', { transactions: [] });
+  await answer('EN-1/monitoring', { response: null });
+  await answer('1/details', {});
+  await press('Transfer to wallet');
+  await answer('orders/1', null);
+  void asked[0].callback();
+  await answer('orders/1', now);
+  await answer('1/details', routing);
+  await answer('references/EN-1', approval);
+  backEnd.expectNone(({ method }) => method === 'POST');
+  expect(blocked).toEqual(['Looks like someone updated this order recently. You now see its current status.']);
 });
 
 it.each([

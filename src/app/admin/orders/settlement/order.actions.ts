@@ -4,15 +4,24 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { orNothing } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
+import type { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { Stage, Waiting } from '../../payments/payout.routing';
 import type { EnteredPayout } from './order-payout.component';
+
+type CheckedRecipient = ReturnType<typeof checkedRecipient>;
+type SeenPayout = Pick<OrderPayout, 'order' | 'accountTo'>;
+interface Paid {
+  order?: Order;
+  record?: PaymentApproval;
+}
 
 /** What an operator makes of an order. Each is done once, and gives the order as it is then. */
 export class OrderActions {
@@ -24,22 +33,33 @@ export class OrderActions {
   constructor(
     private readonly order: () => Order,
     private readonly atDesk: () => boolean,
-    /** Looks whether a queue has taken the payout meanwhile. */
-    private readonly expectFree: () => Promise<void>,
+    /** Looks whether a queue has taken what is to be done by hand. */
+    private readonly queued: (stage: Stage) => Promise<Waiting>,
+    /** Puts on screen what has become of the order meanwhile. */
+    private readonly show: (now: Order) => void,
   ) {}
 
-  /** What a colleague has made of it since it was shown. */
-  async changed(): Promise<Order | undefined> {
-    const held = this.order();
-    const order = await this.read(held.id);
-    return order && !this.isSame(order, held) ? order : undefined;
+  /** Looks whether a colleague has changed the order, or a queue has taken what is to be done. */
+  look<Id>(id: Id, stage?: Stage): Promise<Seen<Id>> {
+    const shown = this.order();
+    return stillSeen<Id, { order: Order; waiting: Waiting }>(id, {
+      what: 'order',
+      shown: { order: shown, waiting: null },
+      read: async () => {
+        const [order, waiting] = await Promise.all([this.read(shown.id), stage ? this.queued(stage) : null]);
+        return { order: order ?? shown, waiting };
+      },
+      on: ({ order, waiting }) => [this.isSame(order, shown), waiting],
+      show: (now) => this.show(now!.order),
+    });
   }
 
   async setState(state: TransactionState, extra = {}): Promise<Order> {
     const { id, reference } = this.order();
-    const { order } = await this.money.run({
+    const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
       what: ['set the state of', id, state],
-      send: () => firstValueFrom(this.orders.setTransactionState(id, state, extra)),
+      check: () => this.look(id, state.startsWith('outward') ? 'payout' : undefined),
+      send: (seen) => firstValueFrom(this.orders.setTransactionState(seen, state, extra)),
       done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
       told: `Order ${reference} has been changed`,
     });
@@ -47,39 +67,56 @@ export class OrderActions {
   }
 
   /** Tells the client that the payout is on its way. */
-  async tellClient(payout: EnteredPayout, accountTo: Recipient | null): Promise<void> {
+  async tellClient(payout: EnteredPayout, recipient: CheckedRecipient): Promise<void> {
     const { id, reference } = this.order();
-    const payload = this.payloadOf(payout, accountTo);
-    await this.money.run<unknown>({
+    await this.money.run<unknown, SeenPayout>({
       what: ['tell the client of the payout of', id],
-      send: () => firstValueFrom(this.orders.outwardAcknowledge(payload, id)),
+      check: () => this.lookAtBoth(recipient),
+      send: (seen) => firstValueFrom(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order)),
       done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
       told: `The client of order ${reference} has been told`,
     });
   }
 
   transferToWallet() {
-    return this.payOut(this.orders.transferToWallet(this.order().id));
+    const { id } = this.order();
+    return this.payOut(
+      () => this.look(id, 'payout'),
+      (seen) => this.orders.transferToWallet(seen),
+    );
   }
 
   /** To the recipient at once, or into the queue of those who approve it: then the answer is what waits there. */
-  transferToRecipient(payout: EnteredPayout, accountTo: Recipient | null) {
-    const [order, payload, { paymentMode }] = [this.order(), this.payloadOf(payout, accountTo), payout.choice];
-    if (!this.atDesk() || !isQueuedMode(paymentMode)) return this.payOut(this.orders.transferToRecipient(payload));
-    const [amount, recipient] = [readAmount(order.amountTo), recipientIdOf(order)!];
-    return this.payOut(this.admin.addToPaymentQueueManual(order.reference, amount, recipient, paymentMode, payload));
+  transferToRecipient(payout: EnteredPayout, recipient: CheckedRecipient) {
+    const [order, { paymentMode }] = [this.order(), payout.choice];
+    const isQueued = this.atDesk() && isQueuedMode(paymentMode);
+    const [amount, recipientId] = [readAmount(order.amountTo), recipientIdOf(order)!];
+    return this.payOut(
+      () => this.lookAtBoth(recipient, 'payout'),
+      (seen): Observable<Paid> => {
+        const payload = this.payloadOf(payout, seen);
+        return isQueued
+          ? this.admin.addToPaymentQueueManual(order.reference, amount, recipientId, paymentMode, payload)
+          : this.orders.transferToRecipient(payload);
+      },
+    );
   }
 
-  private payloadOf(payout: EnteredPayout, accountTo: Recipient | null): OrderPayout {
-    const { id, amountTo, currencyTo } = this.order();
+  private async lookAtBoth(recipient: CheckedRecipient, stage?: Stage): Promise<SeenPayout> {
+    const { id } = this.order();
+    const [order, accountTo] = await Promise.all([this.look(id, stage), recipient.account() ? recipient.look() : null]);
+    return { order, accountTo };
+  }
+
+  private payloadOf(payout: EnteredPayout, seen: SeenPayout): OrderPayout {
+    const { amountTo, currencyTo } = this.order();
     const { choice, payFromEscrow, accountFrom, transactionID } = payout;
     const { sourceBank, isOther: _, ...how } = choice;
     const from = this.atDesk()
       ? { bankName: sourceBank, currency: '' }
       : { currency: payFromEscrow ? '' : currencyTo.currencyName };
     return {
-      order: id,
-      accountTo,
+      ...seen,
       accountFrom: { ...accountFrom, isSelfAccount: true, ...from },
       transaction: { transactionID, amount: amountTo, isInitiatedFromWallet: false },
       ...(this.atDesk() ? how : { payFromEscrow }),
@@ -87,12 +124,12 @@ export class OrderActions {
   }
 
   /** However it is paid, it is the same payout, and made once. */
-  private payOut(request: Observable<{ order?: Order; record?: PaymentApproval }>) {
+  private payOut<S>(check: () => Promise<S>, send: (seen: S) => Observable<Paid>) {
     const [{ id, reference }, isAtDesk] = [this.order(), this.atDesk()];
-    return this.money.run({
+    return this.money.run<Paid, S>({
       what: ['pay out', id],
-      check: () => this.expectFree(),
-      send: () => firstValueFrom(request),
+      check,
+      send: (seen) => firstValueFrom(send(seen)),
       done: async () => {
         const { paymentApproval: record } = isAtDesk
           ? await firstValueFrom(this.admin.paymentApprovalStatus(reference))

@@ -8,6 +8,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { changesOf } from '@app/domain/recipients/recipient.changes';
@@ -37,7 +38,7 @@ type Verdict = 'approved' | 'rejected';
     <br-panel [heading]="setAccountName(shown())" [busy]="busy()">
       <span panelStatus [class]="reviewBadge(shown())">{{ reviewName(shown()) }}</span>
       @if (changes(); as text) {
-        <br-banner kind="warning" role="alert" [text]="text + ' Check it again before you approve it.'" />
+        <br-banner kind="warning" role="alert" [text]="text + ' Check it again before you decide.'" />
       }
       <app-detail-rows [rows]="rows()" />
       @if (intermediary().length) {
@@ -128,25 +129,37 @@ export class OptionsComponent {
     this.panel.close();
   }
 
-  /** The client can change the account at any time. Only the details on screen are approved. */
-  private async isStillTheSame(): Promise<boolean> {
+  /** The client can change the account at any time, and a colleague judge it. Only the details on screen are judged. */
+  private look(): Promise<Seen<Recipient['id']>> {
     const shown = this.shown();
-    const { account } = await firstValueFrom(this.admin.getBeneficiaryById(shown.id));
-    const changes = changesOf(shown, account);
-    this.shown.set({ ...shown, ...account });
-    this.changes.set(changes.length ? `The client has changed this account: ${changes.join(', ')}.` : '');
-    return !changes.length;
+    return stillSeen(shown.id, {
+      what: 'beneficiary',
+      shown,
+      read: async () => (await firstValueFrom(this.admin.getBeneficiaryById(shown.id))).account,
+      on: (account) => [account.adminVerified, changesOf(shown, account)],
+      show: (account) => {
+        if (!account) return;
+        const changes = changesOf(shown, account);
+        this.shown.set({ ...shown, ...account });
+        this.changes.set(changes.length ? `The client has changed this account: ${changes.join(', ')}.` : '');
+      },
+    });
   }
 
-  private async judge(verdict: Verdict, send: (id: Recipient['id']) => Promise<unknown>, told: string): Promise<void> {
+  private async judge(
+    verdict: Verdict,
+    send: (id: Seen<Recipient['id']>) => Promise<unknown>,
+    told: string,
+  ): Promise<void> {
     if (this.busy()) return;
     const { id } = this.shown();
     this.verdict.set(verdict);
+    this.changes.set('');
     try {
-      if (verdict === 'approved' && !(await this.isStillTheSame())) return;
       await this.action.run({
         what: [verdict, 'beneficiary', id],
-        send: () => send(id),
+        check: () => this.look(),
+        send,
         done: async () => {
           const { account } = await firstValueFrom(this.admin.getBeneficiaryById(id));
           return account.adminVerified === verdict || undefined;
@@ -156,7 +169,8 @@ export class OptionsComponent {
       this.toaster.success(told);
       this.close();
     } catch (failure) {
-      this.toaster.error(messageOf(failure));
+      // What the client has changed stands above the account.
+      if (!this.changes()) this.toaster.error(messageOf(failure));
     } finally {
       this.verdict.set(null);
     }

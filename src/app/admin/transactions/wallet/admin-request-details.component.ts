@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { from } from 'rxjs';
+import { firstValueFrom, from } from 'rxjs';
 
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
 import { EditAccountComponent } from '@app/admin/accounts/edit-account.component';
@@ -13,9 +13,10 @@ import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
 import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
 import { DeskBarComponent } from '@app/admin/payments/desk-bar.component';
 import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
+import { PayoutQueues, type Waiting } from '@app/admin/payments/payout.routing';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.component';
-import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
+import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -107,6 +108,8 @@ export class AdminRequestDetailsComponent {
   /** What the host puts beside the request stands in its place. */
   readonly isCovered = input(false);
   readonly takenOut = output();
+  /** Its payout may wait elsewhere by now. */
+  readonly queueChanged = output();
   readonly fraudChanged = output();
   readonly onRequestModifiedCallback = output<boolean>();
 
@@ -116,7 +119,23 @@ export class AdminRequestDetailsComponent {
   private readonly operations = inject(OperationsModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true));
+  private readonly queues = inject(PayoutQueues);
+  private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true), {
+    shown: () => ({ waiting: this.waiting(), ...this.around() }),
+    read: async () => {
+      const [request, isHalf] = [this.request(), !!this.leg()];
+      const [waiting, order] = await Promise.all([
+        this.isOpenPayout() ? this.queues.waiting(request, 'payout') : null,
+        isHalf ? firstValueFrom(this.orders.getTransactionState(request.reference)) : null,
+      ]);
+      return { waiting, orderState: order?.state ?? '' };
+    },
+    reload: () => {
+      this.approval.reload();
+      this.order.reload();
+      this.queueChanged.emit();
+    },
+  });
   private readonly look = oneAtATime();
   private readonly markingOf = fraudMarking();
   protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
@@ -133,6 +152,10 @@ export class AdminRequestDetailsComponent {
   protected readonly paymentApproval = computed(() =>
     this.approval.hasValue() ? (this.approval.value().paymentApproval ?? null) : null,
   );
+  private readonly waiting = computed((): Waiting => {
+    if (this.isWaiting()) return 'payment';
+    return this.paymentApproval() ? 'approval' : null;
+  });
   /** Until the answer, it may well be. */
   private readonly isInQueue = computed(
     () => !this.approval.hasValue() || !!this.paymentApproval() || this.paymentQueued(),
@@ -216,9 +239,12 @@ export class AdminRequestDetailsComponent {
     params: () => (this.leg() ? this.version() : undefined),
     stream: () => this.orders.getTransactionState(this.request().reference),
   });
-  private readonly around = computed(() => ({ orderState: this.order.hasValue() ? this.order.value().state : '' }));
+  /** An answer without a state confirms nothing. */
+  private readonly around = computed(() => ({
+    orderState: this.order.hasValue() ? (this.order.value().state ?? '') : undefined,
+  }));
   protected readonly legObstacle = computed(() =>
-    this.leg() && this.order.hasValue() ? requestObstacle(this.request(), this.leg()!, this.around()) : undefined,
+    this.leg() ? requestObstacle(this.request(), this.leg()!, this.around()) : undefined,
   );
 
   protected readonly adminEmailWhoCompleted = computed(() => {
@@ -301,10 +327,11 @@ export class AdminRequestDetailsComponent {
   }
 
   toggleModal(): void {
-    const { reference, amount, currency, userRecord } = this.request();
+    const { id, reference, amount, currency, userRecord } = this.request();
     const client = userRecord?.company?.companyName;
     const changed = () => void this.actions.refresh();
     this.operations.showRefundSidePanel({
+      id,
       reference,
       client,
       currencyAmountPairsRefund: [{ amount, currency }],
@@ -317,9 +344,10 @@ export class AdminRequestDetailsComponent {
     if (!this.mayAcknowledge()) return;
     const choice = this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' };
     const [{ id }, transactionID] = [this.request(), this.gatewayTransactionID().trim()];
-    // The client may have changed the account while the operator confirmed. Whoever leaves meanwhile has still confirmed.
-    if (!(await this.isAccountChecked())) return;
-    const record = await this.actions.complete(choice, transactionID);
+    const isPaidOut = this.isOpenPayout() && !!this.request().account;
+    const record = await this.actions.complete(choice, transactionID, async () =>
+      isPaidOut ? this.recipient.look() : null,
+    );
     if (!record || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     this.onRequestModifiedCallback.emit(true);
@@ -334,7 +362,13 @@ export class AdminRequestDetailsComponent {
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
     const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}${then && `. ${then}`}`;
     // What was asked about one request is never done to the next.
-    const run = () => (isSameId(id, this.request().id) && !this.busy() ? callback() : undefined);
+    const run = async () => {
+      if (!isSameId(id, this.request().id) || this.busy()) return;
+      await callback().catch((failure) => {
+        // That stands beside the account.
+        if (!(failure instanceof RecipientChanged)) throw failure;
+      });
+    };
     this.confirmation.ask({ text, about, transactionMonitoringWarning, callback: run });
   }
 }

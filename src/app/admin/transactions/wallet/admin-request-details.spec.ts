@@ -84,3 +84,28 @@ it('completes a deposit by hand, warns while nobody knows what the monitoring fo
   await settled();
   backEnd.expectNone(({ url }) => url.endsWith('requests/2/acknowledge'));
 });
+
+it.each([
+  ['completed', { state: 'completed' }, {}, {}],
+  ['taken by the routing queue', {}, { response: { queuingStatus: { isQueued: { paymentQueued: true } } } }, {}],
+  ['waiting for its approval', {}, {}, { paymentApproval: { id: 7, reference: 'TO-1', status: 'pending' } }],
+] as const)('a payout that is %s by now is not paid by hand', async (_, now, routing, approval) => {
+  const { show, answer, button, confirmations, backEnd, settled } = await open();
+  const look = async (held: object) => {
+    await answer(/accounts\/905/, { account });
+    await answer(/payment-approval/, held);
+  };
+  await show(request(1, {}));
+  await answer(/monitoring/, { response: { state: 'accepted' } });
+  await look({});
+  button()?.click();
+  await settled();
+  await look({});
+  const paid = Promise.resolve(confirmations[0].callback()).catch((failure: Error) => failure.message);
+  await settled();
+  await answer(/admin\/requests$/, { items: [request(1, now)] });
+  await answer(/payment-tracking/, routing);
+  await look(approval);
+  expect(await paid).toContain('someone updated this request');
+  backEnd.expectNone(({ method }) => method === 'POST');
+});

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
@@ -13,18 +13,34 @@ import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { Waiting } from '../../payments/payout.routing';
 import { updateRequest } from './admin.wallets.feature';
 
-interface Deed {
+interface Deed<Id> {
   /** What it is, for the helper that does nothing twice. */
   verb: string;
+  /** By what the back end knows it. */
+  id: Id;
   told: string;
   /** How it is told here; the status alone tells it when left out. */
   kind?: 'success' | 'warning';
-  send: () => Promise<{ request?: TransferRequest }>;
+  send: (seen: Seen<Id>) => Promise<{ request?: TransferRequest }>;
   isDone: (request: TransferRequest) => boolean;
 }
+
+/** What a request does not tell of itself. */
+interface Surroundings {
+  waiting: Waiting;
+  /** Of the order whose half it is. */
+  orderState?: string;
+}
+interface Completed {
+  request?: TransferRequest;
+  record?: PaymentApproval;
+}
+type SeenRequest = { id: Seen<number> } | { reference: Seen<string>; recipient: Seen<Recipient> };
 
 /** What an operator makes of a wallet request. Each is done once, and the list shows what became of it. */
 export class RequestActions {
@@ -39,23 +55,40 @@ export class RequestActions {
   constructor(
     private readonly request: () => TransferRequest,
     private readonly changed: () => void,
+    private readonly around: {
+      /** As the page shows it, and as it is by now. */
+      shown: () => Surroundings;
+      read: () => Promise<Surroundings>;
+      reload: () => void;
+    },
   ) {}
 
   /** Completes it at once, or puts its payout into the queue: then the answer is what waits there. */
-  async complete(choice: PayoutChoice, transactionID: string): Promise<PaymentApproval | undefined> {
-    const { id, reference, amount, account } = this.request();
+  async complete(
+    choice: PayoutChoice,
+    transactionID: string,
+    /** Looks at the account that is paid, where one is. */
+    lookAtRecipient: () => Promise<Seen<Recipient> | null>,
+  ): Promise<PaymentApproval | undefined> {
+    const { id, reference, amount } = this.request();
     const { paymentMode, currencyCloudWTR, flutterwaveBankCode, fcmbBankCode, sendPurpose, sourceBank } = choice;
     const isQueued = isQueuedMode(paymentMode) && paymentMode !== 'manual';
     const how = [paymentMode, currencyCloudWTR, null, flutterwaveBankCode, fcmbBankCode] as const;
     const told = 'Funds transfer request acknowledged';
-    const { request, record } = await this.money.run<{ request?: TransferRequest; record?: PaymentApproval }>({
+    const { request, record } = await this.money.run<Completed, SeenRequest>({
       what: ['complete', 'wallet request', id],
-      check: () => this.expectSame(),
-      send: () =>
-        isQueued
-          ? firstValueFrom(this.admin.addToPaymentQueue(reference, Number(amount), account!.id, paymentMode))
+      check: async () => {
+        const [seen, recipient] = await Promise.all([
+          isQueued ? this.look(reference) : this.look(id),
+          lookAtRecipient(),
+        ]);
+        return typeof seen === 'string' ? { reference: seen, recipient: recipient! } : { id: seen };
+      },
+      send: (seen): Promise<Completed> =>
+        'reference' in seen
+          ? firstValueFrom(this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode))
           : firstValueFrom(
-              this.admin.acknowledgeTransferRequest(id, true, ...how, transactionID, sendPurpose, sourceBank),
+              this.admin.acknowledgeTransferRequest(seen.id, true, ...how, transactionID, sendPurpose, sourceBank),
             ),
       done: async () => {
         const request = await this.find(id, reference);
@@ -73,9 +106,10 @@ export class RequestActions {
     const { id } = this.request();
     return this.change({
       verb: 'dispute',
+      id,
       told: 'Funds transfer request disputed',
       kind: 'warning',
-      send: () => firstValueFrom(this.admin.acknowledgeTransferRequest(id, false)),
+      send: (seen) => firstValueFrom(this.admin.acknowledgeTransferRequest(seen, false)),
       isDone: ({ state }) => state === 'disputed',
     });
   }
@@ -84,10 +118,11 @@ export class RequestActions {
     const request = this.request();
     return this.change({
       verb: 'delete',
+      id: request.id,
       told: 'Funds transfer request deleted',
       kind: 'success',
-      send: async () => {
-        await firstValueFrom(this.admin.archiveTransferRequest(request.id));
+      send: async (id) => {
+        await firstValueFrom(this.admin.archiveTransferRequest(id));
         return { request: { ...request, archive: true } };
       },
       isDone: ({ archive }) => !!archive,
@@ -96,11 +131,12 @@ export class RequestActions {
 
   settleFreeze(operation: 'ack' | 'return'): Promise<void> {
     const { walletId, amount, reference } = this.request();
-    const freeze = { id: walletId, amount: Number(amount), reference, operation };
+    const freeze = { id: walletId, amount: Number(amount), operation };
     return this.change({
       verb: `${operation} freeze`,
+      id: reference,
       told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
-      send: () => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest(freeze)),
+      send: (seen) => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen })),
       isDone: ({ state }) => state !== 'requested',
     });
   }
@@ -111,9 +147,10 @@ export class RequestActions {
     const isDisputed = state === 'inward_remittance_disputed';
     return this.change({
       verb: `${state} of the order`,
+      id: reference,
       told: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
       kind: 'success',
-      send: () => firstValueFrom(this.orders.setTransactionStateFromReference(reference, state)),
+      send: (seen) => firstValueFrom(this.orders.setTransactionStateFromReference(seen, state)),
       isDone: (request) => request.state === (isDisputed ? 'disputed' : 'completed'),
     });
   }
@@ -123,9 +160,10 @@ export class RequestActions {
     const { reference } = this.request();
     return this.change({
       verb: 'transfer to the wallet',
+      id: reference,
       told: 'Funds successfully transferred to wallet',
       kind: 'success',
-      send: () => firstValueFrom(this.orders.transferToWallet(null, reference)),
+      send: (seen) => firstValueFrom(this.orders.transferToWallet(null, seen)),
       isDone: ({ state }) => state === 'completed',
     });
   }
@@ -137,11 +175,11 @@ export class RequestActions {
     if (request) this.store.dispatch(updateRequest({ request }));
   }
 
-  private async change({ verb, told, kind, send, isDone }: Deed): Promise<void> {
+  private async change<Id>({ verb, id: name, told, kind, send, isDone }: Deed<Id>): Promise<void> {
     const { id, reference } = this.request();
-    const { request } = await this.money.run({
+    const { request } = await this.money.run<{ request?: TransferRequest }, Seen<Id>>({
       what: [verb, 'wallet request', id],
-      check: () => this.expectSame(),
+      check: () => this.look(name),
       send,
       done: async () => {
         const request = await this.find(id, reference);
@@ -152,13 +190,22 @@ export class RequestActions {
     if (request) this.take(request, told, kind);
   }
 
-  /** A colleague may have paid or deleted it since. */
-  private async expectSame(): Promise<void> {
-    const { id, reference, state, archive } = this.request();
-    const now = await this.find(id, reference);
-    if (now?.state === state && !!now.archive === !!archive) return;
-    if (now) this.store.dispatch(updateRequest({ request: now }));
-    throw new ChangedMeanwhile('request');
+  /** A colleague may have paid or deleted it since, or a queue may be about to pay it. */
+  private look<Id>(id: Id): Promise<Seen<Id>> {
+    const request = this.request();
+    return stillSeen<Id, { request: TransferRequest; around: Surroundings }>(id, {
+      what: 'request',
+      shown: { request, around: this.around.shown() },
+      read: async () => {
+        const [now, around] = await Promise.all([this.find(request.id, request.reference), this.around.read()]);
+        return now && { request: now, around };
+      },
+      on: ({ request: { state, archive }, around: { waiting, orderState } }) => [state, !!archive, waiting, orderState],
+      show: (now) => {
+        if (now) this.store.dispatch(updateRequest({ request: now.request }));
+        this.around.reload();
+      },
+    });
   }
 
   private async find(id: number, reference: string): Promise<TransferRequest | undefined> {
@@ -167,7 +214,7 @@ export class RequestActions {
     return items.find((one) => isSameId(one.id, id));
   }
 
-  private take(changed: TransferRequest, told: string, kind?: Deed['kind']): void {
+  private take(changed: TransferRequest, told: string, kind?: Deed<unknown>['kind']): void {
     const { id, userRecord } = this.request();
     const isShown = isSameId(id, changed.id);
     const { account, currency } = changed;

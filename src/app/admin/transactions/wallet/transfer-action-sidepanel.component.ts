@@ -1,9 +1,7 @@
 import { Component, DestroyRef, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
-import { asking } from '@app/admin/clients/details/question';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
 import { AdminNotesComponent } from '@app/admin/notes/admin-notes.component';
@@ -13,16 +11,14 @@ import { TransactionBeneficiaryCasesComponent } from '@app/admin/recipients/tran
 import { TransactionBeneficiaryNotesComponent } from '@app/admin/recipients/transaction-beneficiary-notes.component';
 import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { type DeskTool, DeskToolsComponent } from '@app/admin/payments/desk-tools.component';
+import { payoutRouting } from '@app/admin/payments/payout.routing';
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { hasBeen } from '@app/core/helpers/has.been';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
-import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminTicketsComponent } from '@app/domain/cases/operators/admin-tickets.component';
@@ -33,7 +29,6 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { OrderService } from '@app/domain/orders/order.service';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -93,10 +88,6 @@ export class TransferActionSidepanelComponent {
   private readonly onboarding = inject(OnboardingService);
   private readonly orders = inject(OrderService);
   private readonly permissions = inject(AppDataService);
-  private readonly toaster = inject(ToasterService);
-  private readonly wallets = inject(WalletService);
-  private readonly ask = asking();
-  private readonly removal = onceOnly();
   protected readonly clipboard = inject(ClipboardService);
 
   private readonly active = this.store.selectSignal(getActiveItem);
@@ -130,27 +121,13 @@ export class TransferActionSidepanelComponent {
   protected readonly fraudOrder = computed(() => (this.fraud.hasValue() ? this.fraud.value().fraudOrder : null));
 
   private readonly isBankPayout = computed(() => this.transferRequest()?.type === 'wallet_to_account');
-  protected readonly payout = rxResource({
-    params: () => (this.isBankPayout() ? this.reference() : undefined),
-    stream: ({ params: reference }) => this.wallets.getAdditionalDetailsForToOrder(reference),
-  });
-  private readonly routing = computed(() => (this.payout.hasValue() ? this.payout.value().response : null));
-  protected readonly paymentQueued = computed(() => !!this.routing()?.queuingStatus?.isQueued?.paymentQueued);
-  /** Until the answer, it may well be. */
-  protected readonly mayBeQueued = computed(
-    () => this.paymentQueued() || (this.isBankPayout() && !this.payout.hasValue()),
-  );
+  protected readonly routing = payoutRouting(() => (this.isBankPayout() ? this.transferRequest() : undefined));
   protected readonly recommendedVendors = computed((): DetailRow[] =>
-    (this.routing()?.bestProviders ?? []).map(({ name, fee, duration }) => {
+    this.routing.providers().map(({ name, fee, duration }) => {
       const cost = fee === undefined ? '' : amountText(fee, this.transferRequest()?.currency.currencyName);
-      return { key: name, value: [cost, duration].filter(Boolean).join(', ') };
+      return { key: name ?? '', value: [cost, duration].filter(Boolean).join(', ') };
     }),
   );
-  protected readonly best = computed(() => {
-    const names = this.recommendedVendors().map(({ key }) => key);
-    return names.length ? `Best: ${names.join(', ')}` : '';
-  });
-  protected readonly paymentTrackingDetails = computed(() => this.routing()?.paymentTracking ?? []);
 
   protected readonly seesCases = this.permissions.checkIfPermissionExist(CorePermission.workOnCases);
   protected readonly oneColumn = hasOneColumn();
@@ -206,39 +183,5 @@ export class TransferActionSidepanelComponent {
   private showMessageComposer(): void {
     const { id, userRecord } = this.transferRequest()!;
     this.notifications.showNewMessagePopup('request', id, userRecord as UserRecord, senders.accounts);
-  }
-
-  protected async deleteFromQueue({ reference, amount, currency, userRecord }: TransferRequest): Promise<void> {
-    const client = userRecord?.company?.companyName ?? 'the client';
-    await this.ask({
-      heading: 'Take the payment out of the queue?',
-      text: `The payment of ${amountText(amount, currency.currencyName)} for ${reference} of ${client} is then no longer made from there, but by hand.`,
-      verb: 'Take payment out',
-      wayOut: 'Keep payment in queue',
-      action: () => this.remove(reference),
-    });
-    this.payout.reload();
-  }
-
-  /** Gives false when the question is to stay. */
-  private async remove(reference: string): Promise<boolean> {
-    const told = 'Payment Removed From Queue';
-    try {
-      const { success } = await this.removal.run({
-        what: ['remove from the routing queue', reference],
-        send: () => this.orders.deleteFromPaymentRoutingQueue(reference),
-        done: async () => {
-          const { response } = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference));
-          return response?.queuingStatus?.isQueued?.paymentQueued ? undefined : { success: true };
-        },
-        told,
-      });
-      if (success) this.toaster.success(told);
-      else this.toaster.error('The payment is still in the queue.');
-      return success;
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
-      return false;
-    }
   }
 }

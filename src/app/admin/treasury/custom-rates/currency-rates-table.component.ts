@@ -12,7 +12,6 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { readAmount } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
@@ -22,6 +21,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -55,7 +55,7 @@ export class CurrencyRatesTableComponent {
   protected readonly exchangeRateWrite = inject(AppDataService).checkIfPermissionExist(
     CorePermission.exchangeRatesWrite,
   );
-  protected readonly saving = oneAtATime();
+  protected readonly saving = onceOnly();
 
   protected readonly page = new RowsPage<CurrencyRate>((query) => this.rates.list({ ...query, listAll: false }));
   /** The loaded page, with what was added or deleted since. */
@@ -101,7 +101,13 @@ export class CurrencyRatesTableComponent {
   protected remove(rate: CurrencyRate): void {
     const [from, to] = this.pairOf(rate);
     this.confirmation.show(`delete the rate from ${from} to ${to}`, async () => {
-      await firstValueFrom(this.rates.destroy(await this.look(rate)));
+      await this.saving.run<unknown, Seen<CurrencyRate['id']>>({
+        what: ['delete a rate', rate.id],
+        check: () => this.look(rate),
+        send: (id) => firstValueFrom(this.rates.destroy(id)),
+        done: async () => !(await this.read(rate)) || undefined,
+        told: `The rate from ${from} to ${to} was deleted`,
+      });
       this.currencyRates.update((rates) => removeById(rates ?? [], rate.id));
     });
   }
@@ -123,28 +129,35 @@ export class CurrencyRatesTableComponent {
     return stillSeen(shown.id, {
       what: 'rate',
       shown,
-      read: async () => {
-        const { items } = await this.rates.list({ page: 1, listAll: true, customPageSize: 10 });
-        return items.find(({ id }) => isSameId(id, shown.id));
-      },
+      read: () => this.read(shown),
       on: ({ overriddenRate }) => [readAmount(overriddenRate)],
       show: (now) =>
         this.currencyRates.update((rates) => (now ? replaceById(rates ?? [], now) : removeById(rates ?? [], shown.id))),
     });
   }
 
-  private update(rate: CurrencyRate, overriddenRate: number): Promise<void> {
-    return this.saving.run(async () => {
-      this.loader.setBusy();
-      try {
-        await firstValueFrom(this.rates.update({ ...rate, overriddenRate, id: await this.look(rate) }));
-        if (this.editCurrency() === rate.id) this.leaveEdit();
-        await this.page.load();
-      } catch (failure) {
-        this.toaster.warning(messageOf(failure));
-      } finally {
-        this.loader.unsetBusy();
-      }
-    });
+  private async read(rate: CurrencyRate): Promise<CurrencyRate | undefined> {
+    const { items } = await this.rates.list({ page: 1, listAll: true, customPageSize: 10 });
+    return items.find(({ id }) => isSameId(id, rate.id));
+  }
+
+  private async update(rate: CurrencyRate, overriddenRate: number): Promise<void> {
+    const isAsTyped = (now?: CurrencyRate) => readAmount(now?.overriddenRate) === overriddenRate;
+    this.loader.setBusy();
+    try {
+      await this.saving.run<unknown, Seen<CurrencyRate['id']>>({
+        what: ['change a rate', rate.id, overriddenRate],
+        check: () => this.look(rate),
+        send: (id) => firstValueFrom(this.rates.update({ ...rate, overriddenRate, id })),
+        done: async () => isAsTyped(await this.read(rate)) || undefined,
+        told: `The rate from ${this.pairOf(rate).join(' to ')} was changed`,
+      });
+      if (this.editCurrency() === rate.id) this.leaveEdit();
+      await this.page.load();
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
   }
 }

@@ -17,6 +17,11 @@ const open: Record<Side, OtcDealStatus[]> = {
 
 export const isPaid = ({ status }: OtcDeal, side: Side) => paid[side].includes(status);
 export const isOpen = ({ status }: OtcDeal, side: Side) => open[side].includes(status);
+/** Nobody has paid yet. */
+export const isCancellable = ({ status }: OtcDeal) => ['awaitingClientResponse', 'clientAccepted'].includes(status);
+/** What a deal has brought is recorded once, and only of one that was not refused. */
+export const isPnlMissing = ({ status, isPnlRecorded }: OtcDeal) =>
+  !isPnlRecorded && !['clientRejected', 'expired'].includes(status);
 
 /** "Due" is still to come; what should have been paid by now is "Not Paid". */
 export function settlementDateStatus(date: string | undefined, done: boolean): 'Paid' | 'Due' | 'Not Paid' {

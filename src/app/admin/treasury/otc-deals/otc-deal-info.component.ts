@@ -28,7 +28,15 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { DealReader } from './deal.reader';
-import { type Side, isOpen, isPaid, settlementDateStatus, settlementDay } from './deal.rules';
+import {
+  type Side,
+  isCancellable,
+  isOpen,
+  isPaid,
+  isPnlMissing,
+  settlementDateStatus,
+  settlementDay,
+} from './deal.rules';
 
 type DealAction = OnceAction<OtcDeal, Seen<OtcDeal['id']>>;
 
@@ -106,12 +114,8 @@ export class OtcDealInfoComponent implements OnInit {
   protected readonly mayAccept = computed(
     () => this.mayWrite && this.isOfflineAccept() && this.waits() && minutesLeft(this.deal()) > 0,
   );
-  protected readonly mayCancel = computed(
-    () => this.mayWrite && (this.waits() || this.deal().status === 'clientAccepted'),
-  );
-  protected readonly mayRecord = computed(
-    () => this.mayWrite && !this.deal().isPnlRecorded && !['clientRejected', 'expired'].includes(this.deal().status),
-  );
+  protected readonly mayCancel = computed(() => this.mayWrite && isCancellable(this.deal()));
+  protected readonly mayRecord = computed(() => this.mayWrite && isPnlMissing(this.deal()));
   protected readonly rows = computed(() => {
     const deal = this.deal();
     const { sellAmount, buyAmount, createdAt, lumraAccountId, comments } = deal;

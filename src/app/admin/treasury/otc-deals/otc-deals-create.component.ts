@@ -5,14 +5,17 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { Subject, catchError, distinctUntilChanged, firstValueFrom, map, merge, of, switchMap } from 'rxjs';
 
-import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
+import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { numberOf } from '@app/core/format/amount';
+import { amountText, numberOf } from '@app/core/format/amount';
 import { DateUtils } from '@app/core/format/date.utils';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { FormHandler } from '@app/core/forms/form.handler';
@@ -44,11 +47,14 @@ const fields = { SELL_AMOUNT: 'sell', BUY_AMOUNT: 'buy', TRADE_AMOUNT: 'trade', 
 @Component({
   selector: 'v-otc-deals-create',
   imports: [
-    BrioBannerComponent,
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
     BrioButtonComponent,
     BrioDateComponent,
     BrioIconComponent,
     BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
     BrioSelectComponent,
     BrioTextareaComponent,
     CurrencySelectorComponent,
@@ -97,11 +103,11 @@ export class OtcDealsCreateComponent {
   protected readonly minDate = new Date();
   private readonly tenors = tenors(DateUtils.convertToUTCISO(this.minDate));
   protected readonly settlementOptions = [
-    ...this.tenors.map(({ name, date }) => ({
-      name: `${name}, ${new FormatDatePipe().transform(settlementDay(date))}`,
-      value: name,
-    })),
-    { name: CUSTOM, value: CUSTOM },
+    ...this.tenors.map(({ name: value, date }) => {
+      const day = new FormatDatePipe().transform(settlementDay(date));
+      return { name: `${value}, ${day}`, value, day };
+    }),
+    { name: CUSTOM, value: CUSTOM, day: '' },
   ];
   protected readonly custom = CUSTOM;
   protected readonly expirationOptions = [15, 30, 45, 60, 75, 90, 180, 270, 540].map((value) => ({
@@ -153,9 +159,10 @@ export class OtcDealsCreateComponent {
   private readonly pair = computed(() => [this.sell().currency, this.buy().currency].join());
   private readonly market = signal<{ pair: string; rate: number } | null>(null);
   protected readonly marketRate = computed(() => (this.market()?.pair === this.pair() ? this.market()!.rate : null));
+  /** The same way round as the deal's own rate. */
   protected readonly marketText = computed(() => {
     const rate = this.marketRate();
-    return rate ? `1 ${this.sell().currency} = ${rateFigure(rate)} ${this.buy().currency}` : '';
+    return rate ? rateFigure(this.rate()?.isInverse ? 1 / rate : rate) : '';
   });
   protected readonly rateWarning = computed(() => {
     const [rate, sold, bought] = [this.marketRate(), this.sell().amount, this.buy().amount];
@@ -174,6 +181,15 @@ export class OtcDealsCreateComponent {
       detail: [account.beneficiaryCompanyName, account.accountNumber].filter(Boolean).join(', '),
     })),
   );
+
+  protected readonly accountName = computed(
+    () => this.lumraAccountOptions().find(({ value }) => value === this.value().lumraAccountId)?.name ?? '',
+  );
+  protected readonly profitText = computed(() => {
+    const { trade, market } = this.value();
+    const texts = [trade, market].map(({ amount, currency }) => (amount ? amountText(amount, currency) : ''));
+    return texts.filter(Boolean).join(', ');
+  });
 
   constructor() {
     this.form.setValidators(FormHandler.validate(dealSchema));

@@ -187,7 +187,7 @@ export class OtcDealsListComponent {
 
   protected showCreateDealModal(): void {
     const load = () => lazy(import('./otc-deals-create.component')).then((m) => m.OtcDealsCreateComponent);
-    this.panels.open(load, { size: 'md' });
+    this.panels.open(load);
   }
 
   protected showOtdDealInfoModal(otcDealData: OtcDeal): void {

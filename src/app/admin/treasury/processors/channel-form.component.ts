@@ -18,7 +18,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { connectionOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { stillSeen } from '@app/core/requests/seen';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -54,6 +54,12 @@ const channelSchema = object({
   cutoffTime: time,
   maximumAmount: least(0.01, 'Enter an amount above 0.'),
 });
+
+interface SeenChannel {
+  id: Seen<FxChannelRecord['id']>;
+  /** As it is by now. */
+  now: FxChannelRecord;
+}
 
 /** What a processor takes in one currency, to add, to change or to delete. */
 @Component({
@@ -206,26 +212,40 @@ export class ChannelFormComponent implements OnInit {
   }
 
   /** What a colleague has put into a list since stays there. */
-  private async update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
+  private update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
     const edited = { ...channel, ...fields };
-    const figures = names.filter((name) => name in onlyChanges(channel, edited) && !Array.isArray(edited[name]));
-    const { id, now } = await this.look(channel, figures);
-    return firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id }));
+    const changes = onlyChanges(channel, edited);
+    const figures = names.filter((name) => name in changes && !Array.isArray(edited[name]));
+    return this.saving.run<unknown, SeenChannel>({
+      what: ['change a channel', channel.id, changes],
+      check: () => this.look(channel, figures),
+      send: ({ id, now }) =>
+        firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id })),
+      done: async () => {
+        const now = await this.liquidity.getFxChannel(channel);
+        return (!!now && !Object.keys(onlyChanges(now, withChanges(now, channel, edited))).length) || undefined;
+      },
+      told: 'Channel changed',
+    });
   }
 
   /** What has changed of it since is shown, beside what was typed. */
-  private async look(channel: FxChannelRecord, fields = names) {
+  private async look(channel: FxChannelRecord, fields = names): Promise<SeenChannel> {
     let now = channel;
     const id = await stillSeen(channel.id, {
       what: 'channel',
       shown: channel,
-      read: async () => (now = (await this.liquidity.getFxChannel(channel))!),
+      read: async () => {
+        const read = await this.liquidity.getFxChannel(channel);
+        if (read) now = read;
+        return read;
+      },
       on: (one) => fields.map((name) => one[name]),
-      show: () => {
+      show: (read) => {
         this.changed.emit();
-        if (!now) return;
-        this.held.set(now);
-        this.fill(withChanges(now, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
+        if (!read) return this.leave();
+        this.held.set(read);
+        this.fill(withChanges(read, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
       },
     });
     return { id, now };
@@ -234,11 +254,21 @@ export class ChannelFormComponent implements OnInit {
   protected deleteProvider(): void {
     const channel = this.held()!;
     this.confirmation.show(`delete the ${channel.deliveringCurrency} channel`, () =>
-      this.finish('Error occurred while deleting channel', async () => {
-        const { id } = await this.look(channel);
-        return firstValueFrom(this.liquidity.deleteFxChannel(id));
-      }),
+      this.finish('Error occurred while deleting channel', () =>
+        this.saving.run<unknown, SeenChannel>({
+          what: ['delete a channel', channel.id],
+          check: () => this.look(channel),
+          send: ({ id }) => firstValueFrom(this.liquidity.deleteFxChannel(id)),
+          done: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
+          told: 'Channel deleted',
+        }),
+      ),
     );
+  }
+
+  private leave(): void {
+    this.isDone.set(true);
+    this.close();
   }
 
   protected close(): void {
@@ -251,8 +281,7 @@ export class ChannelFormComponent implements OnInit {
       try {
         await act();
         this.changed.emit();
-        this.isDone.set(true);
-        this.close();
+        this.leave();
       } catch (failure) {
         this.toaster.error(connectionOr(failure, problem));
       } finally {

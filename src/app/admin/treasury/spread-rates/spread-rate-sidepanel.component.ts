@@ -1,29 +1,23 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChildren } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
-import { partnerOf } from '@app/domain/banks/partners';
+import { partnerOf, partners } from '@app/domain/banks/partners';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { asking } from '@app/admin/clients/details/question';
-import { currencyLook } from '@app/admin/clients/information-card/currency.look';
+import { currencySaves } from '@app/admin/clients/information-card/currency.saves';
 import { InformationCardComponent } from '@app/admin/clients/information-card/information-card.component';
 import { SwitchRowComponent } from '@app/admin/clients/information-card/switch-row.component';
-import { onlyChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { onceOnly } from '@app/core/requests/once.only';
-import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import { CurrencyMarkComponent } from '@app/domain/currencies/currency-selector/currency-mark.component';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
-import { AdminService } from '@app/domain/people/admin.service';
-import { WalletService } from '@app/domain/wallets/wallet.service';
 
 type Flag = 'isPayinEnabled' | 'isPayoutEnabled' | 'isCardSupported';
 
@@ -48,7 +42,7 @@ const flags: { field: Flag; label: string; stops: string; goesOn: string }[] = [
     goesOn: 'Cards that they have stay in use',
   },
 ];
-const knownVendors = ['clearbank', 'bankingcircle', 'currencycloud', 'flutterwave', 'manual'];
+const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code }) => code.toLowerCase()), 'manual'];
 
 /** What holds in one currency: spreads, limits, and who pays out. Each change counts at once. */
 @Component({
@@ -111,9 +105,6 @@ export class SpreadRateSidepanelComponent {
   readonly userId = input<string>();
 
   private readonly ask = asking();
-  private readonly look = currencyLook();
-  private readonly admin = inject(AdminService);
-  private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
@@ -161,7 +152,7 @@ export class SpreadRateSidepanelComponent {
   );
 
   protected readonly flags = flags;
-  private readonly changing = onceOnly();
+  private readonly changing = currencySaves();
   /** The field whose save is under way. */
   protected readonly running = signal('');
 
@@ -199,20 +190,10 @@ export class SpreadRateSidepanelComponent {
 
   private async updateCurrency(field: string, change: Partial<Currency>): Promise<void> {
     if (this.changing.busy()) return;
-    const shown = this.record();
     this.running.set(field);
     this.loader.setBusy();
     try {
-      const { currency } = await this.changing.run({
-        what: ['change a currency', shown.id, change],
-        check: () => this.look(shown, change),
-        send: (id) => firstValueFrom(this.admin.editCurrency({ ...change, id })),
-        done: async () => {
-          const { currency } = await firstValueFrom(this.wallets.getCurrencyDetails(shown.id));
-          return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
-        },
-      });
-      this.store.dispatch(UpdateCurrency(currency));
+      await this.changing.save(this.record(), change);
       this.toaster.success('Currency updated');
     } catch (failure) {
       this.toaster.warning(messageOf(failure));

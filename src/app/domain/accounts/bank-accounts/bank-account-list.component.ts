@@ -183,6 +183,6 @@ export class BankAccountListComponent {
     this.filters()
       .balanceOf(account)
       .pipe(take(1))
-      .subscribe({ next: set, error: () => set(null) });
+      .subscribe({ next: (balance) => set(balance ?? null), error: () => set(null) });
   }
 }

@@ -114,8 +114,7 @@ export class BankRequestCardComponent {
   protected readonly actions = computed(() => {
     const mayAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
     if (!mayAct || this.isOutdated()) return [];
-    const { state, reference } = this.request();
-    return actionsIn(state, !!reference?.includes('FR')).map((key) => ({ key, ...this.actionOf(key) }));
+    return actionsIn(this.request()).map((key) => ({ key, ...this.actionOf(key) }));
   });
 
   toggle(): void {

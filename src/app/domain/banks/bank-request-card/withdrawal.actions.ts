@@ -79,15 +79,24 @@ export const withdrawalActions = {
 
 export type WithdrawalActionKey = keyof typeof withdrawalActions;
 
-/** What can be done in each state, the next step last. Frozen funds go back only by marking the request as rejected. */
-export function actionsIn(state: WithdrawalState | undefined, isFrozen: boolean): WithdrawalActionKey[] {
+/**
+ * What can be done in each state, the next step last. Frozen funds, which have references of their own, go back only by
+ * marking the request as rejected.
+ */
+export function actionsIn({
+  state,
+  reference,
+}: {
+  state?: WithdrawalState;
+  reference?: string;
+}): WithdrawalActionKey[] {
   switch (state) {
     case 'requested':
       return ['reject', 'hold', 'dispute', 'transfer'];
     case 'disputed':
       return ['reject', 'hold', 'transfer'];
     case 'hold':
-      return [isFrozen ? 'unFreezeTransaction' : 'unhold'];
+      return [reference?.includes('FR') ? 'unFreezeTransaction' : 'unhold'];
     case 'processing':
       return ['markComplete'];
     default:

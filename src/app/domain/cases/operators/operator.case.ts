@@ -5,6 +5,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import { heldForUser } from '@app/core/session/held.for.user';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -118,7 +119,12 @@ export class OperatorCase extends ActiveCase {
   }
 
   statusOption(status: CaseStatus): Promise<boolean> {
-    return this.save(['status', status], () => ({ status }), this.statusAuthor());
+    return this.save(
+      ['status', status],
+      () => ({ status }),
+      this.statusAuthor(),
+      (one) => [one.status],
+    );
   }
 
   loggedInUserWatching(isWatching: boolean): Promise<boolean> {
@@ -155,20 +161,43 @@ export class OperatorCase extends ActiveCase {
 
   /** It stays on show until the list is loaded anew. */
   showCaseArchiveModal(): void {
-    const { id, summary } = this.ticket()!;
+    const shown = this.ticket()!;
+    const { id, summary } = shown;
     this.confirmation.ask({
       text: 'Archive this case',
       about: `“${summary}” leaves the lists.`,
       verb: 'Archive case',
       wayOut: 'Keep case',
       callback: async () => {
-        await this.once.run<unknown>({
+        await this.once.run({
           what: ['archive', id],
-          send: () => this.cases.deleteCase(id, { author: this.stamp() }),
+          check: () => this.lookAtAll(shown),
+          send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }),
           done: async () => (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
         });
         this.change({ id, status: 'archived' });
         this.toaster.success('Case Archived');
+      },
+    });
+  }
+
+  /** With its conversation: a message that nobody has read keeps the case. */
+  private lookAtAll(shown: SupportCase): Promise<Seen<string>> {
+    return stillSeen(shown.id, {
+      what: 'case',
+      shown: { ticket: shown, said: this.conversations() },
+      read: async () => {
+        const [{ items: tickets }, { items: said }] = await Promise.all([
+          this.cases.getSingleCase(shown.id),
+          this.cases.getConversations(shown.ticketId, 1, 0, this.withNotes),
+        ]);
+        return tickets[0] && { ticket: tickets[0], said };
+      },
+      on: ({ ticket, said }) => [ticket.status, said?.[0]?.id],
+      show: async (now) => {
+        if (!now) return;
+        this.change(now.ticket);
+        if (this.ticket()?.id === shown.id) await this.loadConversation();
       },
     });
   }
@@ -223,13 +252,14 @@ export class OperatorCase extends ActiveCase {
     what: readonly unknown[],
     changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
+    on?: (one: SupportCase) => readonly unknown[],
   ): Promise<boolean> {
     const { id } = this.ticket()!;
     let isSaved = false;
     await this.changing.run(async () => {
       this.loader.setBusy();
       try {
-        this.change({ ...(await this.put(id, what, changeOf, author)), id });
+        this.change({ ...(await this.put(id, what, changeOf, author, on)), id });
         isSaved = true;
       } catch (failure) {
         this.toaster.error(messageOf(failure));

@@ -38,7 +38,7 @@ export class PeoplePicker extends PickerSearch<PersonStamp> {
 
   constructor(chosen: () => readonly PersonStamp[] = () => [], kind: 'newResult' | 'items' = 'newResult') {
     const cases = inject(CaseManagementService);
-    super((text) => cases.getAllAdminRolesCaseManagement(text).pipe(map((answer) => answer[kind])), SHORTEST);
+    super((text) => cases.getAllAdminRolesCaseManagement(text).pipe(map((answer) => answer[kind] ?? [])), SHORTEST);
     this.options = computed(() =>
       unique([...chosen(), ...this.list()], (user) => user.clientReference).map((user) => ({
         name: nameOf(user),

@@ -89,14 +89,20 @@ it('tells why an offer could not be rejected, and everyone once it is', async ()
   expect(row.textContent).toContain('Rejected');
 });
 
-it('reads an offer anew once an operator has transferred it', async () => {
-  const { fixture, backEnd, press } = open({ offer: offer({ state: 'accepted' }) });
+it('is transferred by an operator once both have paid, and then read anew', async () => {
+  const accepted = offer({ state: 'accepted', fundsTransferredByOwner: true });
+  const paid = { ...accepted, fundsTransferredByBidder: true };
+  const { fixture, backEnd, press } = open({ offer: accepted });
   const store = TestBed.inject(Store);
   store.dispatch(SetRole('LUMRA_ADMIN' as never));
   fixture.detectChanges();
   const dispatch = vi.spyOn(store, 'dispatch');
   press('Transfer');
-  (await asked(backEnd, '/orders/offer/transfer', offer({ state: 'accepted' }))).flush({ success: true });
+  backEnd.expectNone(() => true);
+  fixture.componentRef.setInput('offer', paid);
+  fixture.detectChanges();
+  press('Transfer');
+  (await asked(backEnd, '/orders/offer/transfer', paid)).flush({ success: true });
   await vi.waitFor(() =>
     backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer({ state: 'completed' }) }),
   );

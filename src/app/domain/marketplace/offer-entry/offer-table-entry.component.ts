@@ -17,7 +17,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
 import { OfferService } from '../offers.service';
-import { OrderOfferState, turnOf } from '../turn.rules';
+import { OrderOfferState, isPaidByBoth, turnOf } from '../turn.rules';
 
 const labels: Partial<Record<string, string>> = {
   [OrderOfferState.OFFERED]: 'Offered',
@@ -60,7 +60,17 @@ const labels: Partial<Record<string, string>> = {
       <br-button size="sm" variant="quiet-danger" label="Reject" [disabled]="action.busy()" (onClick)="rejectOffer()" />
     }
     @if (mayAnswer && isAdmin() && isAccepted()) {
-      <br-button size="sm" variant="secondary" label="Transfer" [busy]="action.busy()" (onClick)="transfer()" />
+      @if (!isPaidByBoth()) {
+        <span class="text-ink-soft">Both businesses have to pay first</span>
+      }
+      <br-button
+        size="sm"
+        variant="secondary"
+        label="Transfer"
+        [busy]="action.busy()"
+        [disabled]="!isPaidByBoth()"
+        (onClick)="transfer()"
+      />
     }
   `,
 })
@@ -104,7 +114,8 @@ export class OfferTableEntryComponent {
     this.admin().selectedOffers.some(({ id }) => isSameId(id, this.offer().id)),
   );
   protected readonly isOpenOffer = computed(() => this.current().state === OrderOfferState.OFFERED);
-  protected readonly isAccepted = computed(() => this.offer().state === OrderOfferState.ACCEPTED);
+  protected readonly isAccepted = computed(() => this.current().state === OrderOfferState.ACCEPTED);
+  protected readonly isPaidByBoth = computed(() => isPaidByBoth(this.current()));
 
   protected readonly status = computed(() => labels[this.current().state] ?? '');
   protected readonly reference = computed(() => this.offer().userRecord?.company?.reference ?? '');

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
+import { kindOf } from '@app/domain/messages/notification.kinds';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -13,14 +14,6 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioLetterComponent } from '@brio/letter.component';
-
-const categories: Record<string, string> = {
-  accounts: 'RECIPIENTS',
-  orders: 'ORDERS',
-  offers: 'BIDS',
-  requests: 'FUND REQUESTS',
-  users: 'PROFILE',
-};
 
 /**
  * One notification or message in a list. A press selects it for the host and opens it: the letter, the enquiry, or the
@@ -73,7 +66,9 @@ export class NotificationCardComponent {
   }
 
   getType(): string {
-    return categories[this.notification().referenceToEntity ?? ''] ?? 'OTHER';
+    const { referenceToEntity: entity } = this.notification();
+    // Here a report has always stood among the others.
+    return entity === 'reporting-requests' ? 'OTHER' : kindOf(entity).name.toUpperCase();
   }
 
   getEmailSender(): string {

@@ -2,20 +2,14 @@ import { Component, OnInit, computed, input, signal } from '@angular/core';
 import { endOfDay, startOfDay, subDays } from 'date-fns';
 
 import type { NotificationFilter } from '@app/domain/messages/notification.filter';
+import { kindChoices } from '@app/domain/messages/notification.kinds';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { onPhone } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
 
-const entityTypes = [
-  { name: 'All', value: '' },
-  { name: 'Recipients', value: 'accounts' },
-  { name: 'Orders', value: 'orders' },
-  { name: 'Fund Requests', value: 'requests' },
-  { name: 'Profile', value: 'users' },
-  { name: 'Reports', value: 'reporting-requests' },
-];
+const entityTypes = kindChoices('accounts', 'orders', 'requests', 'users', 'reporting-requests');
 const websiteTypes = [
   { name: 'ALL', value: '' },
   { name: 'Anonymous', value: 'anonymous-fund-requests' },

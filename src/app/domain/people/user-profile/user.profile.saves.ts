@@ -45,14 +45,14 @@ export class UserProfileSaves {
 
   async updateOperator(before: UserRecord, operator: UserRecord): Promise<void> {
     const changes = await changesOf(before, operator, this.admin.getAdminUsers(like(before.profile?.email)));
-    const { user } = await firstValueFrom(this.session.updateUser(changes));
+    const { user = operator } = await firstValueFrom(this.session.updateUser(changes));
     this.showOperator(user);
     this.toaster.success('Profile updated successfully.');
   }
 
   async resetMFA(id: number): Promise<void> {
     const { user } = await firstValueFrom(this.session.resetUserMFA(id));
-    this.showOperator(user);
+    if (user) this.showOperator(user);
     this.toaster.success('MFA profile deleted successfully');
   }
 
@@ -69,7 +69,8 @@ export class UserProfileSaves {
 
   /** What an operator changes holds at once. A company can give its team what its owner's role allows. */
   async updateMember(before: UserRecord, member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<void> {
-    const { user } = await firstValueFrom(this.session.updateUser(await this.changesOfMember(before, member)));
+    const changes = await this.changesOfMember(before, member);
+    const { user = member } = await firstValueFrom(this.session.updateUser(changes));
     this.store.dispatch(updateClientTeam({ user }));
     this.store.dispatch(updateUser({ user }));
     if (ownerPermissions)
@@ -84,7 +85,7 @@ export class UserProfileSaves {
       releases: `change the profile of ${before.profile?.firstName}`,
       callbackFn: async (code) => {
         const changes = await this.changesOfMember(before, member);
-        const { user } = await firstValueFrom(this.admin.updateUserProfile(id, companyId!, changes, code));
+        const { user = member } = await firstValueFrom(this.admin.updateUserProfile(id, companyId!, changes, code));
         this.store.dispatch(updateClientTeam({ user }));
         this.toaster.success('Profile updated successfully.');
       },

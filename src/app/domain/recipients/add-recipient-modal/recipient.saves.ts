@@ -48,7 +48,8 @@ export class RecipientSaves {
     const { id, isSelfAccount: wasOwn } = saved;
     // An account is saved as a whole, and may have been rejected or changed since it was opened.
     const changed = withChanges<object>(await this.now(saved, record), saved, record) as RecipientDraft;
-    const { account } = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
+    const answer = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
+    const account = answer.account ?? ({ ...saved, ...changed, id } as Recipient);
     if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));
     const isOwn = record.isSelfAccount;

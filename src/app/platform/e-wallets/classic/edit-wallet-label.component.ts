@@ -7,7 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { UpdateWallet } from '@app/domain/people/admin.action';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { WALLET_NAME_LENGTH, type Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
@@ -20,7 +20,7 @@ import { BrioInputComponent } from '@brio/input.component';
   template: `
     <br-dialog heading="Label this wallet" [busy]="busy()">
       <form id="wallet-label" (submit)="$event.preventDefault(); editLabel()">
-        <br-input label="Label" [(value)]="label" />
+        <br-input label="Label" [maxlength]="longestName" [(value)]="label" />
       </form>
       <br-button dialogFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
       <br-button dialogFooter type="submit" form="wallet-label" label="Save label" [busy]="busy()" />
@@ -36,6 +36,7 @@ export class EditWalletLabelComponent {
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
 
+  protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
   protected readonly label = linkedSignal(() => this.activeWallet().customReferenceLabel ?? '');
 
@@ -43,10 +44,12 @@ export class EditWalletLabelComponent {
     if (!this.label().trim()) return this.toaster.error('Please enter a label');
     await this.action.run(async () => {
       try {
-        const { wallet } = await this.wallets.editLabel(this.activeWallet().id, this.label());
-        this.store.dispatch(UpdateWallet(wallet));
+        const [held, customReferenceLabel] = [this.activeWallet(), this.label()];
+        const { wallet } = await this.wallets.editLabel(held.id, customReferenceLabel);
+        const ewallet = { ...held, customReferenceLabel, ...wallet };
+        this.store.dispatch(UpdateWallet(ewallet));
         this.toaster.success('Label successfully added');
-        this.store.dispatch(updateEWallet({ ewallet: wallet }));
+        this.store.dispatch(updateEWallet({ ewallet }));
         this.close();
       } catch (failure) {
         this.toaster.warning(messageOf(failure));

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { WALLET_NAME_LENGTH, type Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { opening } from '@app/domain/wallets/wallet.changes';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
@@ -35,7 +35,12 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
       @if (failure(); as text) {
         <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="load()" />
       } @else {
-        <br-input label="Name" maxlength="50" [placeholder]="currencyLabel()" [(value)]="customReferenceLabel" />
+        <br-input
+          label="Name"
+          [maxlength]="longestName"
+          [placeholder]="currencyLabel()"
+          [(value)]="customReferenceLabel"
+        />
         <v-radio-currency-selector
           [currencies]="currencies()"
           [activeCurrency]="activeCurrency()"
@@ -60,6 +65,7 @@ export class AddWalletComponent {
   private readonly action = onceOnly();
   private readonly all = this.store.selectSignal(getCurrencyData);
 
+  protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
   protected readonly failure = signal('');
   protected readonly customReferenceLabel = signal('');

@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import type { Wallet } from '@app/domain/wallets/wallet';
+import { WALLET_NAME_LENGTH, type Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -20,7 +20,7 @@ import { BrioInputComponent } from '@brio/input.component';
   template: `
     <br-dialog heading="Edit wallet" [busy]="busy()">
       <form id="wallet-name" (submit)="$event.preventDefault(); editLabel()">
-        <br-input label="Name" maxlength="50" [readonly]="!allowEdit()" [(value)]="label" />
+        <br-input label="Name" [maxlength]="longestName" [readonly]="!allowEdit()" [(value)]="label" />
       </form>
       <br-button dialogFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
       <br-button
@@ -44,6 +44,7 @@ export class EditWalletComponent {
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
 
+  protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
   protected readonly label = linkedSignal(() => this.activeWallet().customReferenceLabel ?? '');
 
@@ -52,9 +53,11 @@ export class EditWalletComponent {
     if (!this.label().trim()) return this.toaster.error('Please enter a label name');
     await this.action.run(async () => {
       try {
-        const { wallet } = await this.wallets.editLabel(this.activeWallet().id, this.label());
-        this.store.dispatch(UpdateWallet(wallet));
-        this.store.dispatch(updateEWallet({ ewallet: { ...this.activeWallet(), ...wallet } }));
+        const [held, customReferenceLabel] = [this.activeWallet(), this.label()];
+        const { wallet } = await this.wallets.editLabel(held.id, customReferenceLabel);
+        const ewallet = { ...held, customReferenceLabel, ...wallet };
+        this.store.dispatch(UpdateWallet(ewallet));
+        this.store.dispatch(updateEWallet({ ewallet }));
         this.toaster.success('Label successfully updated.');
         this.panel.close();
       } catch (failure) {

@@ -17,6 +17,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { RaiseServiceRequestCardComponent } from '@app/domain/cases/raise-service-request-card.component';
+import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 
 const steps: Record<string, number> = {
   inward_remittance_pending: 1,
@@ -74,7 +75,7 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
           @if (overage(); as fee) {
             <dt class="text-ink-soft">Payment</dt>
             <dd>{{ fee.payment }}</dd>
-            <dt class="text-ink-soft">Fee above your plan</dt>
+            <dt class="text-ink-soft">{{ feeName }}</dt>
             <dd>{{ fee.fee }}</dd>
           }
         </dl>
@@ -125,6 +126,7 @@ export class WalletTransactionDetailsComponent {
       { id: 3, title: 'Completed', completed: step === 5 },
     ];
   });
+  protected readonly feeName = PLAN_FEE;
   protected readonly overage = computed(() => {
     const { amountFrom, overageFee } = this.additionalDetails()?.paymentBreakup ?? {};
     if (!Number.isFinite(readAmount(overageFee)) || !readAmount(overageFee)) return undefined;

@@ -272,7 +272,9 @@ export class GeneratePaymentLinkComponent implements OnInit {
     const isCurrent = () => this.choices.wallet()?.currency.id === currency.id;
     try {
       if (!this.usd()) await this.currencies.getCurrencies();
-      const { rateAfterSpread } = await this.rates.getLiveRate(currency, this.usd()!);
+      const usd = this.usd();
+      if (!usd) return;
+      const { rateAfterSpread } = await this.rates.getLiveRate(currency, usd);
       if (isCurrent()) this.limits.set(limitsAt(Number(rateAfterSpread)));
     } catch (failure) {
       if (isCurrent()) this.toaster.error(messageOf(failure, SORRY));

@@ -12,6 +12,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
+import { kindChoices } from '@app/domain/messages/notification.kinds';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import type { Notification } from '@app/domain/messages/notification';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -25,12 +26,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { InboxContentComponent } from './inbox-content.component';
 
 const LABELS = [
-  { name: 'All', value: '' },
-  { name: 'Fund Requests', value: 'requests' },
-  { name: 'Profile', value: 'users' },
-  { name: 'Recipients', value: 'accounts' },
-  { name: 'Reports', value: 'reporting-requests' },
-  { name: 'Orders', value: 'orders' },
+  ...kindChoices('requests', 'users', 'accounts', 'reporting-requests', 'orders'),
   { name: 'Notifications', value: 'notifications' },
 ];
 

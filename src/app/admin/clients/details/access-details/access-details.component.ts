@@ -8,6 +8,7 @@ import { connectionOr, messageOf } from '@app/core/requests/failure';
 import type { CompanySettings, UserRecord } from '@app/core/session/user.record';
 import { EUserAction } from '@app/domain/people/admin.action.request';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { partners } from '@app/domain/banks/partners';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -119,9 +120,7 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
       fields: [
         allowed('eligibleForGlobalAndLocalAccount', 'Local and global accounts'),
         allowed('eligibleForClearbankUK', 'Clearbank UK'),
-        allowed('eligibleForClearbankMCCY', 'Clearbank multi-currency'),
-        allowed('eligibleForBankingCircle', 'Banking Circle'),
-        allowed('eligibleForCFSB', 'CFSB'),
+        ...partners.flatMap(({ accounts, opened }) => (accounts && opened ? allowed(accounts.flag, opened) : [])),
       ],
     },
   ];

@@ -22,6 +22,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { keepingClient } from '../client.keeper';
+import { companyAsTold, lookingAtClient, personAsTold, standingOf } from '../client.look';
 import { EditPanelComponent } from '../edit-panel.component';
 import { asking } from '../question';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
@@ -99,6 +100,7 @@ export class AdminUserKycComponent {
   private readonly panels = inject(PanelService);
   private readonly store = inject(Store);
   private readonly keep = keepingClient();
+  private readonly look = lookingAtClient();
   private readonly ask = asking();
   private readonly documentTypes = this.store.selectSignal(getDocumentsState);
   protected readonly switching = oneAtATime();
@@ -165,9 +167,10 @@ export class AdminUserKycComponent {
     // The back end takes these two as texts.
     const flag = `${isDone}` as unknown as boolean;
     try {
+      const on = (one: UserRecord) => [...standingOf(one), ...personAsTold(one), ...companyAsTold(one)];
       await firstValueFrom(
         this.session.updateUserDetails({
-          id: client.id,
+          id: await this.look(client, on),
           company: { isKYBDone: flag } as UserRecord['company'],
           profile: { isKYCDone: flag },
           ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),

@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { KycDocument } from '@app/domain/documents/document';
@@ -14,6 +14,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { lookingAtDocument } from './document.look';
 
 /** Deletes one of a client's documents, for a reason. */
 @Component({
@@ -42,12 +43,17 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 })
 export class DeleteDocumentModalComponent {
   readonly activeDocument = input.required<KycDocument>();
+  /** The client whose document it is. */
+  readonly userId = input.required<string>();
   readonly deleted = output<void>();
+  /** It is no longer the one on show; nothing, where it is gone. */
+  readonly changed = output<KycDocument | undefined>();
 
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly auth = inject(Store).selectSignal(getAuthData);
+  private readonly look = lookingAtDocument();
   protected readonly deleting = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly deleteDocumentReason = signal('');
@@ -60,7 +66,8 @@ export class DeleteDocumentModalComponent {
     try {
       const { success, message } = await this.deleting.run({
         what: ['delete the document', id],
-        send: () => firstValueFrom(this.admin.deleteDocument(id, `${this.auth().profile?.id}`, { reason })),
+        check: () => this.look(this.activeDocument(), this.userId(), (now) => this.changed.emit(now)),
+        send: (seen) => firstValueFrom(this.admin.deleteDocument(seen, `${this.auth().profile?.id}`, { reason })),
         done: async () => {
           const held = await firstValueFrom(this.admin.getUserDetails(userRecordId!, { documents: true }));
           return held.documents?.some((one) => isSameId(one.id, id)) ? undefined : { success: true, message: told };
@@ -68,12 +75,17 @@ export class DeleteDocumentModalComponent {
         told,
       });
       if (!success) return this.toaster.error(message);
-      this.isDone.set(true);
       this.toaster.success(message);
       this.deleted.emit();
-      this.panel.close();
+      this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      if (failure instanceof ChangedMeanwhile) this.leave();
     }
+  }
+
+  private leave(): void {
+    this.isDone.set(true);
+    this.panel.close();
   }
 }

@@ -20,7 +20,8 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { DocumentType, EDocumentStatus, KycDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -34,6 +35,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { OperatorFamily } from '../../../onboarding/profile/review/operator.family';
 import { keepingClient } from '../client.keeper';
 import { DeleteDocumentModalComponent } from './delete-document-modal.component';
+import { lookingAtDocument } from './document.look';
 import { statusOf, statuses, verdict } from './document.status';
 import { DocumentVerificationService, type FraudAnalysis, analysisOf } from './document-verification.service';
 
@@ -162,6 +164,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly tabs = inject(NewTab);
   private readonly loader = inject(LoaderService);
   private readonly keep = keepingClient();
+  private readonly look = lookingAtDocument();
   protected readonly saving = oneAtATime();
   protected readonly submitting = oneAtATime();
   protected readonly statusOf = statusOf;
@@ -203,13 +206,8 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   protected showDeleteModal(): void {
     this.panels.open(async () => DeleteDocumentModalComponent, {
-      inputs: { activeDocument: this.document() },
-      outputs: {
-        deleted: () => {
-          this.deleted.emit(this.document());
-          this.panel.close();
-        },
-      },
+      inputs: { activeDocument: this.document(), userId: `${this.user().id}` },
+      outputs: { deleted: () => this.leave(), changed: (now) => this.show(now) },
     });
   }
 
@@ -244,8 +242,8 @@ export class DocumentOptionsModalComponent implements OnInit {
   protected saveType(): Promise<void> {
     return this.saving.run(() =>
       this.whileBusy(async () => {
-        const [id, documentId] = [`${this.user().id}`, this.document().id];
-        const answer = await firstValueFrom(this.admin.updateUserDocumentType(id, documentId, `${this.typeId()}`));
+        const [id, typeId] = [`${this.user().id}`, `${this.typeId()}`];
+        const answer = await firstValueFrom(this.admin.updateUserDocumentType(id, await this.seen(), typeId));
         this.take(answer.document);
       }),
     );
@@ -253,12 +251,12 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   private async updateDocument(status: Status): Promise<void> {
     await this.whileBusy(async () => {
-      await this.expectSame();
       const client = this.user();
+      const id = await this.seen();
       const { document, canStateCanBeApproved, isKYBDone } = await firstValueFrom(
-        this.admin.setDocumentStatus(`${client.id}`, this.document().id, status as EDocumentStatus),
+        this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus),
       );
-      this.toaster.success(statuses[status].notice);
+      this.toaster.success(this.told(statuses[status].notice, client));
       this.take(document);
       if (!canStateCanBeApproved) return;
       this.keep(client, { company: { ...client.company!, isKYBDone } });
@@ -266,36 +264,38 @@ export class DocumentOptionsModalComponent implements OnInit {
     });
   }
 
+  /** It may appear when the next client is open. */
+  private told(notice: string, { company }: UserRecord): string {
+    return `${notice}: ${[this.document().documentType?.title, company?.companyName].filter(Boolean).join(', ')}`;
+  }
+
   private async markPreApprove(): Promise<void> {
     await this.whileBusy(async () => {
-      await this.expectSame();
-      const { document } = await firstValueFrom(
-        this.admin.markDocumentAsPreApproved(`${this.user().id}`, this.document().id),
-      );
+      const id = await this.seen();
+      const client = this.user();
+      const { document } = await firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id));
       if (!document) return;
-      this.toaster.success(document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted');
+      const notice = document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
+      this.toaster.success(this.told(notice, client));
       this.take(document);
     });
   }
 
-  /** Only what the operator has seen is judged: the file may have been replaced, or a colleague have decided. */
-  private async expectSame(): Promise<void> {
-    const [id, shown] = [`${this.user().id}`, this.document()];
-    const { documents = [] } = await firstValueFrom<{ documents?: KycDocument[] }>(
-      shown.shareholderId
-        ? this.documents.getShareholderDocument(id, shown.shareholderId)
-        : this.admin.getUserDetails(id, { documents: true }),
-    );
-    const now = documents.find((one) => isSameId(one.id, shown.id));
-    const textOf = ({ link, status = 'pending', preApproved }: KycDocument) => [link, status, !!preApproved].join();
-    if (now && textOf(now) === textOf(shown)) return;
+  private seen(): Promise<Seen<KycDocument['id']>> {
+    return this.look(this.document(), `${this.user().id}`, (now) => this.show(now));
+  }
+
+  private show(now: KycDocument | undefined): void {
     this.isOutdated.set(true);
-    if (now) {
-      this.take(now);
-      this.analysis.set(undefined);
-      void this.fetchVerificationDetails();
-    }
-    throw new ChangedMeanwhile('document');
+    if (!now) return this.leave();
+    this.take(now);
+    this.analysis.set(undefined);
+    void this.fetchVerificationDetails();
+  }
+
+  private leave(): void {
+    this.deleted.emit(this.document());
+    this.panel.close();
   }
 
   private take(document: KycDocument): void {

@@ -4,6 +4,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId, replaceById } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
 import type { ShuftiRecord } from '@app/domain/onboarding/shufti-data-table/shufti.rows';
@@ -179,10 +180,27 @@ export class ShareholdersDataListComponent {
     });
   }
 
+  /** Only the details on screen are approved. */
+  private look(shown: Officer): Promise<Seen<number | string>> {
+    const userId = this.user().id;
+    let items: Officer[] = [];
+    return stillSeen(shown.id!, {
+      what: 'shareholder',
+      shown,
+      read: async () => {
+        ({ items } = await this.service.listOfficers(userId, true));
+        return items.find(({ id }) => isSameId(id, shown.id));
+      },
+      on: (person) => [!!person.isUBOApproved, detailsOf(person), addressOf(person)],
+      show: () => isSameId(userId, this.user().id) && this.officers.set({ items }),
+    });
+  }
+
   /** The answer counts, for the person whom it was sent for. */
-  protected toggleUBOState({ id }: Officer, isUBOApproved: boolean): Promise<void> {
+  protected toggleUBOState(person: Officer, isUBOApproved: boolean): Promise<void> {
     return this.saving.run(async () => {
       try {
+        const id = await this.look(person);
         const { result } = await this.service.updateOfficer({ id, isUBOApproved });
         const held = this.listed().find((one) => isSameId(one.id, id));
         if (held) {

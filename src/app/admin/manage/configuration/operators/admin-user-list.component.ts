@@ -18,6 +18,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { EUserStatus } from '@app/core/session/user.profile';
@@ -143,8 +144,8 @@ export class AdminUserListComponent {
     this.loader.setBusy();
     try {
       const asked = this.isActive(user) ? EUserStatus.BLOCKED : EUserStatus.ACTIVE;
-      const answer = await firstValueFrom(this.session.updateUserStatus(user.id, asked));
-      const status = answer.user.profile?.status;
+      const answer = await firstValueFrom(this.session.updateUserStatus(await this.look(user), asked));
+      const status = answer.user?.profile?.status ?? asked;
       this.page().change((row) => (row.id === user.id ? { ...row, profile: { ...row.profile, status } } : row));
     } catch (failure) {
       this.toaster.warning(messageOf(failure, SORRY));
@@ -171,13 +172,30 @@ export class AdminUserListComponent {
     });
   }
 
+  /** Whether they may sign in, and as what: a colleague may have changed it. */
+  private look(user: UserRecord): Promise<Seen<number>> {
+    return stillSeen(user.id, {
+      what: 'operator',
+      shown: user,
+      read: () => this.read(user),
+      on: ({ profile, roleName }) => [profile?.status, roleName],
+      show: () => this.page().load(),
+    });
+  }
+
+  private async read({ id, profile }: UserRecord): Promise<UserRecord | undefined> {
+    const query = { page: 1, customPageSize: 50, listAll: false, searchQuery: profile?.email ?? '' };
+    const { items } = await firstValueFrom(this.admin.getAdminUsers(query));
+    return items.find((one) => isSameId(one.id, id));
+  }
+
   private async archiveAdminUser(user: UserRecord): Promise<void> {
-    const searchQuery = user.profile?.email ?? '';
-    await this.deleting.run<unknown>({
+    await this.deleting.run({
       what: ['delete an operator', user.id],
-      send: () =>
+      check: () => this.look(user),
+      send: (id) =>
         firstValueFrom(
-          this.admin.archiveAdminProfile(`${user.id}`, {
+          this.admin.archiveAdminProfile(id, {
             entity: EAdminActionEntity.USER,
             entityReference: user.company?.reference ?? '',
             action: EUserAction.ARCHIVE,
@@ -186,11 +204,7 @@ export class AdminUserListComponent {
             state: true,
           }),
         ),
-      done: async () => {
-        const query = { page: 1, customPageSize: 50, listAll: false, searchQuery };
-        const { items } = await firstValueFrom(this.admin.getAdminUsers(query));
-        return items.some(({ id }) => id === user.id) ? undefined : { user };
-      },
+      done: async () => ((await this.read(user)) ? undefined : { user }),
     });
     this.toaster.success(`${this.nameOf(user)} was deleted`);
     void this.page().load();

@@ -198,9 +198,10 @@ export class AddPermissionComponent {
   }
 
   protected setPermissionAll(): Promise<void> {
-    return this.run(() =>
-      firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId: this.role().id })),
-    );
+    return this.run(async () => {
+      const roleId = await this.roles.look(this.role(), () => this.close());
+      await firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId }));
+    });
   }
 
   protected async save(): Promise<void> {
@@ -209,7 +210,7 @@ export class AddPermissionComponent {
     const [role, choices] = [this.role(), this.choices()];
     // The whole selection is sent, in which a colleague may have changed something else.
     const grants = async () => {
-      const now = (await this.roles.rolesLike({ ...role, name: '' })).find(({ id }) => id === role.id) ?? role;
+      const now = (await this.roles.held(role)) ?? role;
       const keyOf = ({ id, accessLevel }: Choice) => `${id} ${accessLevel}`;
       const merged = listWithChanges(choicesOf(now), choicesOf(role), choices, keyOf);
       await firstValueFrom(this.admin.saveRolePermission({ ...grantsOf(merged), roleId: role.id }));

@@ -10,6 +10,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { OnceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import { EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
@@ -39,15 +40,17 @@ export class RolePermissionModalService {
     return this.panels.open<InstanceType<Awaited<ReturnType<typeof load>>>, boolean>(load, { inputs: option }).closed;
   }
 
+  /** `deleted` also runs where it has changed, so that the list is read anew. */
   deleteRole(role: RoleRecord, deleted: () => void): void {
     this.confirmation.showWithCode({
       text: `delete ${role.name} role`,
       isSidePanel: true,
       callback: async () => {
         try {
-          await this.once.run<unknown>({
+          await this.once.run({
             what: ['delete a role', role.id],
-            send: () => firstValueFrom(this.admin.deleteAdminRole(role, this.auth().profile!)),
+            check: () => this.look(role, deleted),
+            send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!)),
             done: async () => ((await this.rolesLike(role)).some(({ id }) => id === role.id) ? undefined : {}),
           });
           this.toaster.success('Role deleted');
@@ -59,10 +62,26 @@ export class RolePermissionModalService {
     });
   }
 
+  /** Before a role goes, or may do everything: a colleague may have renamed it, or given it to others. */
+  look(shown: RoleRecord, show: () => void): Promise<Seen<number>> {
+    return stillSeen(shown.id, {
+      what: 'role',
+      shown,
+      read: () => this.held(shown),
+      on: ({ name, permissions }) => [name, permissions],
+      show,
+    });
+  }
+
+  /** As it is by now, whatever it is called. */
+  async held({ id, isClient }: RoleRecord): Promise<RoleRecord | undefined> {
+    return (await this.rolesLike({ name: '', isClient })).find((one) => one.id === id);
+  }
+
   /** Each with its grants. */
   async roles(query: object): Promise<Page<RoleRecord>> {
     const answer = await firstValueFrom(this.admin.getRoles(query));
-    const links = Map.groupBy(answer.permissions, ({ roleId }) => roleId);
+    const links = Map.groupBy(answer.permissions ?? [], ({ roleId }) => roleId);
     const items = answer.items.map((role) => ({
       ...role,
       permissions: (links.get(role.id) ?? []).map(flattenPermission),

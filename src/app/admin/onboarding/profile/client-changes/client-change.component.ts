@@ -5,8 +5,9 @@ import { firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
-import { ChangedMeanwhile, ConnectionFailure, messageOf } from '@app/core/requests/failure';
+import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { type ChangeDecision, EProfileActionStatus, type FieldChange } from '@app/domain/onboarding/profile.action';
@@ -123,12 +124,12 @@ export class ClientChangeComponent {
     const body = { action: status, isAllApproved: false, isAllRejected: false, field: change.field, userRecordId };
     this.running.update((all) => [...all, change]);
     try {
-      const decision: OnceAction<{ success: boolean }> = {
+      const decision: OnceAction<{ success: boolean }, Seen<number>> = {
         what: ['decide on a changed field', id, change.type, change.uboId, change.field, status],
-        check: () => this.expectSame([change]),
-        send: () => firstValueFrom(this.admin.updateSingleProfileRecord(id, { ...body, data: [change] })),
+        check: () => this.look([change]),
+        send: (seen) => firstValueFrom(this.admin.updateSingleProfileRecord(seen, { ...body, data: [change] })),
         done: async () => {
-          const now = (await this.pending()).find((one) => one.id === id);
+          const now = await this.pending();
           const isOpen = now?.action.some((one) => isSameField(one, change) && one.status === PENDING);
           return isOpen ? undefined : { success: true };
         },
@@ -147,21 +148,23 @@ export class ClientChangeComponent {
     }
   }
 
-  private async pending(): Promise<ClientChange[]> {
+  /** The request, while it waits for a decision. */
+  private async pending(): Promise<ClientChange | undefined> {
     const query = { customPageSize: 100, page: 1, listAll: true, status: 'pending', searchQuery: '' };
-    return (await firstValueFrom(this.admin.getProfileChanges(query))).items;
+    const { items } = await firstValueFrom(this.admin.getProfileChanges(query));
+    return items.find(({ id }) => id === this.request().id);
   }
 
   /** Only what the operator sees is decided: the client or a colleague may have changed the request. Without fields, all. */
-  private async expectSame(fields?: readonly FieldChange[]): Promise<void> {
-    const now = (await this.pending()).find(({ id }) => id === this.request().id);
-    const textOf = (one?: FieldChange) => JSON.stringify([one?.status, one?.changes.oldValue, one?.changes.newValue]);
-    const isSame = (field: FieldChange) => textOf(now?.action.find((one) => isSameField(one, field))) === textOf(field);
-    const hasMore = !fields && now?.action.length !== this.changes().length;
-    if (now && !hasMore && (fields ?? this.changes()).every(isSame)) return;
-    if (now) this.changes.set(now.action);
-    else this.leave();
-    throw new ChangedMeanwhile('request');
+  private look(fields?: readonly FieldChange[]): Promise<Seen<number>> {
+    const valuesOf = (one?: FieldChange) => [one?.status, one?.changes.oldValue, one?.changes.newValue];
+    return stillSeen(this.request().id, {
+      what: 'request',
+      shown: this.changes(),
+      read: async () => (await this.pending())?.action,
+      on: (all) => [(fields ?? all).map((field) => valuesOf(all.find((one) => isSameField(one, field))))],
+      show: (now) => (now ? this.changes.set(now) : this.leave()),
+    });
   }
 
   private leave(): void {
@@ -185,9 +188,9 @@ export class ClientChangeComponent {
     try {
       await this.deciding.run({
         what: ['decide on a profile change', id, isAllApproved],
-        check: () => this.expectSame(),
-        send: async () => (await firstValueFrom(this.admin.updateProfileRecord(id, body))) ?? true,
-        done: async () => ((await this.pending()).some((one) => one.id === id) ? undefined : true),
+        check: () => this.look(),
+        send: async (seen) => (await firstValueFrom(this.admin.updateProfileRecord(seen, body))) ?? true,
+        done: async () => ((await this.pending()) ? undefined : true),
         told: isAllApproved ? ACCEPTED : DECLINED,
       });
       if (isAllApproved) this.toaster.success(ACCEPTED);

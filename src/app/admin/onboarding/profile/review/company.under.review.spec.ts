@@ -1,11 +1,14 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
-import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 
 import { getDocumentsState } from '@app/domain/documents/documents.state';
-import type { OnboardingAnswer, OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import {
+  EOnboardingStatusV4,
+  type OnboardingAnswer,
+  type OnboardingRecord,
+} from '@app/domain/onboarding/onboarding.record';
 import { SetApplicantData } from '@app/domain/people/admin.action';
 import { CompanyUnderReview } from './company.under.review';
 import { savedValue } from './saved.value';
@@ -49,26 +52,55 @@ describe('CompanyUnderReview', () => {
     expect([review.record()?.companyId, name()]).toEqual([2, 'as opened']);
   });
 
-  it('lets a control fall back to what holds, and reads back what a lost answer has done', async () => {
-    const answers = [() => Promise.resolve(), () => Promise.reject({ status: 400, error: { message: 'No.' } })];
-    const control = TestBed.runInInjectionContext(() =>
-      savedValue(
-        computed(() => name()),
-        async (value, companyId) => {
-          await answers.shift()!();
-          review.changeCompany(companyId, { name: value });
-        },
-      ),
-    );
-    const [accepted, refused] = [control.set('accepted'), control.set('refused')];
-    expect([control.value(), control.busy()]).toEqual(['refused', true]);
-    await Promise.all([accepted, refused]);
-    expect([control.value(), control.busy(), control.refusal()]).toEqual(['accepted', false, 'No.']);
+  describe('a control that saves by itself', () => {
+    const control = (save: (value: string | undefined, companyId: number) => Promise<unknown>) =>
+      TestBed.runInInjectionContext(() =>
+        savedValue(
+          ({ company }) => company?.name,
+          save,
+          ({ status }) => [status],
+        ),
+      );
+    /** What is read of the record before and after a save. */
+    const answer = (now: OnboardingRecord) =>
+      vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: now }));
 
-    answers.push(() => Promise.reject({ status: 0 }));
-    await control.set('lost');
-    backEnd.expectOne(({ url }) => url.endsWith('/companies/1')).flush({ onboardingData: record(1, 'lost') });
-    await vi.waitFor(() => expect(control.value()).toBe('lost'));
+    it('falls back to what holds, and reads back what a lost answer has done', async () => {
+      const answers = [() => Promise.resolve(), () => Promise.reject({ status: 400, error: { message: 'No.' } })];
+      const name = control(async (value, companyId) => {
+        await answers.shift()!();
+        review.changeCompany(companyId, { name: value });
+      });
+      const [accepted, refused] = [name.set('accepted'), name.set('refused')];
+      expect([name.value(), name.busy()]).toEqual(['refused', true]);
+      await answer(record(1, 'as opened'));
+      await accepted;
+      await answer(record(1, 'accepted'));
+      await refused;
+      expect([name.value(), name.busy(), name.refusal()]).toEqual(['accepted', false, 'No.']);
+
+      answers.push(() => Promise.reject({ status: 0 }));
+      const lost = name.set('lost');
+      await answer(record(1, 'accepted'));
+      await lost;
+      await answer(record(1, 'lost'));
+      await vi.waitFor(() => expect(name.value()).toBe('lost'));
+    });
+
+    it.each<[string, OnboardingRecord]>([
+      ['what it would replace', record(1, 'of a colleague')],
+      ['what it rests on', { ...record(1, 'as opened'), status: EOnboardingStatusV4.REJECTED }],
+    ])('shows %s where a colleague has changed it, and saves nothing', async (_, now) => {
+      const save = vi.fn();
+      const name = control(save);
+      const end = name.set('mine');
+      await answer(now);
+      await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/documentsToSubmit')).flush(null));
+      await end;
+      expect([name.value(), review.record()?.status]).toEqual([now.company?.name, now.status]);
+      expect(name.refusal()).toContain('someone updated this company');
+      expect(save).not.toHaveBeenCalled();
+    });
   });
 
   it.each([null, { company: {} }])('keeps the papers of the record where what is asked for is %j', async (answer) => {

@@ -7,6 +7,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { SetDocumentTypesV4, SetDocumentsV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
@@ -17,6 +18,17 @@ import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { documentsOf, typesOf } from './documents/documents.of';
 
 export const mayChangeCompany = () => inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
+
+interface Part<T> {
+  /** Its name for the operator; the company's when left out. */
+  what?: string;
+  /** As it stands on screen. */
+  shown: T;
+  /** Finds it in the record as it is by now. */
+  of: (record: OnboardingRecord) => T | undefined;
+  /** What the decision rests on. */
+  on: (part: T) => readonly unknown[];
+}
 
 /**
  * The onboarding record that an operator has open. What is answered about a company reaches the store only while that
@@ -52,6 +64,25 @@ export class CompanyUnderReview {
 
   changeCompany(companyId: number, changes: Partial<OnboardingCompany>): void {
     this.change(companyId, { company: { ...this.record()?.company, ...changes } });
+  }
+
+  /** Before something is decided about the company or a part of it. What has changed is shown, with the documents. */
+  stillSeen<T>(companyId: number, { what = 'company', of, ...part }: Part<T>): Promise<Seen<number>> {
+    const turn = ++this.asked;
+    let record: OnboardingRecord | undefined;
+    return stillSeen(companyId, {
+      ...part,
+      what,
+      read: async () => {
+        record = (await this.onboarding.getCompanyV4(companyId)).onboardingData;
+        return record && of(record);
+      },
+      show: async () => {
+        if (!record) return;
+        this.take(companyId, turn, { onboardingData: record });
+        await this.loadDocuments(record);
+      },
+    });
   }
 
   /** Sends what is answered with the whole record. Fails as the request does. */

@@ -1,6 +1,8 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { CompanyUnderReview } from './company.under.review';
 
 /** A control that saves each change by itself. */
@@ -13,11 +15,19 @@ export interface SavedValue<T> {
   set(value: T): Promise<void>;
 }
 
-/** Changes go one after the other, so that the one picked last is the one that holds. */
-export function savedValue<T>(held: Signal<T>, save: (value: T, companyId: number) => Promise<unknown>): SavedValue<T> {
+/**
+ * Changes go one after the other, so that the one picked last is the one that holds. None replaces what a colleague has
+ * put there meanwhile; nor, with `restsOn`, what has changed in the rest of the record.
+ */
+export function savedValue<T>(
+  of: (record: OnboardingRecord) => T,
+  save: (value: T, companyId: Seen<number>) => Promise<unknown>,
+  restsOn: (record: OnboardingRecord) => readonly unknown[] = () => [],
+): SavedValue<T> {
   const review = inject(CompanyUnderReview);
   const picked = signal<{ value: T } | null>(null);
   const refusal = signal('');
+  const held = computed(() => of(review.record() ?? ({} as OnboardingRecord)));
   let last: Promise<void> = Promise.resolve();
   return {
     value: computed(() => {
@@ -28,12 +38,20 @@ export function savedValue<T>(held: Signal<T>, save: (value: T, companyId: numbe
     refusal: refusal.asReadonly(),
     set(value) {
       const change = { value };
-      const companyId = review.record()!.companyId;
+      const asked = review.record()!;
+      const { companyId } = asked;
       picked.set(change);
       refusal.set('');
       last = last.then(async () => {
+        // One's own last change is none of a colleague's.
+        const shown = review.isOpen(companyId) ? review.record()! : asked;
         try {
-          await save(value, companyId);
+          const id = await review.stillSeen(companyId, {
+            shown,
+            of: (record) => record,
+            on: (record) => [of(record), ...restsOn(record)],
+          });
+          await save(value, id);
         } catch (failure) {
           if (review.isOpen(companyId)) refusal.set(messageOf(failure));
           review.readBack(companyId, failure);

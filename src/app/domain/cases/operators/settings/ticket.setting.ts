@@ -6,6 +6,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { CaseChange, SupportCase } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
@@ -37,15 +38,29 @@ export abstract class TicketSetting {
     return (await this.cases.getSingleCase(this.ticket().id)).items[0];
   }
 
+  /** A colleague may have resolved the case, or the client reopened it: that is not undone unseen. */
+  private look(): Promise<Seen<string>> {
+    const shown = this.ticket();
+    return stillSeen(shown.id, {
+      what: 'case',
+      shown,
+      read: () => this.held(),
+      on: ({ status }) => [status],
+      show: (now) => now && this.changed.emit(now),
+    });
+  }
+
   /** `done` runs once it is saved. */
   protected save(changeOf: () => CaseChange | Promise<CaseChange>, done: () => void): Promise<void> {
     return this.saving.run(async () => {
       this.loader.setBusy();
       const { id } = this.ticket();
       try {
-        const change = await changeOf();
-        await this.cases.updateCase(id, { ...change, author: authorStamp(this.auth()) });
-        this.changed.emit({ id, ...change });
+        const { status, ...others } = await changeOf();
+        const change = { ...others, author: authorStamp(this.auth()) };
+        if (status) await this.cases.updateCase(await this.look(), { ...change, status });
+        else await this.cases.updateCase(id, change);
+        this.changed.emit({ id, ...others, ...(status && { status }) });
         done();
       } catch (failure) {
         this.toaster.error(messageOf(failure));

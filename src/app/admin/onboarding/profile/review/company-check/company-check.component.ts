@@ -21,6 +21,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { ScreeningComponent } from '../screening.component';
+import { companyAsTold } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { CompanyApproval } from '../documents/company.approval';
 import { savedValue } from '../saved.value';
@@ -54,7 +55,7 @@ export class CompanyCheckComponent {
   protected readonly addressHeading = addressHeading;
 
   protected readonly amlStatus = savedValue(
-    computed(() => this.company().amlCheck?.status as EOnboardingAMLStatusV4 | undefined),
+    ({ company }) => company?.amlCheck?.status as EOnboardingAMLStatusV4 | undefined,
     (status, companyId) =>
       this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, { amlCheck: { status } })),
   );
@@ -64,22 +65,24 @@ export class CompanyCheckComponent {
     matchesAdverseMediaEntries: this.flag('matchesAdverseMediaEntries'),
   };
   protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
-    computed(() => this.company().fraudCheck?.nationalDBStatus),
+    ({ company }) => company?.fraudCheck?.nationalDBStatus,
     (status, companyId) =>
       this.review.save(companyId, () => this.onboarding.updateCompanyNationalFraudStatus(companyId, status!)),
   );
   protected readonly onlineDataStatus = savedValue<FraudVerdict | undefined>(
-    computed(() => this.company().fraudCheck?.onlineDataStatus),
+    ({ company }) => company?.fraudCheck?.onlineDataStatus,
     (status, companyId) =>
       this.review.save(companyId, () => this.onboarding.updateCompanyOnlineFraudStatus(companyId, status!)),
   );
   protected readonly companyDetails = savedValue(
-    computed(() => !!this.company().isCompanyDetailsApproved),
+    ({ company }) => !!company?.isCompanyDetailsApproved,
     (isApproved, companyId) => this.approval.mark(companyId, isApproved),
+    companyAsTold,
   );
   protected readonly looksGood = savedValue(
-    computed(() => !!this.user().company?.isCompanyDetailsApproved),
-    (isApproved) => this.approval.markLooksGood(this.user().id, isApproved),
+    () => !!this.user().company?.isCompanyDetailsApproved,
+    (isApproved) => this.approval.markLooksGood(this.user(), isApproved),
+    companyAsTold,
   );
 
   protected lineOf(address: Address): string {
@@ -151,7 +154,7 @@ export class CompanyCheckComponent {
 
   private flag(name: keyof AmlMatches) {
     return savedValue(
-      computed(() => !!this.company().amlCheck?.[name]),
+      ({ company }) => !!company?.amlCheck?.[name],
       (value, companyId) =>
         this.review.save(companyId, () => this.onboarding.updateCompanyAMLFlag(companyId, name, value)),
     );

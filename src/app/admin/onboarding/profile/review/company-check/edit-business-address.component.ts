@@ -3,14 +3,14 @@ import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
-import { onlyChanges } from '@app/core/helpers/changes';
+import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Address } from '@app/core/session/address';
-import { EPostActionRq, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
+import { type BatchEntry, EPostActionRq, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -93,12 +93,9 @@ export class EditBusinessAddressComponent implements OnInit {
   updateCompanyAddress(): Promise<void> {
     return this.saving.run(async () => {
       const companyId = this.companyId();
-      const { addresses: before = [] } = this.companyDetails();
-      const entries = this.addresses()
-        .filter((address, place) => Object.keys(onlyChanges(before[place], address)).length)
-        .map((address) => ({ action: EPostActionRq.UPDATE, data: Utils.pick(fields, address) }));
       this.loader.setBusy();
       try {
+        const entries = await this.entries();
         const answer = await this.review.save(companyId, () =>
           this.onboarding.updateCompanyAddress(companyId, entries),
         );
@@ -110,6 +107,19 @@ export class EditBusinessAddressComponent implements OnInit {
       } finally {
         this.loader.unsetBusy();
       }
+    });
+  }
+
+  /** An address is saved as a whole: what was edited goes over it as the record has it by now. */
+  private async entries(): Promise<BatchEntry<Address>[]> {
+    const { addresses: before = [] } = this.companyDetails();
+    const { onboardingData } = await this.onboarding.getCompanyV4(this.companyId());
+    const { addresses: now = [] } = onboardingData.company ?? {};
+    return this.addresses().flatMap((address, place) => {
+      if (!Object.keys(onlyChanges(before[place], address)).length) return [];
+      const held = now.find(({ type }) => type === address.type) ?? before[place];
+      const data = Utils.pick(fields, withChanges(held, before[place], address));
+      return { action: EPostActionRq.UPDATE, data };
     });
   }
 

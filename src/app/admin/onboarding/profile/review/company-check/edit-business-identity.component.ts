@@ -23,8 +23,8 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 import { CompanyUnderReview } from '../company.under.review';
 
 const fields = [
-  ...['name', 'country', 'website', 'identificationNumber', 'description'],
-  ...['category', 'subCategory', 'type', 'incorporationDate'],
+  ...(['name', 'country', 'website', 'identificationNumber', 'description'] as const),
+  ...(['category', 'subCategory', 'type', 'incorporationDate'] as const),
 ];
 
 /** Corrects what a company has told of itself. */

@@ -5,11 +5,14 @@ import { firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingDocument } from '@app/domain/documents/document';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { companyAsTold, lookingAtClient } from '../../../../clients/details/client.look';
 import { CompanyUnderReview } from '../company.under.review';
 
 /** The approval of a company's details. It stands in the onboarding record, and as "looks good" in the client's own. */
@@ -21,32 +24,46 @@ export class CompanyApproval {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
+  private readonly look = lookingAtClient();
   readonly user = this.store.selectSignal(getActiveUserObject);
 
   /** Fails as the request does. */
-  async mark(companyId: number, isCompanyDetailsApproved: boolean): Promise<void> {
+  async mark(companyId: Seen<number>, isCompanyDetailsApproved: boolean): Promise<void> {
     await this.onboarding.markIsCompanyDetailsApproved(companyId, isCompanyDetailsApproved);
     this.review.changeCompany(companyId, { isCompanyDetailsApproved });
   }
 
   /** Fails as the request does. */
-  async markLooksGood(userId: number, isCompanyDetailsApproved: boolean): Promise<void> {
-    const company = { isCompanyDetailsApproved };
-    await firstValueFrom(this.authenticator.updateUserDetails({ id: userId, company }));
-    const user = this.user();
-    if (user?.id !== userId) return;
-    this.store.dispatch(updateActiveUserObject({ user: { ...user, company: { ...user.company!, ...company } } }));
+  async markLooksGood(client: UserRecord, isCompanyDetailsApproved: boolean): Promise<void> {
+    const on = (one: UserRecord) => [!!one.company?.isCompanyDetailsApproved, ...companyAsTold(one)];
+    const id = await this.look(client, on);
+    await firstValueFrom(this.authenticator.updateUserDetails({ id, company: { isCompanyDetailsApproved } }));
+    this.keep(id, { isCompanyDetailsApproved });
   }
 
   /** A company document that is neither approved nor held ready for it takes the approval back. */
   async follow(companyId: number, userId: number | undefined, document: OnboardingDocument): Promise<void> {
     if (document.shareholderId || document.status === 'APPROVED' || document.preApproved) return;
     this.loader.setBusy();
-    const ends = await Promise.allSettled([
-      this.mark(companyId, false),
-      ...(userId ? [this.markLooksGood(userId, false)] : []),
-    ]);
+    const ends = await Promise.allSettled([this.takeBack(companyId), ...(userId ? [this.takeBackLooks(userId)] : [])]);
     for (const end of ends) if (end.status === 'rejected') this.toaster.error(messageOf(end.reason));
     this.loader.unsetBusy();
+  }
+
+  private async takeBack(companyId: number): Promise<void> {
+    await this.onboarding.markIsCompanyDetailsApproved(companyId, false);
+    this.review.changeCompany(companyId, { isCompanyDetailsApproved: false });
+  }
+
+  private async takeBackLooks(userId: number): Promise<void> {
+    const company = { isCompanyDetailsApproved: false } as const;
+    await firstValueFrom(this.authenticator.updateUserDetails({ id: userId, company }));
+    this.keep(userId, company);
+  }
+
+  private keep(userId: number, changes: { isCompanyDetailsApproved: boolean }): void {
+    const user = this.user();
+    if (user?.id !== userId) return;
+    this.store.dispatch(updateActiveUserObject({ user: { ...user, company: { ...user.company!, ...changes } } }));
   }
 }

@@ -4,7 +4,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { OnboardingDocument } from '@app/domain/documents/document';
 import { DeleteDocumentV4 } from '@app/domain/documents/documents.action';
@@ -13,6 +13,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { CompanyUnderReview } from '../company.under.review';
+import { documentPart } from './document.part';
 import { documentsOf } from './documents.of';
 import { reasonSuggestions } from './reason.suggestions';
 
@@ -68,11 +69,12 @@ export class DeleteDocumentReasonComponent {
       const { onboardingData, message } = await this.review.save(companyId, () =>
         this.deleting.run({
           what: ['delete an onboarding document', companyId, shareholderId, id],
-          send: () =>
+          check: () => this.review.stillSeen(companyId, documentPart(document)),
+          send: (seen) =>
             shareholderId === undefined
-              ? this.onboarding.deleteCompanyDocument(companyId, record, reason)
+              ? this.onboarding.deleteCompanyDocument(seen, record, reason)
               : this.onboarding.deleteShareholderDocuments(
-                  ...([companyId, shareholderId, id, status!, typeId!, link!, reason] as const),
+                  ...([seen, shareholderId, id, status!, typeId!, link!, reason] as const),
                 ),
           done: async () => {
             const answer = await this.onboarding.getCompanyV4(companyId);
@@ -87,10 +89,10 @@ export class DeleteDocumentReasonComponent {
       if (!onboardingData) return;
       this.review.tell(companyId, DeleteDocumentV4(id));
       this.toaster.success(message ?? 'Document deleted');
-      this.isDone.set(true);
-      this.panel.close();
+      this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      if (failure instanceof ChangedMeanwhile) this.leave();
     } finally {
       this.reason.set('');
       this.loader.unsetBusy();
@@ -98,6 +100,11 @@ export class DeleteDocumentReasonComponent {
   }
 
   cancel(): void {
+    this.panel.close();
+  }
+
+  private leave(): void {
+    this.isDone.set(true);
     this.panel.close();
   }
 }

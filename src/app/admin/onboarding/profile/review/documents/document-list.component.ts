@@ -4,7 +4,8 @@ import { Store } from '@ngrx/store';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/document';
 import { UpdateDocumentV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
@@ -20,7 +21,7 @@ import { PanelService } from '@brio/panel.service';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
 import { DocumentLink } from './document.link';
-import { documentsOf } from './documents.of';
+import { documentPart } from './document.part';
 
 const { APPROVED, DISAPPROVED, PENDING } = EDocumentStatus;
 
@@ -127,10 +128,9 @@ export class DocumentListComponent {
   }
 
   updateDocument(document: OnboardingDocument, status: EDocumentStatus): Promise<void> {
-    const { companyId } = this.applicant();
     const { id, typeId, link } = document;
     const owner = this.ownerIdOf(document);
-    return this.change(document, { status }, notices[status], () =>
+    return this.change(document, { status }, notices[status], (companyId) =>
       owner
         ? this.onboarding.updateShareholderDocumentStatus(companyId, owner, id, status, typeId!, link!)
         : this.onboarding.updateCompanyDocument(companyId, { id, status }),
@@ -138,11 +138,10 @@ export class DocumentListComponent {
   }
 
   markPreApprove(document: OnboardingDocument, preApproved: boolean): Promise<void> {
-    const { companyId } = this.applicant();
     const { id, typeId, link } = document;
     const owner = this.ownerIdOf(document);
     const notice = preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
-    return this.change(document, { preApproved }, notice, () =>
+    return this.change(document, { preApproved }, notice, (companyId) =>
       owner
         ? this.onboarding.setShareholderDocPreApproveStatus(companyId, owner, id, preApproved, typeId!, link!)
         : this.onboarding.setCompanyDocPreApproveStatus(companyId, id, preApproved, typeId!, link!),
@@ -174,33 +173,23 @@ export class DocumentListComponent {
     return shareholderId === undefined ? '' : `${shareholderId}`;
   }
 
-  /** Only what the operator has seen is judged: the file may have been replaced, or a colleague have decided. */
-  private async expectSame(companyId: number, { id, link, ...shown }: OnboardingDocument): Promise<void> {
-    const { onboardingData } = await this.onboarding.getCompanyV4(companyId);
-    const now = documentsOf(onboardingData, []).find(
-      (one) => isSameId(one.id, id) && isSameId(one.shareholderId, shown.shareholderId),
-    );
-    if (now?.link === link && (now?.status ?? PENDING) === (shown.status ?? PENDING)) return;
-    await this.review.refresh(companyId);
-    throw new ChangedMeanwhile('document');
-  }
-
   private async change(
     document: OnboardingDocument,
     changes: Partial<OnboardingDocument>,
     notice: string,
-    send: () => Promise<OnboardingAnswer>,
+    send: (id: Seen<number>) => Promise<OnboardingAnswer>,
   ): Promise<void> {
-    const { companyId } = this.applicant();
+    const { companyId, company } = this.applicant();
     if (this.running().includes(document.id)) return;
     this.running.update((ids) => [...ids, document.id]);
     this.loader.setBusy();
     try {
-      await this.expectSame(companyId, document);
-      await this.review.save(companyId, send);
+      const id = await this.review.stillSeen(companyId, documentPart(document));
+      await this.review.save(companyId, () => send(id));
       const changed = { ...document, ...changes };
       this.review.tell(companyId, UpdateDocumentV4(changed));
-      this.toaster.success(notice);
+      // It may appear when the next client is open.
+      this.toaster.success(`${notice}: ${[document.title, company?.name].filter(Boolean).join(', ')}`);
       this.documentStatusChange.emit(changed);
     } catch (failure) {
       this.toaster.error(messageOf(failure));

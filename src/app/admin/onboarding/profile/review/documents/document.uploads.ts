@@ -6,6 +6,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { OnceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/document';
 import { AddDocumentV4, UpdateDocumentV4 } from '@app/domain/documents/documents.action';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
@@ -14,6 +15,7 @@ import type { OnboardingAnswer, OnboardingRecord } from '@app/domain/onboarding/
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { CompanyUnderReview } from '../company.under.review';
 import { CompanyApproval } from './company.approval';
+import { documentPart } from './document.part';
 import { named } from './documents.of';
 
 type Id = number | string;
@@ -46,7 +48,11 @@ export class DocumentUploads {
     try {
       const link = await this.files.take(upload.file).send();
       if (!link) return;
-      const { onboardingData } = await this.review.save(companyId, () => this.send(upload, link));
+      // The client may have handed in another one while this file was on its way.
+      const seen = replaces && (await this.review.stillSeen(companyId, documentPart(replaces)));
+      const { onboardingData } = await this.review.save(companyId, () =>
+        seen ? this.replace(upload, link, seen) : this.add(upload, link),
+      );
       const all = papersOf(onboardingData, shareholderId);
       const stored =
         all.find((one) => (replaces ? isSameId(one.id, replaces.id) : one.link === link)) ??
@@ -62,15 +68,17 @@ export class DocumentUploads {
     }
   }
 
-  private send(upload: NewFile, link: string): Promise<OnboardingAnswer> {
-    const { companyId, shareholderId, replaces, typeId, country } = upload;
+  private replace(upload: NewFile, link: string, companyId: Seen<number>): Promise<OnboardingAnswer> {
+    const { shareholderId, replaces, typeId, country } = upload;
+    const document = { typeId, link, country, status: EDocumentStatus.PENDING, id: replaces!.id };
+    return shareholderId === undefined
+      ? this.onboarding.updateCompanyDocument(companyId, document)
+      : this.onboarding.updateShareholderDocuments(companyId, [{ ...document, shareholderId }]);
+  }
+
+  private add(upload: NewFile, link: string): Promise<OnboardingAnswer> {
+    const { companyId, shareholderId, typeId, country } = upload;
     const data = { typeId, link, country, status: EDocumentStatus.PENDING };
-    if (replaces) {
-      const document = { ...data, id: replaces.id };
-      return shareholderId === undefined
-        ? this.onboarding.updateCompanyDocument(companyId, document)
-        : this.onboarding.updateShareholderDocuments(companyId, [{ ...document, shareholderId }]);
-    }
     return this.once.run({
       what: ['onboarding document', companyId, shareholderId, link],
       send: () =>

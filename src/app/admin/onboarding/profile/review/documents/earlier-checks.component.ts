@@ -11,6 +11,7 @@ import type { UserChange, UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { companyAsTold, lookingAtClient, personAsTold, standingOf } from '../../../../clients/details/client.look';
 
 /** Marks that the earlier onboarding left in the client's own record. */
 @Component({
@@ -52,6 +53,7 @@ export class EarlierChecksComponent {
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly active = this.store.selectSignal(getActiveUserObject);
+  private readonly look = lookingAtClient();
   protected readonly saving = oneAtATime();
   /** As it stands now: what is saved here shows at once. */
   protected readonly record = computed(() => {
@@ -92,10 +94,15 @@ export class EarlierChecksComponent {
 
   /** The back end takes the flags as texts; the record holds them as they are. */
   private save(sent: UserChange, held: Partial<UserRecord>): void {
-    const { id } = this.user();
+    const shown = this.record();
+    const on = (one: UserRecord) => [
+      ...[...standingOf(one), !!one.company?.looksGood, one.onboardingData?.onboardingState],
+      ...[...personAsTold(one), ...companyAsTold(one)],
+    ];
     void this.saving.run(async () => {
       this.loader.setBusy();
       try {
+        const id = await this.look(shown, on);
         await firstValueFrom(this.authenticator.updateUserDetails({ ...sent, id }));
         const active = this.active();
         if (active?.id === id) this.store.dispatch(updateActiveUserObject({ user: { ...active, ...held } }));

@@ -138,11 +138,16 @@ export class CompanyRiskComponent {
     const finalRisk = this.finalAdminRisk();
     this.isTried.set(!finalRisk);
     if (!finalRisk || this.saving()) return;
-    const { companyId } = this.applicant();
+    const shown = this.applicant();
     this.saving.set(true);
     this.loader.setBusy();
     try {
-      await this.review.save(companyId, () => this.onboarding.updateCompanyFinalRiskStatus(companyId, finalRisk));
+      const id = await this.review.stillSeen(shown.companyId, {
+        shown,
+        of: (record) => record,
+        on: ({ company }) => [company?.riskInfo?.finalRisk],
+      });
+      await this.review.save(id, () => this.onboarding.updateCompanyFinalRiskStatus(id, finalRisk));
       this.calculated.set(null);
     } catch (failure) {
       this.finalAdminRisk.set(this.applicant().company?.riskInfo?.finalRisk ?? null);

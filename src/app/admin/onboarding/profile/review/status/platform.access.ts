@@ -13,6 +13,7 @@ import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { asReviewed } from '../as.reviewed';
 import { CompanyUnderReview } from '../company.under.review';
 
 const { APPROVED, REJECTED } = EOnboardingStatusV4;
@@ -35,14 +36,16 @@ export function platformAccess(): PlatformAccess {
   const user = store.selectSignal(getActiveUserObject);
   const deciding = onceOnly();
 
-  async function setPlatformAccess({ companyId }: OnboardingRecord, access: 'grant' | 'revoke', reason?: string) {
+  async function setPlatformAccess(shown: OnboardingRecord, access: 'grant' | 'revoke', reason?: string) {
+    const { companyId } = shown;
     const status = access === 'grant' ? APPROVED : REJECTED;
     const told = access === 'grant' ? 'Access granted successfully.' : 'Access revoked successfully.';
     loader.setBusy();
     try {
       await deciding.run({
         what: ['platform access', companyId, access],
-        send: async () => (await firstValueFrom(onboarding.updateAccess(companyId, access, reason))) ?? true,
+        check: () => review.stillSeen(companyId, { shown, of: (record) => record, on: asReviewed }),
+        send: async (id) => (await firstValueFrom(onboarding.updateAccess(id, access, reason))) ?? true,
         done: async () => {
           const { onboardingData } = await onboarding.getCompanyV4(companyId);
           return onboardingData.status === status ? onboardingData : undefined;
@@ -65,13 +68,17 @@ export function platformAccess(): PlatformAccess {
     }
   }
 
-  async function setIndividual(companyId: number): Promise<void> {
+  /** Gives the record with it. */
+  async function setIndividual(shown: OnboardingRecord): Promise<OnboardingRecord> {
     const isIndividualProfile = true;
     try {
-      await review.save(companyId, () => onboarding.updateCompanyDetails(companyId, { isIndividualProfile }));
+      const id = await review.stillSeen(shown.companyId, { shown, of: (record) => record, on: asReviewed });
+      const answer = await review.save(id, () => onboarding.updateCompanyDetails(id, { isIndividualProfile }));
       toaster.success('Company details updated');
+      return answer.onboardingData ?? shown;
     } catch (failure) {
       toaster.error(messageOf(failure));
+      return shown;
     }
   }
 
@@ -88,8 +95,9 @@ export function platformAccess(): PlatformAccess {
             onSubmit: async (reason) => {
               if (!reason) return;
               panel.set({ busy: true });
-              if (reason === individualProfileRejectReason) await setIndividual(applicant.companyId);
-              await setPlatformAccess(applicant, 'revoke', reason);
+              const isIndividual = reason === individualProfileRejectReason;
+              const shown = isIndividual ? await setIndividual(applicant) : applicant;
+              await setPlatformAccess(shown, 'revoke', reason);
               isHandled = true;
               panel.close();
             },

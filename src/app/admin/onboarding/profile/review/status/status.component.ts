@@ -19,6 +19,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { companyAsTold, ownersAsTold } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { type SavedValue, savedValue } from '../saved.value';
 import { platformAccess } from './platform.access';
@@ -62,35 +63,36 @@ export class StatusComponent {
   protected readonly profileTypeList = optionsOf(EOnboardingProfileTypeV4);
 
   protected readonly state = savedValue(
-    computed(() => this.applicant().status ?? IN_PROGRESS),
+    ({ status }) => status ?? IN_PROGRESS,
     async (status, companyId) => {
       await this.onboarding.updateOnboardingStatusV4(companyId, status);
       this.accept(companyId, { status }, 'Status Updated');
     },
   );
   protected readonly amStatus = savedValue(
-    computed(() => this.applicant().amStatus),
+    ({ amStatus }) => amStatus,
     async (amStatus, companyId) => {
       await this.onboarding.updateAMStatusV4(companyId, amStatus!);
       this.accept(companyId, { amStatus }, 'AM Status Updated');
     },
   );
   protected readonly cmStatus = savedValue(
-    computed(() => this.applicant().cmStatus),
+    ({ cmStatus }) => cmStatus,
     async (cmStatus, companyId) => {
       await this.onboarding.updateCMStatusV4(companyId, cmStatus!);
       this.accept(companyId, { cmStatus }, 'CM Status Updated');
     },
   );
-  protected readonly companyCheck = this.flag('isCompanyDetailsApproved');
+  protected readonly companyCheck = this.flag('isCompanyDetailsApproved', companyAsTold);
   protected readonly complianceWatchlist = this.flag('complianceWatchlist');
   protected readonly demoProvided = this.flag('isDemoConducted');
   protected readonly uboCheck = savedValue(
-    computed(() => !!this.applicant().isUBOCheck),
+    ({ isUBOCheck }) => !!isUBOCheck,
     async (isUBOCheck, companyId) => {
       await this.onboarding.updateApplicantDetails(companyId, { isUBOCheck });
       this.accept(companyId, { isUBOCheck }, 'Company details updated');
     },
+    ownersAsTold,
   );
   private readonly isIndividual = this.flag('isIndividualProfile');
   /** While its rejection is being written. */
@@ -110,7 +112,7 @@ export class StatusComponent {
   }
 
   archiveClient(): void {
-    const { companyId, company } = this.applicant();
+    const { company } = this.applicant();
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
@@ -120,16 +122,22 @@ export class StatusComponent {
           verb: 'Archive client',
           wayOut: 'Keep client',
           danger: true,
-          action: () => this.archive(companyId),
+          action: () => this.archive(),
         },
       },
     );
   }
 
-  private async archive(companyId: number): Promise<boolean> {
+  private async archive(): Promise<boolean> {
+    const shown = this.applicant();
     const status = EClientStatus.INACTIVE;
     try {
-      await this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, { status }));
+      const id = await this.review.stillSeen(shown.companyId, {
+        shown,
+        of: (record) => record,
+        on: (record) => [record.status, record.company?.status],
+      });
+      await this.review.save(id, () => this.onboarding.updateCompanyDetails(id, { status }));
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -143,14 +151,16 @@ export class StatusComponent {
 
   private flag(
     name: 'isCompanyDetailsApproved' | 'complianceWatchlist' | 'isDemoConducted' | 'isIndividualProfile',
+    restsOn?: (record: OnboardingRecord) => readonly unknown[],
   ): SavedValue<boolean> {
     return savedValue(
-      computed(() => !!this.company()?.[name]),
+      ({ company }) => !!company?.[name],
       async (value, companyId) => {
         const changes: OnboardingCompany = { [name]: value };
         await this.review.save(companyId, () => this.onboarding.updateCompanyDetails(companyId, changes));
         this.toaster.success('Company details updated');
       },
+      restsOn,
     );
   }
 

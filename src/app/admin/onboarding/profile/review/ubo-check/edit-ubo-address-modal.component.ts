@@ -2,13 +2,16 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, inject, input, signal } from '@angular/core';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { withChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { type Address, EAddressType } from '@app/core/session/address';
-import { EPostActionRq, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import type { OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { OwnerSaves } from './owner.saves';
+
+const { HOME_ADDRESS } = EAddressType;
 
 /** Corrects where an owner lives. */
 @Component({
@@ -54,8 +57,10 @@ export class EditUboAddressModalComponent implements OnInit {
 
   updateShareholderDetails(): Promise<void> {
     return this.saving.run(async () => {
-      const data = { id: this.shareholderInfo().id, address: { ...this.address(), type: EAddressType.HOME_ADDRESS } };
-      const isSaved = await this.saves.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId());
+      const owner = this.shareholderInfo();
+      const isSaved = await this.saves.saveEdit(this.companyId(), owner, (now) => ({
+        address: { ...withChanges(now.address ?? {}, { ...owner.address }, this.address()), type: HOME_ADDRESS },
+      }));
       if (!isSaved) return;
       this.isDone.set(true);
       this.close();

@@ -5,9 +5,11 @@ import { firstValueFrom } from 'rxjs';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
+import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingDocument } from '@app/domain/documents/document';
 import { getDocumentsState } from '@app/domain/documents/documents.state';
@@ -19,7 +21,6 @@ import {
   type FraudVerdict,
 } from '@app/domain/onboarding/onboarding.checks';
 import {
-  EPostActionRq,
   EShareVerificationLinkMode,
   EShareholderKYCStatus,
   EShareholderStatus,
@@ -32,6 +33,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { ownerAsTold } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
@@ -99,20 +101,22 @@ export class OwnerCheckComponent {
   }));
 
   protected readonly approval = savedValue(
-    computed(() => !!this.shareholder().isUBOApproved),
+    (record) => !!this.ownerIn(record).isUBOApproved,
     (isUBOApproved, companyId) => this.save(companyId, { isUBOApproved }),
+    (record) => ownerAsTold(this.ownerIn(record)),
   );
   protected readonly selection = savedValue(
-    computed(() => this.shareholder().status === EShareholderStatus.ACTIVE),
+    (record) => this.ownerIn(record).status === EShareholderStatus.ACTIVE,
     (isSelected, companyId) =>
       this.save(companyId, { status: isSelected ? EShareholderStatus.ACTIVE : EShareholderStatus.ARCHIVED }),
   );
   protected readonly kycStatus = savedValue(
-    computed(() => this.shareholder().kycStatus),
+    (record) => this.ownerIn(record).kycStatus,
     (kycStatus, companyId) => this.save(companyId, { kycStatus }),
+    (record) => ownerAsTold(this.ownerIn(record)),
   );
   protected readonly amlStatus = savedValue(
-    computed(() => this.shareholder().amlCheck?.status as EOnboardingAMLStatusV4 | undefined),
+    (record) => this.ownerIn(record).amlCheck?.status as EOnboardingAMLStatusV4 | undefined,
     (status, companyId) => this.save(companyId, { amlCheck: { status } }),
   );
   protected readonly flags = {
@@ -121,11 +125,11 @@ export class OwnerCheckComponent {
     matchesAdverseMediaEntries: this.flag('matchesAdverseMediaEntries'),
   };
   protected readonly nationalDBStatus = savedValue<FraudVerdict | undefined>(
-    computed(() => this.shareholder().fraudCheck?.nationalDBStatus),
+    (record) => this.ownerIn(record).fraudCheck?.nationalDBStatus,
     (nationalDBStatus, companyId) => this.save(companyId, { fraudCheck: { nationalDBStatus } }),
   );
   protected readonly onlineDataStatus = savedValue<FraudVerdict | undefined>(
-    computed(() => this.shareholder().fraudCheck?.onlineDataStatus),
+    (record) => this.ownerIn(record).fraudCheck?.onlineDataStatus,
     (onlineDataStatus, companyId) => this.save(companyId, { fraudCheck: { onlineDataStatus } }),
   );
 
@@ -209,15 +213,19 @@ export class OwnerCheckComponent {
 
   private flag(name: keyof AmlMatches) {
     return savedValue(
-      computed(() => !!this.shareholder().amlCheck?.[name]),
+      (record) => !!this.ownerIn(record).amlCheck?.[name],
       // The whole screening would take back what a colleague has judged meanwhile.
       (value, companyId) => this.save(companyId, { amlCheck: { [name]: value } }),
     );
   }
 
-  private save(companyId: number, changes: Partial<OnboardingShareholder>): Promise<unknown> {
-    const data = { id: this.shareholder().id, ...changes };
-    return this.saves.send(companyId, { action: EPostActionRq.UPDATE, data });
+  /** Nothing is known of one who has been taken from the record. */
+  private ownerIn({ shareholders = [] }: OnboardingRecord): Partial<OnboardingShareholder> {
+    return shareholders.find(({ id }) => isSameId(id, this.shareholder().id)) ?? {};
+  }
+
+  private save(companyId: Seen<number>, verdict: Partial<OnboardingShareholder>): Promise<unknown> {
+    return this.saves.judge(companyId, { id: this.shareholder().id, ...verdict });
   }
 
   private check(type: EShareholderCheckType, ask: (companyId: number, id: number | string) => Promise<Checks>) {

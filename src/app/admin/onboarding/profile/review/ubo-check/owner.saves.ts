@@ -6,6 +6,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { OnceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import {
   type BatchEntry,
   EPostActionRq,
@@ -45,12 +46,36 @@ export class OwnerSaves {
     );
   }
 
+  /** A verdict on the owner, who is as the operator has seen it. Fails as the request does. */
+  judge(companyId: Seen<number>, verdict: Partial<OnboardingShareholder>): Promise<OnboardingAnswer> {
+    return this.review.save(companyId, () => this.onboarding.updateShareholderDetails(companyId, verdict));
+  }
+
   /** For a form: tells whether it was saved; else a notice says why not. A new owner is asked for documents. */
-  async saveShareholderAPI(entry: BatchEntry<OnboardingShareholder>, companyId: number): Promise<boolean> {
-    this.loader.setBusy();
-    try {
+  saveShareholderAPI(entry: BatchEntry<OnboardingShareholder>, companyId: number): Promise<boolean> {
+    return this.tell(async () => {
       const { onboardingData } = await this.send(companyId, entry);
       if (entry.action === EPostActionRq.ADD) void this.review.loadDocuments(onboardingData);
+    });
+  }
+
+  /** The same for what the back end wants whole: `edit` goes over the owner as the record has it by now. */
+  saveEdit(
+    companyId: number,
+    owner: OnboardingShareholder,
+    edit: (now: OnboardingShareholder) => Partial<OnboardingShareholder>,
+  ): Promise<boolean> {
+    return this.tell(async () => {
+      const { onboardingData } = await this.onboarding.getCompanyV4(companyId);
+      const now = onboardingData.shareholders?.find(({ id }) => isSameId(id, owner.id)) ?? owner;
+      await this.send(companyId, { action: EPostActionRq.UPDATE, data: { ...edit(now), id: owner.id } });
+    });
+  }
+
+  private async tell(save: () => Promise<void>): Promise<boolean> {
+    this.loader.setBusy();
+    try {
+      await save();
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -9,6 +9,7 @@ import {
   type OnboardingRecord,
   type OnboardingShareholder,
 } from '@app/domain/onboarding/onboarding.record';
+import { filledOver } from '@app/domain/onboarding/owners/owner.form';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
@@ -97,7 +98,9 @@ export class UboCheckComponent {
   saveShareholder(shareholderType: EShareholderType, action: EPostActionRq, shareholder?: OnboardingShareholder): void {
     const { companyId, company } = this.applicant();
     this.forms.showShareholderForm({ action, shareholder, shareholderType, country: company?.country }, (entry) =>
-      this.saves.saveShareholderAPI(entry, companyId),
+      shareholder
+        ? this.saves.saveEdit(companyId, shareholder, (now) => filledOver(now, shareholder, entry.data))
+        : this.saves.saveShareholderAPI(entry, companyId),
     );
   }
 

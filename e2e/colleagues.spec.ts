@@ -1,0 +1,320 @@
+import type { Locator, Page } from '@playwright/test';
+
+import { EOnboardingStatusV4 } from '../src/app/domain/onboarding/onboarding.record';
+import type { World } from '../sandbox/world';
+import { expect, signIn, test } from './test';
+
+const [idris, ines] = ['idris@lumra.example', 'ines@lumra.example'];
+const HALDEN = 640;
+const CHANGED = /someone updated this|The client has changed this/;
+
+const press = (page: Page | Locator, name: string | RegExp) =>
+  page
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .first()
+    .click();
+const flag = (page: Page, name: string) => page.getByRole('switch', { name, exact: true }).first();
+const halden = ({ onboarding }: World) => onboarding.get(HALDEN)!;
+const mara = ({ people }: World) => people.find(({ record }) => record.id === 101)!.record;
+async function review(page: Page): Promise<void> {
+  await page.goto(`/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`);
+  await page.getByRole('tab', { name: 'Onboarding' }).click();
+}
+async function details(page: Page, section: string): Promise<void> {
+  await page.goto('/kit/client-details');
+  const menu = page.getByRole('navigation', { name: 'Client details' });
+  await menu.getByRole('button', { name: section, exact: true }).click();
+}
+
+test('of two operators, the second learns what the first has decided, and decides again', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  halden(world).isUBOCheck = true;
+  halden(world).company!.isCompanyDetailsApproved = true;
+  const colleague = await (await browser.newContext({ baseURL })).newPage();
+  await Promise.all([signIn(page, idris), signIn(colleague, ines)]);
+  await Promise.all([review(page), review(colleague)]);
+
+  await press(colleague, 'Reject');
+  const panel = colleague.getByRole('dialog');
+  await panel.getByLabel('Reason').fill('Forged documents');
+  await panel.getByRole('button', { name: 'Reject client' }).click();
+  await expect(colleague.getByText('This client is rejected.')).toBeVisible();
+
+  await press(page, 'Approve client');
+  await expect(page.getByText(CHANGED)).toBeVisible();
+  await expect(page.getByText('This client is rejected.')).toBeVisible();
+  expect(halden(world).status).toBe(EOnboardingStatusV4.REJECTED);
+  await press(page, 'Approve client');
+  await expect(page.getByText('Access granted successfully.')).toBeVisible();
+  expect(halden(world).status).toBe(EOnboardingStatusV4.APPROVED);
+});
+
+/** Each is left at its last press, before which somebody else changes what it rests on: that stays as it is. */
+const decisions: {
+  name: string;
+  ready: (page: Page, world: World) => Promise<unknown>;
+  /** Gives how to tell that nothing was done. */
+  meanwhile: (world: World) => () => unknown;
+  act: (page: Page) => Promise<unknown>;
+  /** What the page shows by now. */
+  shown: string | RegExp;
+}[] = [
+  {
+    name: 'the details of a company are approved',
+    ready: async (page) => {
+      await review(page);
+      await press(page, /^Company check/);
+    },
+    meanwhile: (world) => {
+      halden(world).company!.name = 'Halden Arms';
+      return () => !halden(world).company!.isCompanyDetailsApproved;
+    },
+    act: (page) => page.getByRole('switch', { name: 'Company check', exact: true }).last().click(),
+    shown: 'Halden Arms',
+  },
+  {
+    name: 'an owner is approved',
+    ready: async (page) => {
+      await review(page);
+      await press(page, /^UBO check/);
+      await press(page, /^Per Lunde/);
+    },
+    meanwhile: (world) => {
+      const owner = halden(world).shareholders!.find(({ firstName }) => firstName === 'Per')!;
+      owner.lastName = 'Lind';
+      return () => !owner.isUBOApproved;
+    },
+    act: (page) => flag(page, 'UBO approved').click(),
+    shown: /Per Lind\b/,
+  },
+  {
+    name: 'a paper of an onboarding is replaced',
+    ready: async (page) => {
+      await review(page);
+      await press(page, 'More for Bank statement');
+      await page.getByRole('menuitem', { name: 'Replace file' }).click();
+      await expect(page.getByText('The next file replaces')).toBeVisible();
+    },
+    meanwhile: (world) => {
+      const paper = halden(world).companyDocuments!.find(({ link }) => link?.includes('statement'))!;
+      Object.assign(paper, { link: 'new-statement.pdf', status: 'APPROVED' });
+      return () => paper.link === 'new-statement.pdf';
+    },
+    act: (page) =>
+      page
+        .getByRole('dialog')
+        .locator('input[type=file]')
+        .setInputFiles({ name: 'old.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') }),
+    shown: 'Approved',
+  },
+  {
+    name: 'the details of a person are approved on the earlier page',
+    ready: async (page, world) => {
+      mara(world).profile!.isUserDetailsApproved = false;
+      await page.goto('/admin/users/business/C-48231');
+      await page.getByRole('button', { name: 'Settings' }).click();
+    },
+    meanwhile: (world) => {
+      mara(world).profile!.dob = '1999-09-09T00:00:00.000Z';
+      mara(world).profile!.isEmailVerified = false;
+      return () => !mara(world).profile!.isUserDetailsApproved;
+    },
+    act: (page) => flag(page, 'User details approved').click(),
+    shown: 'Send email verification link',
+  },
+  {
+    name: 'a client counts as verified',
+    ready: (page, world) => {
+      mara(world).company!.isKYBDone = false;
+      return details(page, 'KYC documents');
+    },
+    meanwhile: (world) => {
+      mara(world).company = { ...mara(world).company!, companyName: 'Northgate Arms' };
+      return () => !mara(world).company!.isKYBDone;
+    },
+    act: (page) => flag(page, 'Company and owner are verified').click(),
+    shown: CHANGED,
+  },
+  {
+    name: 'a paper of a client is deleted',
+    ready: async (page) => {
+      await details(page, 'KYC documents');
+      await page.getByRole('row', { name: /Utility bill/ }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Delete document' }).click();
+      await page.getByRole('dialog', { name: 'Delete document' }).getByLabel('Reason').fill('Outdated');
+    },
+    meanwhile: ({ kycDocuments }) => {
+      const paper = kycDocuments.find(({ documentType }) => documentType?.title === 'Utility bill')!;
+      Object.assign(paper, { link: 'new-bill.pdf', country: 'Iceland' });
+      return () => kycDocuments.includes(paper);
+    },
+    act: (page) =>
+      page.getByRole('dialog', { name: 'Delete document' }).getByRole('button', { name: 'Delete document' }).click(),
+    shown: 'Iceland',
+  },
+  {
+    name: 'a shareholder is approved',
+    ready: async (page, { officers }) => {
+      officers[0].isUBOApproved = false;
+      await details(page, 'Shareholders');
+      await press(page, officers[0].fullName!);
+    },
+    meanwhile: ({ officers }) => {
+      officers[0].email = 'new@northgate.example';
+      return () => !officers[0].isUBOApproved;
+    },
+    act: (page) => flag(page, 'UBO details are approved').click(),
+    shown: 'new@northgate.example',
+  },
+  {
+    name: 'a beneficiary is rejected',
+    ready: async (page) => {
+      await page.goto('/admin/transactions/beneficiaries');
+      await page.getByRole('row', { name: 'Quayside Storage' }).click();
+    },
+    meanwhile: ({ money }) => {
+      const account = money.recipients.find(({ representativeName }) => representativeName === 'Quayside Storage')!;
+      account.accountNumber = '99990000';
+      return () => account.adminVerified !== 'rejected';
+    },
+    act: (page) => page.getByRole('dialog').getByRole('button', { name: 'Reject' }).click(),
+    shown: /9999\s?0000/,
+  },
+  {
+    name: 'an operator may no longer sign in',
+    ready: async (page) => {
+      await page.goto('/admin/manage/configuration');
+      await page.getByText('Admin Users', { exact: true }).click();
+      await expect(flag(page, 'Tomas Berg can sign in')).toBeChecked();
+    },
+    meanwhile: ({ people }) => {
+      const { record } = people.find((one) => one.record.profile?.email === 'tomas@lumra.example')!;
+      record.roleName = 'Treasury';
+      return () => record.profile!.status === 'ACTIVE';
+    },
+    act: (page) => flag(page, 'Tomas Berg can sign in').click(),
+    shown: 'Treasury',
+  },
+  {
+    name: 'a follow-up is planned',
+    ready: async (page) => {
+      await page.goto(`/admin/onboarding/profile/${HALDEN}?companyId=${HALDEN}`);
+      await press(page, 'Snooze');
+      await page.getByRole('combobox', { name: 'Snooze for' }).click();
+      await page.getByRole('option', { name: '3 Days' }).click();
+    },
+    meanwhile: (world) => {
+      const reference = halden(world).company!.reference!;
+      const scheduledOn = new Date(Date.now() + 9 * 24 * 60 * 60 * 1000).toISOString();
+      const plan = { id: 9, entityType: 'user', reference, scheduledOn, note: 'Her lawyer calls' };
+      const updatedAt = new Date().toISOString();
+      world.schedules.push({ ...plan, scheduleType: 'scheduled', updatedAt });
+      return () => world.schedules.length === 1 && world.schedules[0].note === 'Her lawyer calls';
+    },
+    act: (page) => page.getByRole('button', { name: 'Snooze', exact: true }).last().click(),
+    shown: 'Her lawyer calls',
+  },
+  {
+    name: 'a question is no longer asked',
+    ready: async (page) => {
+      await page.goto('/admin/manage/questionnaire');
+      await expect(flag(page, 'Ask: What do your customers pay you for?')).toBeChecked();
+    },
+    meanwhile: ({ questions }) => {
+      const question = questions.find(({ title }) => title === 'What do your customers pay you for?')!;
+      question.title = 'What do you sell?';
+      return () => !question.archive;
+    },
+    act: (page) => flag(page, 'Ask: What do your customers pay you for?').click(),
+    shown: 'What do you sell?',
+  },
+  {
+    name: 'a plan becomes the one for everybody',
+    ready: async (page) => {
+      await page.goto('/admin/manage/pricing');
+      await page.getByRole('row', { name: /Scale/ }).click();
+    },
+    meanwhile: ({ plans }) => {
+      const plan = plans.find(({ name }) => name === 'Scale')!;
+      plan.name = 'Scale to the sky';
+      return () => !plan.isDefault;
+    },
+    act: (page) => press(page, 'Make default'),
+    shown: 'Scale to the sky',
+  },
+];
+
+for (const { name, ready, meanwhile, act, shown } of decisions)
+  test(`what somebody else has changed is shown before ${name}`, async ({ page, world }) => {
+    await signIn(page, idris);
+    await ready(page, world);
+    const isUntouched = meanwhile(world);
+    await act(page);
+    await expect(page.getByText(CHANGED).first()).toBeVisible();
+    await expect(page.getByText(shown).first()).toBeVisible();
+    expect(isUntouched()).toBe(true);
+  });
+
+test('an address is saved over what a colleague has changed of it', async ({ page, world }) => {
+  await signIn(page, idris);
+  await review(page);
+  await press(page, /^Company check/);
+  await press(page, 'Edit addresses');
+  const panel = page.getByRole('dialog', { name: 'Addresses' });
+  await panel.getByLabel('City').first().fill('Fredrikstad');
+  const [registered] = halden(world).company!.addresses!;
+  registered.addressLine1 = 'Torvet 1';
+  await panel.getByRole('button', { name: 'Save addresses' }).click();
+  await expect(panel).toBeHidden();
+  expect(halden(world).company!.addresses![0]).toMatchObject({ city: 'Fredrikstad', addressLine1: 'Torvet 1' });
+
+  await press(page, /^UBO check/);
+  await press(page, /^Per Lunde/);
+  const owner = () => halden(world).shareholders!.find(({ firstName }) => firstName === 'Per')!;
+  await press(page, 'Edit address');
+  const home = page.getByRole('dialog', { name: 'Address' });
+  await home.getByLabel('City').fill('Sarpsborg');
+  owner().address = { ...owner().address, addressLine1: 'Kirkegata 2' };
+  await home.getByRole('button', { name: 'Save address' }).click();
+  await expect(home).toBeHidden();
+  expect(owner().address).toMatchObject({ city: 'Sarpsborg', addressLine1: 'Kirkegata 2' });
+
+  await press(page, 'Edit all details');
+  const form = page.getByRole('dialog');
+  await form.getByLabel('Last name').fill('Lunde-Moe');
+  Object.assign(owner(), { nationality: 'Sweden', dateOfBirth: '1970-01-02' });
+  await form.getByRole('button', { name: /^Save/ }).click();
+  await expect(form).toBeHidden();
+  expect(owner()).toMatchObject({ lastName: 'Lunde-Moe', nationality: 'Sweden', dateOfBirth: '1970-01-02' });
+});
+
+test('a note is saved over what a colleague has rewritten, and not deleted with an answer that nobody has read', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/kit/clients');
+  await page.getByRole('textbox', { name: 'New note' }).pressSequentially('Ask about the merger');
+  await press(page, 'Add note');
+  await press(page, /Ask about the merger/);
+  const note = world.notes.find(({ description }) => description === 'Ask about the merger')!;
+  const panel = page.getByRole('dialog', { name: 'Note' });
+  await press(panel, 'Edit');
+  await panel.getByLabel('Title').fill('Merger');
+  note.description = 'Ask about the merger with Oakline';
+  await panel.getByRole('button', { name: /^Save/ }).click();
+  await expect(panel).toBeHidden();
+  expect(note).toMatchObject({ title: 'Merger', description: 'Ask about the merger with Oakline' });
+
+  await press(page, /Ask about the merger with Oakline/);
+  await expect(panel.getByText('Nobody has answered yet.')).toBeVisible();
+  world.notes.push({ ...note, id: 999, parentNoteId: note.id, description: 'They signed today.' });
+  await press(panel, 'Delete');
+  await press(page, 'Delete note');
+  await expect(panel.getByText('They signed today.')).toBeVisible();
+  expect(world.notes).toContain(note);
+});

@@ -1,0 +1,49 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { type Seen, stillSeen } from '@app/core/requests/seen';
+import type { UserRecord } from '@app/core/session/user.record';
+import { UpdateUser } from '@app/domain/people/admin.action';
+import { AdminService } from '@app/domain/people/admin.service';
+import { keepingClient } from './client.keeper';
+
+type Basis = (client: UserRecord) => readonly unknown[];
+
+/** Whether the client may use the platform. */
+export const standingOf: Basis = ({ company, profile }) => [
+  ...[company?.status, !!company?.isKYBDone, !!profile?.isKYCDone],
+];
+
+/** What the client has told of the person, and of the company. */
+export const personAsTold: Basis = ({ profile = {} }) => [
+  ...[profile.firstName, profile.lastName, profile.email, profile.countryCode, profile.telephone],
+  ...[profile.dob, profile.bvn, profile.address],
+];
+export const companyAsTold: Basis = ({ company }) => [
+  ...[company?.companyName, company?.companyNumber, company?.companyType, company?.country],
+  ...[company?.companyCategory, company?.companySubCategory, company?.companyWebsite, company?.incorporationDate],
+];
+
+/**
+ * Reads a client's record again before something is decided about the client. What has changed is written into the lists
+ * and wherever that client is open; `show` is for who holds it apart from them.
+ */
+export function lookingAtClient() {
+  const admin = inject(AdminService);
+  const store = inject(Store);
+  const keep = keepingClient();
+  return (shown: UserRecord, on: Basis, show?: (now: UserRecord) => unknown): Promise<Seen<number>> =>
+    stillSeen(shown.id, {
+      what: 'client',
+      shown,
+      read: async () => (await firstValueFrom(admin.getUserDetails(shown.id))).user,
+      on,
+      show: (now) => {
+        if (!now) return;
+        keep(shown, now);
+        store.dispatch(UpdateUser(now));
+        show?.(now);
+      },
+    });
+}

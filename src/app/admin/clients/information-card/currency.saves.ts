@@ -1,0 +1,41 @@
+import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
+
+import { onlyChanges } from '@app/core/helpers/changes';
+import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
+import type { Currency } from '@app/domain/currencies/currency';
+import { AdminService } from '@app/domain/people/admin.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+
+/** Changes what holds in a currency. What a colleague has made of the same settings meanwhile is shown, not replaced. */
+export function currencySaves() {
+  const admin = inject(AdminService);
+  const store = inject(Store);
+  const wallets = inject(WalletService);
+  const saving = onceOnly();
+  return {
+    busy: saving.busy,
+    async save(shown: Currency, change: Partial<Currency>): Promise<void> {
+      const read = async () => (await firstValueFrom(wallets.getCurrencyDetails(shown.id))).currency;
+      const { currency } = await saving.run<{ currency: Currency }, Seen<Currency['id']>>({
+        what: ['change a currency', shown.id, change],
+        check: () =>
+          stillSeen(shown.id, {
+            ...{ what: 'currency', shown, read },
+            // Lists hold them in their order, and what is off may be left out.
+            on: (one) => Object.keys(change).map((name) => `${one[name as keyof Currency] || ''}`),
+            show: (now) => now && store.dispatch(UpdateCurrency(now)),
+          }),
+        send: (id) => firstValueFrom(admin.editCurrency({ ...change, id })),
+        done: async () => {
+          const currency = await read();
+          return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
+        },
+      });
+      store.dispatch(UpdateCurrency(currency));
+    },
+  };
+}

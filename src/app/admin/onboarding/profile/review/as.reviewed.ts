@@ -1,0 +1,56 @@
+import type {
+  OnboardingCompany,
+  OnboardingRecord,
+  OnboardingShareholder,
+} from '@app/domain/onboarding/onboarding.record';
+
+const identity = [
+  ...([
+    'name',
+    'tradingName',
+    'email',
+    'identificationNumber',
+    'type',
+    'category',
+    'subCategory',
+    'taxIdOrEin',
+  ] as const),
+  ...(['website', 'licensedCountry', 'description', 'country', 'incorporationDate', 'addresses'] as const),
+];
+const person = [
+  ...(['id', 'ownerType', 'firstName', 'lastName', 'dateOfBirth', 'nationality', 'email', 'countryCode'] as const),
+  ...(['telephone', 'address', 'bvnNumber', 'percentOwnershipInCompany', 'isControllingOfficer'] as const),
+  ...(['businessName', 'businessRegistrationNumber', 'businessEntityType', 'ownershipTopology'] as const),
+];
+
+const valuesOf = <T extends object>(record: T, names: readonly (keyof T)[]) => names.map((name) => record[name]);
+const papersOf = (papers: OnboardingRecord['companyDocuments'] = []) =>
+  papers.map(({ id, link, status = 'PENDING' }) => [id, link, status]);
+const findingsOf = ({ amlCheck = {}, fraudCheck = {} }: Pick<OnboardingCompany, 'amlCheck' | 'fraudCheck'>) => [
+  ...[amlCheck.status, !!amlCheck.matchesPepEnrties, !!amlCheck.matchesSanctionEntries],
+  ...[!!amlCheck.matchesAdverseMediaEntries, fraudCheck.nationalDBStatus, fraudCheck.onlineDataStatus],
+];
+
+/** What a company has told of itself, with its papers: its details are approved as they stand on screen. */
+export const companyAsTold = ({ company = {}, companyDocuments }: OnboardingRecord): unknown[] => [
+  ...valuesOf(company, identity),
+  papersOf(companyDocuments),
+];
+
+export const ownerAsTold = (owner: Partial<OnboardingShareholder>): unknown[] => [
+  ...valuesOf(owner, person),
+  papersOf(owner.verification?.documents),
+];
+
+export const ownersAsTold = ({ shareholders = [] }: OnboardingRecord): unknown[] => [shareholders.map(ownerAsTold)];
+
+/** All that lets a company in, or keeps it out. */
+export const asReviewed = (record: OnboardingRecord): unknown[] => {
+  const { status, isUBOCheck, company = {}, shareholders = [] } = record;
+  const { isCompanyDetailsApproved, isIndividualProfile, complianceWatchlist, riskInfo } = company;
+  return [
+    ...[status, !!isUBOCheck, !!isCompanyDetailsApproved, !!isIndividualProfile, !!complianceWatchlist],
+    ...[company.status, riskInfo?.finalRisk, findingsOf(company), companyAsTold(record), ownersAsTold(record)],
+    shareholders.map((owner) => [owner.status, !!owner.isUBOApproved, owner.kycStatus, findingsOf(owner)]),
+  ];
+};

@@ -1,0 +1,15 @@
+import { isSameId } from '@app/core/lists/by.id';
+import { EDocumentStatus, type OnboardingDocument } from '@app/domain/documents/document';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { documentsOf } from './documents.of';
+
+/** What is done to a document rests on the file and the verdict that the operator has seen. */
+export const documentPart = (shown: OnboardingDocument) => ({
+  what: 'document',
+  shown,
+  of: (record: OnboardingRecord) =>
+    documentsOf(record, []).find(
+      (one) => isSameId(one.id, shown.id) && isSameId(one.shareholderId, shown.shareholderId),
+    ),
+  on: ({ link, status }: OnboardingDocument) => [link, status ?? EDocumentStatus.PENDING],
+});

@@ -1,0 +1,179 @@
+import { Service, computed, inject, resource } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { asking } from '@app/admin/clients/details/question';
+import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ChangedMeanwhile, isMissing, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService, type Provider } from '@app/domain/orders/order.service';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { type PaymentStep, type PayoutProvider, WalletService } from '@app/domain/wallets/wallet.service';
+
+type Payout = Order | TransferRequest;
+interface Named {
+  id: number | string;
+  reference: string;
+}
+/** What is about to be done by hand. */
+export type Stage = 'conversion' | 'payout';
+/** What others are to do with it: its partners from the routing queue, or whoever approves the payout. */
+export type Waiting = 'conversion' | 'payment' | 'approval' | null;
+
+interface Routing {
+  queued?: { fxQueued?: boolean; paymentQueued?: boolean };
+  converters?: readonly PayoutProvider[];
+  providers?: readonly PayoutProvider[];
+  /** Where the payment of a request has been. */
+  tracking?: readonly PaymentStep[];
+}
+
+/** The conversion comes first, and is the first to be taken out. */
+function firstOf({ queued }: Routing): 'conversion' | 'payment' | null {
+  if (queued?.fxQueued) return 'conversion';
+  return queued?.paymentQueued ? 'payment' : null;
+}
+
+/** "Best: Banking Circle, CAB" */
+function bestOf(providers: Routing['providers'] = []): string {
+  return providers.length ? `Best: ${providers.map(({ name }) => name).join(', ')}` : '';
+}
+
+/** Some come as a name alone, and some without one. */
+const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
+  (providers ?? [])
+    .map((one) => (typeof one === 'string' ? { name: one } : one))
+    .filter((one): one is PayoutProvider => !!one.name);
+
+/** Asks who else may convert or pay what an operator has on the desk: done by hand too, it would be done twice. */
+@Service()
+export class PayoutQueues {
+  private readonly admin = inject(AdminService);
+  private readonly orders = inject(OrderService);
+  private readonly wallets = inject(WalletService);
+
+  /** Orders are asked by their id, the requests of wallets by their reference. */
+  async routingOf({ id, reference }: Named): Promise<Routing> {
+    if (reference.startsWith('TO')) {
+      const answer = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference)).catch((failure) => {
+        // Only what goes to a bank is routed.
+        if (!isMissing(failure)) throw failure;
+        return null;
+      });
+      const { queuingStatus, bestProviders, paymentTracking } = answer?.response ?? {};
+      return { queued: queuingStatus?.isQueued, providers: named(bestProviders), tracking: paymentTracking ?? [] };
+    }
+    const { response } = await firstValueFrom(this.orders.getAdditionalOrderDetails(id));
+    const { preBookingStatus, bestLiquidityProviders, bestPaymentProviders } = response ?? {};
+    const [converters, providers] = [bestLiquidityProviders, bestPaymentProviders].map(named);
+    return { queued: preBookingStatus?.isQueued, converters, providers };
+  }
+
+  /** What keeps it from being done by hand now. */
+  async waiting(payout: Named, stage: Stage, show?: (now: Routing) => void): Promise<Waiting> {
+    const [now, held] = await Promise.all([
+      this.routingOf(payout),
+      stage === 'payout' ? firstValueFrom(this.admin.paymentApprovalStatus(payout.reference)) : null,
+    ]);
+    show?.(now);
+    const first = firstOf(now);
+    if (stage === 'conversion') return first === 'conversion' ? first : null;
+    return first ?? (held?.paymentApproval ? 'approval' : null);
+  }
+}
+
+export type PayoutRouting = ReturnType<typeof payoutRouting>;
+
+/**
+ * Which partners could carry the payout on screen best, and whether it waits for them in the routing queue. What a queue
+ * would pay all the same, nobody pays or gives back by hand: orders, requests and refunds ask here.
+ */
+export function payoutRouting(payout: () => Payout | undefined) {
+  const orders = inject(OrderService);
+  const queues = inject(PayoutQueues);
+  const toaster = inject(ToasterService);
+  const ask = asking();
+  const removal = onceOnly();
+  const details = resource({ params: () => payout()?.reference, loader: () => queues.routingOf(payout()!) });
+  const now = computed((): Routing => (details.hasValue() ? details.value() : {}));
+  const waiting = computed(() => firstOf(now()));
+  const showFor = (asked: Payout) => (routing?: Routing) => {
+    if (routing && isSameId(asked.id, payout()?.id)) details.set(routing);
+  };
+
+  /** Once a colleague has taken the conversion out, it would be the payment that leaves. */
+  const look = (shown: Payout, what: 'conversion' | 'payment'): Promise<Seen<string>> =>
+    stillSeen<string, Routing>(shown.reference, {
+      what: 'payout',
+      shown: now(),
+      read: () => queues.routingOf(shown),
+      on: (one) => [firstOf(one)],
+      show: (routing) => {
+        showFor(shown)(routing);
+        throw new ChangedMeanwhile('payout', `The ${what} has left the queue meanwhile.`);
+      },
+    });
+
+  /** Gives false when the question is to stay. */
+  const remove = async (shown: Payout, what: 'conversion' | 'payment'): Promise<boolean> => {
+    const told = `${what === 'conversion' ? 'FX' : 'Payment'} Removed From Queue`;
+    try {
+      const { success } = await removal.run<{ success: boolean }, Seen<string>>({
+        what: ['remove from the routing queue', shown.reference, what],
+        check: () => look(shown, what),
+        send: (reference) => orders.deleteFromPaymentRoutingQueue(reference),
+        done: async () => (firstOf(await queues.routingOf(shown)) === what ? undefined : { success: true }),
+        told,
+      });
+      if (success) toaster.success(told);
+      else toaster.error(`The ${what} is still in the queue.`);
+      return success;
+    } catch (failure) {
+      toaster.error(messageOf(failure));
+      return failure instanceof ChangedMeanwhile;
+    }
+  };
+
+  return {
+    waiting,
+    busy: removal.busy,
+    failed: computed(() => !!details.error()),
+    reload: () => details.reload(),
+    /** Looks again before something is done by hand, and shows what has been queued since. */
+    async queued(stage: Stage): Promise<Waiting> {
+      const asked = payout();
+      return asked ? queues.waiting(asked, stage, showFor(asked)) : null;
+    },
+    /** Whether the queue converts or pays it. Until the answer, it may well. */
+    isTaken: computed(() => !!payout() && (!details.hasValue() || !!waiting())),
+    best: computed(() => ({ conversion: bestOf(now().converters), payout: bestOf(now().providers) })),
+    providers: computed(() => now().providers ?? []),
+    tracking: computed(() => now().tracking ?? []),
+
+    async takeOut(): Promise<void> {
+      const [shown, what] = [payout()!, waiting()!];
+      const client = shown.userRecord?.company?.companyName ?? 'the client';
+      await ask({
+        heading: `Take the ${what} out of the queue?`,
+        text: `The ${what} of ${sumOf(shown, what)} of ${client} is then no longer made from there, but by hand.`,
+        verb: `Take ${what} out`,
+        wayOut: `Keep ${what} in queue`,
+        action: () => remove(shown, what),
+      });
+      details.reload();
+    },
+  };
+}
+
+/** "1,234.50 GBP for order EN-73281" */
+function sumOf(payout: Payout, what: 'conversion' | 'payment'): string {
+  if (!('amountFrom' in payout))
+    return `${amountText(payout.amount, payout.currency.currencyName)} for ${payout.reference}`;
+  const { amountFrom, amountTo, currencyFrom, currencyTo, reference } = payout;
+  const [amount, { currencyName }] = what === 'conversion' ? [amountFrom, currencyFrom] : [amountTo, currencyTo];
+  return `${amountText(amount, currencyName)} for order ${reference}`;
+}

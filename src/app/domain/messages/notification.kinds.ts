@@ -1,0 +1,23 @@
+import type { IconName } from '@brio/icon-names';
+
+/** What notifications are about, by the `referenceToEntity` of their records. */
+const kinds = {
+  accounts: { name: 'Recipients', icon: 'groups' },
+  orders: { name: 'Orders', icon: 'currency_exchange' },
+  offers: { name: 'Bids', icon: 'currency_exchange' },
+  requests: { name: 'Fund Requests', icon: 'account_balance_wallet' },
+  users: { name: 'Profile', icon: 'domain' },
+  'reporting-requests': { name: 'Reports', icon: 'mail' },
+} satisfies Record<string, { name: string; icon: IconName }>;
+
+type Kind = keyof typeof kinds;
+
+export function kindOf(entity?: string | null): { name: string; icon: IconName } {
+  return kinds[entity as Kind] ?? { name: 'Other', icon: 'mail' };
+}
+
+/** Choices of a filter, after the one for all. */
+export const kindChoices = (...chosen: Kind[]): { name: string; value: string }[] => [
+  { name: 'All', value: '' },
+  ...chosen.map((value) => ({ name: kinds[value].name, value })),
+];
