@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { confirm, expect, expectAccessible, signIn, test } from './test';
+import { refundPayout } from '../sandbox/world/refunds';
+import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -67,6 +68,40 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   await panel.getByLabel('All open offers').check();
   await expect(panel.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
   await expectAccessible(page);
+});
+
+test('a trade that one side has paid is not transferred, and asks for nothing once its money went back', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const trade = world.money.orders.find(({ reference }) => reference === 'EL-51203')!;
+  Object.assign(trade, { pendingExchangeLaterAmountFrom: 20_000, pendingExchangeLaterAmountTo: 23_440 });
+  const euros = world.money.wallets.find(({ companyId, currency }) => companyId === 611 && currency.id === 2)!;
+  Object.assign(euros, { balance: '4000.00' });
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange?tab=later&filter=all');
+  await openOrder(page, 'EL-51203');
+  const panel = page.getByRole('dialog');
+  await panel.getByRole('button', { name: 'Accept', exact: true }).click();
+  await expect.poll(() => world.offers.find(({ id }) => id === 6001)?.state).toBe('accepted');
+  await page.goto('/admin/transactions/exchange?tab=later&filter=all');
+  await openOrder(page, 'EL-51203');
+  await expect(panel.getByText('Both businesses have to pay first')).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Transfer', exact: true })).toBeDisabled();
+
+  const own = world.money.orders.find(
+    ({ id }) => id === world.offers.find((one) => one.id === 6001)!.internalOrderForOwnerId,
+  )!;
+  refundPayout(world, own.reference, 20_000, own.currencyFrom.id);
+  const theirs = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(theirs, 'iris@brightwater.example');
+  await useNewInterface(theirs);
+  await theirs.goto('/platform/marketplace/my-bids');
+  await theirs.getByRole('row', { name: /23,290\.00/ }).click();
+  await expect(theirs.getByText('The other business has got its money back. There is nothing to pay.')).toBeVisible();
+  await expect(theirs.getByText('To be paid')).toHaveCount(0);
 });
 
 test('a client is told once that the payout is on its way, which keeps no dispute away', async ({ page }) => {

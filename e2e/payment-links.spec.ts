@@ -145,7 +145,7 @@ test('a link that is cancelled or paid while the card page is open charges no ca
     link.status = status as EPaymentLinkStatus;
     await payBy(page);
     await expect(page.getByRole('heading', { name: heading })).toBeVisible();
-    await expect(page.getByText('Your card was not charged.')).toBeVisible();
+    await expect(page.getByText('Nothing was charged just now.')).toBeVisible();
   }
   expect(link.wallet.balance).toBe(balance);
 });

@@ -162,6 +162,11 @@ test('the back end refuses what would lose money, or change what is over', async
   const deletion = { action: 'delete', actionLabel: 'hard_delete', reason: 'Asked for', state: false };
   const subject = { entity: 'user', entityReference: 'C-48231', isCompany: true };
   const [account] = world.partners.accounts;
+  const card = Object.assign(
+    world.cards.find(({ companyId }) => companyId === 501)!,
+    { status: 'T' },
+  );
+  const wallet = Object.assign(world.money.wallets[13], { isArchived: true });
   const refused = [
     await idris('POST', `/api/profile/bank-accounts/${account.id}/close`),
     await idris('DELETE', `/api/admin/virtual-accounts/${account.id}`),
@@ -169,6 +174,9 @@ test('the back end refuses what would lose money, or change what is over', async
     await idris('POST', '/subscriptions-api/subscriptions', { companyId: '501', planId }),
     await mara('POST', '/subscriptions-api/subscriptions/501/upgrade', { planId }),
     await mara('PATCH', `/api/companies/501/users/${callum.id}`, { profile: { firstName: 'Cal' } }),
+    await mara('POST', `/cards-api/cards/${card.reference}/replace`, { operationFlag: 'L' }),
+    await mara('PATCH', `/api/profile/wallets/${wallet.id}/label`, { customReferenceLabel: 'Again' }),
+    await idris('POST', '/api/admin/clients/101/actions', { ...deletion, ...subject, action: 'inactive' }),
   ];
   expect(refused.map(({ status, body }) => [status, body.message])).toEqual([
     [409, expect.stringMatching(/^Move the [\d,.]+ GBP out of this account first\.$/)],
@@ -177,6 +185,9 @@ test('the back end refuses what would lose money, or change what is over', async
     [409, 'This client has a plan already.'],
     [409, 'You are on this plan already.'],
     [409, 'This member is archived. Unarchive them first.'],
+    [409, 'Card is blocked by Lumra.'],
+    [409, 'This wallet is archived.'],
+    [409, 'A colleague has changed the access of this client meanwhile.'],
   ]);
 
   account.balance = 0;

@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 
+import { type UserActionName, standingFor } from '../../src/app/admin/clients/standing';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EClientStatus } from '../../src/app/core/session/company';
@@ -24,6 +25,11 @@ const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;
 const standing: Partial<Record<EUserAction, EClientStatus>> = {
   [EUserAction.INACTIVE]: BLOCKED,
   [EUserAction.ARCHIVE]: INACTIVE,
+};
+
+const names: Partial<Record<EUserAction, UserActionName>> = {
+  [EUserAction.INACTIVE]: 'revoke',
+  [EUserAction.ARCHIVE]: 'archive',
 };
 
 /** Paths by which clients change something, and how the audit log names it. */
@@ -146,8 +152,12 @@ export function backOfficeRoutes(world: World) {
     .get(office.actions.latest, (c) => c.json({ item: of(client(c), c.req.param('action'))[0] }))
     .get(office.actions.ofKind, (c) => c.json(paged(c, of(client(c), c.req.param('action')))))
     .post(office.actions.all, async (c) => {
-      const { companyId, id } = client(c);
+      const { companyId, id, company } = client(c);
       const asked = await c.req.json<HeldAction>();
+      if (company?.status === DELETED) refuse(409, 'This client was deleted.');
+      const name = names[asked.action];
+      if (name && standingFor(name, company?.status).inForce === !!asked.state)
+        refuse(409, 'A colleague has changed the access of this client meanwhile.');
       const hasMoney = world.money.wallets.some((one) => one.companyId === companyId && Number(one.balance));
       if (asked.action === EUserAction.DELETE && hasMoney)
         refuse(409, 'This client still has money in its wallets. Pay it out before you delete the client.');

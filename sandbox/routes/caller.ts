@@ -53,11 +53,13 @@ export function demandCompany(c: Context<Signed>, companyId: string | number | u
     refuse(404, 'There is no such company.');
 }
 
-/** A wallet that the caller may use: of the own company, or any for an operator. */
+/** A wallet that the caller may use: of the own company, or any for an operator. An archived one is only looked at. */
 export function walletOf(world: World, c: Context<Signed>, id: string | number): Wallet {
   const wallet = byId(world.money.wallets, id);
   const isOwn = wallet?.['companyId'] === c.get('caller').record.companyId;
-  return wallet && (isOwn || isOperator(c)) ? wallet : refuse(404, 'There is no such wallet.');
+  if (!wallet || !(isOwn || isOperator(c))) return refuse(404, 'There is no such wallet.');
+  const isClosed = wallet.isArchived && !isOperator(c) && c.req.method !== 'GET';
+  return isClosed ? refuse(409, 'This wallet is archived.') : wallet;
 }
 
 /** The company of the user for whom an operator acts, else the caller's own. */

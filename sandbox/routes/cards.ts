@@ -39,6 +39,12 @@ export function cardRoutes(world: World) {
     const held = card(c);
     return held.status === Status.BLOCKED ? refuse(409, 'This card was deleted.') : held;
   };
+  /** What Lumra has blocked, a client cannot bring back: neither as it was nor as a new card. */
+  const free = (c: Context<Signed>): HeldCard => {
+    const held = open(c);
+    const isOurs = held.status === Status.TEMPORARILY_BLOCKED && !isOperator(c);
+    return isOurs ? refuse(409, 'Card is blocked by Lumra.') : held;
+  };
   /** What opens a card is for its user, and for those who may change it. */
   const opened = (c: Context<Signed>): HeldCard => {
     const held = card(c);
@@ -189,9 +195,7 @@ export function cardRoutes(world: World) {
     .put(cards.status, async (c) => {
       refuseWrongCode(c);
       const { status } = await c.req.json();
-      const held = open(c);
-      if (held.status === Status.TEMPORARILY_BLOCKED && !isOperator(c)) refuse(409, 'Card is blocked by Lumra.');
-      return changed(c, held, { status, isDeleted: status === Status.BLOCKED });
+      return changed(c, free(c), { status, isDeleted: status === Status.BLOCKED });
     })
     .post(cards.renew, (c) => {
       refuseWrongCode(c);
@@ -204,7 +208,7 @@ export function cardRoutes(world: World) {
       refuseWrongCode(c);
       const { operationFlag } = await c.req.json();
       if (!Object.values(ECartaCardOperationFlag).includes(operationFlag)) refuse(400, 'Choose why it is replaced.');
-      const old = open(c);
+      const old = free(c);
       const replacement = issue({ ...structuredClone(old), status: Status.ACTIVATE });
       Object.assign(old, { status: Status.BLOCKED, isDeleted: true });
       return c.json({ card: shown(replacement) }, 201);

@@ -103,7 +103,14 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
     ...{ status: 'deposit_recorded', isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
     ...{ deliverToWallet: false, accountTo, depositAccount: accountTo, depositAccountId: Number(accountTo.id) },
     transactionState: 'inward_remittance_confirmed',
-  });
+    transactions: [
+      ...(booked.transactions ?? []),
+      {
+        ...{ mode: 'user_to_escrow', transactionID: reference, amount: payment.sourceAmount },
+        ...{ isInitiatedFromWallet: true, createdAt: now },
+      },
+    ],
+  } satisfies Partial<PaidOrder>);
   usagesOf(world, booked.companyId).lumrainternationalUsages++;
   keepPaper(world, booked, payment.supportingDocS3Key);
   return { reference, wallet: source };

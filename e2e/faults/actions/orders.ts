@@ -103,7 +103,7 @@ export const orders: Action[] = [
     request: ['PUT', /orders\/offer\/transfer/],
     count: ({ offers }) => Number(offers[0].state === 'completed'),
     told: /Transfer successful/,
-    meanwhile: changed(({ offers }) => offers[0], { state: 'completed' }),
+    meanwhile: newTerms,
   },
   {
     name: 'Operator: withdraw from a bank account',

@@ -82,7 +82,11 @@ describe('the payment page', () => {
     const failedAgain = page['onPaymentFailed']({ transactionResponse: { code: '94' } });
     await answer('/pay-by-link/k7', { result: { ...link, status: 'paid', transaction: { updatedAt: '2026-12-01' } } });
     await failedAgain;
-    expect([page['linkStatus'](), page['errorMsg'](), page['transactionResponse']()]).toEqual(['paid', '', undefined]);
+    expect([page['linkStatus'](), page['errorMsg'](), page['transactionResponse']()]).toEqual([
+      ...['paid', ''],
+      // The page says that nothing was charged just now.
+      { code: '94' },
+    ]);
   });
 
   it('knows the payer also when the countries arrive after the first word was typed', async () => {

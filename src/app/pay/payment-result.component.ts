@@ -113,7 +113,8 @@ export class PaymentResultComponent {
     const response = this.transactionResponse();
     // Who finds a link paid may not be who has paid it.
     const whose = isApproved(response) ? 'Your' : 'The';
-    const calm = response && !isApproved(response) ? ' Your card was not charged.' : '';
+    // An earlier attempt may have been.
+    const calm = response && !isApproved(response) ? ' Nothing was charged just now.' : '';
     switch (this.status()) {
       case Status.PAID:
         return {

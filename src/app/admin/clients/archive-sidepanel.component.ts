@@ -152,7 +152,6 @@ export class ArchiveSidepanelComponent implements OnInit {
 
   ngOnInit(): void {
     void this.loadStatistics();
-    void this.loadBalances();
     if (this.userAction()) void this.setAction(this.userAction()!);
   }
 
@@ -161,6 +160,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.chosen.set(action);
     this.standing.set(undefined);
     this.level.set(null);
+    if (action === 'delete') void this.loadBalances();
     const standing = standingFor(action, this.user().company?.status);
     const last = action === 'archive' ? await this.lastLevel() : undefined;
     if (this.chosen() !== action) return;

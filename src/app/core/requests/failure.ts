@@ -54,7 +54,7 @@ export class NothingFound extends Error {
   readonly error = { message: this.message };
 
   constructor() {
-    super('It does not exist, or no longer does.');
+    super('Nothing was found here. It may no longer exist.');
   }
 }
 

@@ -202,6 +202,9 @@ export class AdminOrderDetailsComponent {
   protected readonly inwardTransactions = computed(() =>
     (this.transactions() ?? []).filter(({ mode }) => mode === 'user_to_escrow'),
   );
+  protected readonly isPaidFromWallet = computed(
+    () => !!this.shown().isInitiatedFromWallet && this.shown().status === 'deposit_recorded',
+  );
   /** Money from a bank stands on a statement. */
   protected readonly showTransactionIDInput = computed(
     () => this.atDesk() && this.inwardTransactions().some(({ isInitiatedFromWallet }) => !isInitiatedFromWallet),

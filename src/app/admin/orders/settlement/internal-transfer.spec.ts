@@ -22,6 +22,7 @@ const order = (id: number, executedRate: number | null = null) =>
     amountTo: 1150,
     rate: 1.15,
     executedRate,
+    transactionState: 'inward_remittance_confirmed',
   }) as Order;
 
 describe('conversion of an order’s escrow', () => {

@@ -3,6 +3,8 @@ import { Component, booleanAttribute, computed, input, linkedSignal } from '@ang
 import { amountText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { headingLevel } from '@brio/heading-level';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -37,6 +39,15 @@ import { TransactionDetailComponent } from './transaction-detail.component';
       </button>
     } @else {
       <div role="heading" class="text-base font-bold" [attr.aria-level]="level">Money in</div>
+      @if (receiver(); as receiver) {
+        <p class="mt-1 mb-3 flex flex-wrap items-baseline gap-x-3 text-ink-soft">
+          <br-amount size="lg" class="text-ink" [text]="amount()" [code]="order().currencyFrom.currencyName" />
+          <span
+            >from <b class="text-ink">{{ order().userRecord?.company?.companyName ?? 'the client' }}</b> into
+            <b class="text-ink">{{ receiver }}</b></span
+          >
+        </p>
+      }
     }
     <div id="money-in" [hidden]="!isOpen()">
       @for (one of transactions(); track $index) {
@@ -59,6 +70,14 @@ export class MoneyInComponent {
   protected readonly level = headingLevel();
   protected readonly isOpen = linkedSignal(() => !this.isConfirmed());
   protected readonly amount = computed(() => amountText(this.order().amountFrom));
+  /** Lumra's account into which the client says to have paid. */
+  protected readonly receiver = computed(() => {
+    const { isInitiatedFromWallet, accountTo } = this.transactions()[0];
+    if (isInitiatedFromWallet || !accountTo) return '';
+    return [AccountUtils.getTitle(accountTo as Recipient), accountTo.bankName, accountTo.accountNumber]
+      .filter(Boolean)
+      .join(', ');
+  });
   protected readonly source = computed(() => {
     const { isInitiatedFromWallet, accountTo } = this.transactions()[0];
     if (isInitiatedFromWallet) return 'from the wallet';
