@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
 import { totp } from '../../../sandbox/world/totp';
 import type { Action } from '../action';
-import { changed, mara, overtaken, value } from './steps';
+import { mara, overtaken, value } from './steps';
 
 const onGrow = ({ subscriptions, plans }: World) =>
   void (subscriptions[501] = [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z' }]);

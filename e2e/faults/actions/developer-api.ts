@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { changed, isNew, mara, overtaken, value } from './steps';
+import { isNew, mara, overtaken, value } from './steps';
 
 async function openTab(page: Page, name?: string): Promise<void> {
   await page.goto('/profile/api');

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
 import type { Action } from '../action';
-import { changed, mara, value } from './steps';
+import { mara, value } from './steps';
 
 async function typePassword(page: Page): Promise<void> {
   await page.goto('/auth/login');
