@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -21,7 +21,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
     @if (isBeyondPlan()) {
       <br-banner
         text="Your plan has no payments of this kind left this month."
-        [action]="mayChangePlan ? 'Change plan' : ''"
+        [action]="mayChangePlan && !ofClient() ? 'Change plan' : ''"
         (onAction)="updatePlan.emit()"
       />
     }
@@ -35,6 +35,8 @@ export class PaymentSummaryComponent {
   readonly currency = input<Currency>();
   readonly total = input.required<Amount>();
   readonly claim = input<UsageClaim>();
+  /** An operator looks at it: the plan is the client's affair. */
+  readonly ofClient = input(false, { transform: booleanAttribute });
   readonly updatePlan = output<void>();
 
   protected readonly mayChangePlan = inject(AppDataService).checkIfPermissionExist(
