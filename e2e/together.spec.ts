@@ -4,7 +4,7 @@ import { openSession } from '../sandbox/routes/session';
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
 import { choosePurpose } from './faults/actions/steps';
-import { expect, test } from './test';
+import { expect, inDays, test } from './test';
 
 const mara = 'mara@northgate.example';
 const idris = 'idris@lumra.example';
@@ -151,4 +151,61 @@ test('what one operator refunds, another neither converts anew nor pays out', as
     await expect(page.getByRole('dialog').getByText('Refunded', { exact: true }).first()).toBeVisible();
   }
   expect(order).toEqual(refunded);
+});
+
+test('an order that was paid meanwhile is not given up for another amount, nor priced anew', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
+  const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
+  const paid = { status: 'deposit_recorded', transactionState: 'inward_remittance_pending' } as const;
+  for (const [isClassic, button] of [
+    [false, 'Edit amount'],
+    [true, 'Use the new rate'],
+  ] as const) {
+    Object.assign(order, { status: 'order_placed', transactionState: 'order_placed', rate: 1.5 });
+    const page = await windowOf({ browser, world, baseURL }, mara, isClassic);
+    await page.goto(isClassic ? '/platform/transactions' : '/platform/history');
+    await page.getByText(order.reference).click();
+    await expect(page.getByRole('button', { name: button })).toBeVisible();
+    Object.assign(order, paid);
+    await page.getByRole('button', { name: button }).click();
+    await expect(page.getByText(changed)).toBeVisible();
+    expect(order).toMatchObject({ ...paid, rate: 1.5 });
+    expect(order.archive).toBeFalsy();
+  }
+});
+
+test('an order is edited over what a colleague has made of it, once both are on screen', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
+  const page = await windowOf({ browser, world, baseURL }, mara, true);
+  await page.goto('/platform/order');
+  await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
+  await page.getByLabel('You sell', { exact: true }).fill('2000');
+  await page.getByLabel('Your rate', { exact: true }).fill('1.25');
+  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(inDays(7));
+  await page.getByRole('button', { name: 'Post order' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await expect(page.getByLabel('Your rate', { exact: true })).toHaveValue('1.25');
+  const [order] = world.money.orders;
+  Object.assign(order, { rate: 1.3 });
+
+  await page.getByLabel('You sell', { exact: true }).fill('1500');
+  const save = async () => {
+    await page.getByRole('button', { name: 'Save order' }).click();
+    await page.getByRole('dialog').getByRole('button', { name: 'Save order' }).click();
+  };
+  await save();
+  await expect(page.getByText(changed)).toBeVisible();
+  await expect(page.getByLabel('Your rate', { exact: true })).toHaveValue('1.3');
+  await expect(page.getByLabel('You sell', { exact: true })).toHaveValue(/1,?500/);
+  expect(Number(order.amountFrom)).toBe(2000);
+  await save();
+  await expect.poll(() => [Number(order.amountFrom), Number(order.rate)]).toEqual([1500, 1.3]);
 });

@@ -1,6 +1,8 @@
 import { type Context, Hono } from 'hono';
 
+import { multiply, round } from '../../src/app/core/format/amount';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { decimalsOf } from '../../src/app/domain/currencies/currency';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
 import { type PaymentKind, SWITCHED_OFF, isSwitchedOff } from '../../src/app/domain/payments/company.switches';
@@ -421,7 +423,7 @@ export function paymentRoutes(world: World) {
     .patch(orders.rate, async (c) => {
       const [changed, { rate }] = [ownOrder(c, c.req.param('id')), await c.req.json()];
       demandOrder(world, changed, 'change');
-      const amountTo = Math.round(Number(changed.amountFrom) * Number(rate) * 100) / 100;
+      const amountTo = round(multiply(rate, changed.amountFrom), decimalsOf(changed.currencyTo));
       return c.json({ order: change(changed, { rate, amountTo }) });
     })
     .post(orders.archive, async (c) => {

@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { PASSWORD } from '../../../sandbox/world/people';
 import { totp } from '../../../sandbox/world/totp';
 import type { Action } from '../action';
-import { mara, value } from './steps';
+import { mara, overtaken, value } from './steps';
 
 const onGrow = ({ subscriptions, plans }: World) =>
   void (subscriptions[501] = [{ id: 'sub-501', planId: plans[1].id, startedAt: '2026-02-01T00:00:00.000Z' }]);
@@ -12,6 +12,8 @@ const onPlan =
   (id: string) =>
   ({ subscriptions }: World) =>
     subscriptions[501].filter(({ planId }) => planId === id).length;
+/** A colleague has changed it already. */
+const onScale = overtaken(({ subscriptions }) => subscriptions[501][0], { planId: 'plan-scale' });
 const change = (page: Page) => page.getByRole('dialog').getByRole('button', { name: /^Change to/ });
 
 /** The page says what to try. */
@@ -37,6 +39,7 @@ export const account: Action[] = [
     request: ['POST', /subscriptions\/501\/upgrade/],
     count: onPlan('plan-scale'),
     told: /You have successfully switched to the Scale plan/,
+    meanwhile: onScale,
   },
   {
     name: 'Change to a cheaper plan',
@@ -52,6 +55,7 @@ export const account: Action[] = [
     request: ['POST', /subscriptions\/501\/downgrade/],
     count: onPlan('plan-start'),
     told: /You have successfully switched to the Start plan/,
+    meanwhile: onScale,
   },
   {
     name: 'Change the password',
@@ -73,6 +77,7 @@ export const account: Action[] = [
       'answer lost at the gateway': notToRead,
       'connection lost while it was done': notToRead,
     },
+    meanwhile: 'a password is the user’s own',
   },
   {
     name: 'Register an authenticator app',
@@ -91,5 +96,6 @@ export const account: Action[] = [
     prepare: enterAppCode,
     request: ['POST', /profile\/authenticator$/],
     told: (page) => page.getByText('Your authenticator app is set up').first(),
+    meanwhile: 'an app is the user’s own',
   },
 ];

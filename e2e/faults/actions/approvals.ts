@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
+import { EClientRequestStatus } from '../../../src/app/domain/approvals/client.request';
 import type { Action } from '../action';
 import { payFromWallet } from './payments';
-import { choosePurpose, mara, otherAccount, paid, value } from './steps';
+import { choosePurpose, mara, otherAccount, overtaken, paid, value } from './steps';
 
 const approver = 'priya@northgate.example';
 
@@ -13,6 +14,7 @@ async function openRequest(page: Page): Promise<void> {
   await page.getByText('46 local payments').waitFor();
 }
 
+const request = ({ approvals }: World) => approvals.find(({ id }) => id === 7008);
 const decided = ({ approvals }: World) => approvals.filter(({ id, status }) => id === 7008 && status !== 'REQUESTED');
 
 export const approvals: Action[] = [
@@ -32,6 +34,7 @@ export const approvals: Action[] = [
     told: /Your payment waits for approval/,
     typed: value('Payment reference'),
     spared: { 'wrong code': 'a team that approves needs no code here' },
+    meanwhile: otherAccount(),
   },
   {
     name: 'Approve a payment',
@@ -55,5 +58,6 @@ export const approvals: Action[] = [
     request: ['PATCH', /client-requests\/reject\/7008/],
     count: (world) => decided(world).length,
     told: /Request rejected/,
+    meanwhile: overtaken(request, { status: EClientRequestStatus.APPROVED }),
   },
 ];

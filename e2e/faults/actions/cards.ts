@@ -1,12 +1,17 @@
 import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
+import { ECartaCardStatus, ECorporateCardTransactionMode } from '../../../src/app/domain/company-cards/lumra.cards';
 import type { Action } from '../action';
-import { mara, value } from './steps';
+import { changed, isNew, mara, overtaken, value } from './steps';
 
 const panel = (page: Page) => page.getByRole('dialog').last();
 const last = (name: string) => (page: Page) => panel(page).getByRole('button', { name, exact: true }).last();
 const card = ({ cards }: World) => cards.find(({ reference }) => reference === 'CARD-2208')!;
+
+const replaced = overtaken(card, { status: ECartaCardStatus.BLOCKED, isDeleted: true });
+const onlineLimits = (world: World) =>
+  card(world).limits.find(({ type }) => type === ECorporateCardTransactionMode.ONLINE)!;
 
 async function openCards(page: Page, isNew = true): Promise<void> {
   await page.evaluate((chosen) => localStorage.setItem('showNewUI', chosen), `${isNew}`);
@@ -58,6 +63,7 @@ export const cards: Action[] = [
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
     told: /Your card order has been placed successfully/,
+    meanwhile: isNew,
   },
   {
     name: 'Order a card, classic',
@@ -71,6 +77,7 @@ export const cards: Action[] = [
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
     told: /Your card order has been placed successfully/,
+    meanwhile: isNew,
   },
   {
     name: 'Add a card user',
@@ -95,6 +102,7 @@ export const cards: Action[] = [
     told: (page) => page.getByText('140.00 USD'),
     typed: value('Email address'),
     spared: { 'page left in the middle': 'The order for which the person was added is gone with the page.' },
+    meanwhile: isNew,
   },
   {
     name: 'Block a card',
@@ -105,6 +113,7 @@ export const cards: Action[] = [
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(card(world).status === 'S'),
     told: /Your card is blocked/,
+    meanwhile: replaced,
   },
   {
     name: 'Replace a card',
@@ -118,6 +127,7 @@ export const cards: Action[] = [
     request: ['POST', /cards\/CARD-2208\/replace$/],
     count: (world) => world.cards.length,
     told: /Your request for replace card has been raised/,
+    meanwhile: replaced,
   },
   {
     name: 'Renew a card',
@@ -128,6 +138,7 @@ export const cards: Action[] = [
     request: ['POST', /cards\/CARD-2208\/renew$/],
     count: (world) => Number(card(world).secrets.expiryDate) / 300,
     told: /Your card is renew request is sent/,
+    meanwhile: replaced,
   },
   {
     name: 'Change the limits of a card',
@@ -141,6 +152,7 @@ export const cards: Action[] = [
     request: ['PUT', /cards\/CARD-2208\/limits$/],
     told: /Your card spending settings has been updated/,
     typed: value('A month'),
+    meanwhile: changed(onlineLimits, { dailyLimit: '300' }),
   },
   {
     name: 'Let a card withdraw cash',
@@ -149,6 +161,7 @@ export const cards: Action[] = [
     button: (page) => panel(page).getByRole('switch', { name: 'Withdraw cash' }),
     request: ['PATCH', /cards\/CARD-2208\/settings$/],
     told: /Card settings updated/,
+    meanwhile: changed((world) => card(world).settings!, { online: false }),
   },
   {
     name: 'Block a card, classic',
@@ -161,6 +174,7 @@ export const cards: Action[] = [
     request: ['PUT', /cards\/CARD-2208\/status$/],
     count: (world) => Number(card(world).status === 'S'),
     told: (page) => page.getByRole('main').getByText('Suspended'),
+    meanwhile: replaced,
   },
   {
     name: 'Change the spending settings of a card',
@@ -174,5 +188,6 @@ export const cards: Action[] = [
     request: ['PUT', /cards\/CARD-2208\/spending-settings$/],
     told: /Your card spending settings has been updated/,
     typed: value('Maximum transaction amount'),
+    meanwhile: changed(card, { allowAutoConvert: false }),
   },
 ];

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { choosePurpose, mara, paid, value } from './steps';
+import { choosePurpose, isNew, mara, otherAccount, paid, value } from './steps';
 
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
@@ -48,6 +48,7 @@ export const classicMoney: Action[] = [
     count: paid('wallet_to_account'),
     told: /Fund withdraw request raised successfully|on its way/,
     typed: sent,
+    meanwhile: otherAccount(),
   },
   {
     name: 'Pay from a bank account, classic',
@@ -63,6 +64,7 @@ export const classicMoney: Action[] = [
     count: ({ money }) => money.accountTransfers.length,
     told: /Transfer request submitted/,
     typed: sent,
+    meanwhile: otherAccount(),
   },
   {
     name: 'Book a conversion, classic',
@@ -79,6 +81,7 @@ export const classicMoney: Action[] = [
       page.getByRole('listitem').filter({ hasText: 'Recipient' }).and(page.locator('[aria-current=step]')),
     typed: sent,
     expire: quote,
+    meanwhile: isNew,
   },
   {
     name: 'Convert between wallets, classic',
@@ -104,6 +107,7 @@ export const classicMoney: Action[] = [
     told: /Funds conversion request acknowledged/,
     typed: sent,
     expire: quote,
+    meanwhile: isNew,
   },
   {
     name: 'Pay another business, classic',
@@ -122,6 +126,7 @@ export const classicMoney: Action[] = [
     count: paid('wallet_to_wallet'),
     told: /1,250.50 GBP is on its way to/,
     typed: sent,
+    meanwhile: isNew,
   },
   {
     name: 'Post an order at the own rate, classic',
@@ -141,6 +146,7 @@ export const classicMoney: Action[] = [
     count: ({ money }) => money.orders.length,
     told: (page) => page.getByText('Stands until'),
     typed: value('You sell'),
+    meanwhile: isNew,
   },
   {
     name: 'Place a request to fund a wallet, classic',
@@ -158,5 +164,6 @@ export const classicMoney: Action[] = [
     count: ({ money }) => money.requests.length,
     told: (page) => page.getByText('40020012'),
     typed: value('Amount'),
+    meanwhile: isNew,
   },
 ];

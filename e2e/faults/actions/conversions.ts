@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, fillPayer, mara, paid, value } from './steps';
+import { choosePurpose, fillPayer, isNew, mara, orderOf, overtaken, paid, value } from './steps';
 
 const quote = { now: ({ money }: World) => money.quotes.clear(), told: /expired/ };
 const sent = (page: Page) => page.getByLabel('You send', { exact: true });
@@ -34,6 +34,11 @@ function placeOrder({ money }: World, more: object = {}): void {
   });
 }
 
+const paidMeanwhile = overtaken(orderOf('EN-48200'), {
+  status: 'deposit_recorded',
+  transactionState: 'inward_remittance_confirmed',
+});
+
 async function openOrder(page: Page) {
   await page.goto('/platform/history');
   await page.getByText('EN-48200').click();
@@ -61,6 +66,7 @@ export const conversions: Action[] = [
     told: confirmation,
     typed: value('You send'),
     expire: quote,
+    meanwhile: isNew,
   },
   {
     name: 'Move money between wallets of a currency',
@@ -78,6 +84,7 @@ export const conversions: Action[] = [
     count: paid('between_wallets'),
     told: confirmation,
     typed: value('You send'),
+    meanwhile: isNew,
   },
   {
     name: 'Book a conversion',
@@ -89,6 +96,7 @@ export const conversions: Action[] = [
     told: (page) => page.getByRole('button', { name: 'Send to bank account' }),
     typed: value('You send'),
     expire: quote,
+    meanwhile: isNew,
   },
   {
     name: 'Pay a booked conversion to a bank account',
@@ -106,6 +114,7 @@ export const conversions: Action[] = [
     count: paid('wallet_to_account'),
     told: /Your payment was sent/,
     typed: value('Payment reference'),
+    meanwhile: paidMeanwhile,
   },
   {
     name: 'Pay a booked conversion into an own wallet',
@@ -122,6 +131,7 @@ export const conversions: Action[] = [
     count: paid('conversion'),
     told: /Your payment was sent/,
     typed: value('Payment reference'),
+    meanwhile: paidMeanwhile,
   },
   {
     name: 'Order a conversion to be paid by bank transfer',
@@ -136,6 +146,7 @@ export const conversions: Action[] = [
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: value('You send'),
     expire: quote,
+    meanwhile: isNew,
   },
   {
     name: 'Report the bank transfer for a conversion',
@@ -147,6 +158,7 @@ export const conversions: Action[] = [
     count: ({ money }) => money.orders.flatMap((one) => one['transactions'] ?? []).length,
     told: /We will send a confirmation when your money has arrived/,
     typed: value('Account holder'),
+    meanwhile: paidMeanwhile,
   },
   {
     name: 'Give up a booked conversion',
@@ -157,5 +169,6 @@ export const conversions: Action[] = [
     request: ['POST', /orders\/\d+\/archive/],
     count: ({ money }) => money.orders.filter((one) => one.archive).length,
     told: sent,
+    meanwhile: paidMeanwhile,
   },
 ];

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { mara, value } from './steps';
+import { isNew, mara, overtaken, value } from './steps';
 
 async function openTab(page: Page, name?: string): Promise<void> {
   await page.goto('/profile/api');
@@ -29,6 +29,7 @@ export const developerApi: Action[] = [
     request: ['POST', /profile\/api\/keys$/],
     count: ({ apiClients }) => apiClients.length,
     told: /Api key generated/,
+    meanwhile: isNew,
   },
   {
     name: 'Switch an API key off',
@@ -55,6 +56,7 @@ export const developerApi: Action[] = [
     request: ['DELETE', /profile\/api\/keys\/7301/],
     count: ({ apiClients }) => -apiClients.length,
     told: /Api key deleted/,
+    meanwhile: overtaken(({ apiClients }) => apiClients[0], { status: 'inactive' }),
   },
   {
     name: 'Allow API calls from an address',

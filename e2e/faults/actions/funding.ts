@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, fillPayer, mara, value } from './steps';
+import { choosePurpose, fillPayer, isNew, mara, overtaken, value } from './steps';
 
 async function addFunds(page: Page, way: 'Bank transfer' | 'Card') {
   await page.goto('/platform/e-wallets');
@@ -38,6 +38,7 @@ export const funding: Action[] = [
     count: ({ money }) => money.requests.length,
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: value('You add'),
+    meanwhile: isNew,
   },
   {
     name: 'Report the bank transfer for a wallet',
@@ -56,6 +57,7 @@ export const funding: Action[] = [
     count: ({ money }) => money.requests.filter((one) => one.transaction).length,
     told: /We add the money to your wallet as soon as it arrives/,
     typed: value('Account holder'),
+    meanwhile: overtaken(({ money }) => money.requests[0], { archive: true }),
   },
   {
     name: 'Open the card payment page',
@@ -71,6 +73,7 @@ export const funding: Action[] = [
     needsAnswer: true,
     told: payNow,
     spared: { 'page left in the middle': 'nothing has happened yet that could be told' },
+    meanwhile: 'nothing is done yet',
   },
   {
     name: 'Pay by card into a wallet',
@@ -88,6 +91,7 @@ export const funding: Action[] = [
       'page left in the middle': 'the acquirer’s page goes with ours, and knows alone whether it has charged',
       'session ended': 'the acquirer knows no session of ours',
     },
+    meanwhile: isNew,
   },
   {
     name: 'Delete a saved card',
@@ -102,6 +106,7 @@ export const funding: Action[] = [
     count: ({ money }) => -money.savedCards.length,
     told: /Card deleted successfully/,
     refusal: /Failed to delete card/,
+    meanwhile: 'a saved card is there or gone, and nothing else of it matters',
   },
   {
     name: 'Change the address of a saved card',
@@ -117,5 +122,6 @@ export const funding: Action[] = [
     told: /Your card has its new address/,
     refusal: /Failed to update card/,
     spared: { offline: GOES_ON, 'never arrived': GOES_ON, refused: GOES_ON, 'permission withdrawn': GOES_ON },
+    meanwhile: 'the address that was typed last is the one to keep',
   },
 ];

@@ -1,13 +1,21 @@
 import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
+import type { Order } from '../../../src/app/domain/orders/order';
 import type { Action } from '../action';
-import { mara } from './steps';
+import { mara, overtaken } from './steps';
 
 const inState =
   (...states: string[]) =>
   (world: World) =>
     world.offers.filter(({ state }) => states.includes(state)).length;
+const isTheirs = (one: Order) =>
+  one.exchangeLaterStatus && one.companyId !== 501 && one.currencyFrom.currencyName === 'EUR';
+const isOwn = (one: Order) =>
+  one.exchangeLaterStatus && one.companyId === 501 && one.currencyFrom.currencyName === 'GBP';
+/** The bidder names new terms. */
+const newTerms = overtaken(({ offers }) => offers[0], { rate: 1.16 });
+const deal = ({ deals }: World) => deals.find(({ id }) => id === 'TC-2303');
 const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm' });
 const openOwnTrade = async (page: Page) => {
   await page.goto('/platform/marketplace/my-trades');
@@ -27,6 +35,8 @@ export const marketplace: Action[] = [
     request: ['POST', /\/orders\/offers$/],
     count: ({ offers }) => offers.length,
     told: /Bid successfully placed/,
+    // Its owner asks for more.
+    meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },
   {
     name: 'Accept a bid',
@@ -39,12 +49,7 @@ export const marketplace: Action[] = [
     request: ['POST', /\/offers\/accept$/],
     count: inState('accepted', 'partially_accepted'),
     told: /Bid accepted/,
-    // The bidder names new terms.
-    meanwhile: ({ offers }) => {
-      const [bid] = offers;
-      bid.rate = 1.16;
-      return () => bid.rate === 1.16;
-    },
+    meanwhile: newTerms,
   },
   {
     name: 'Counter a bid',
@@ -59,6 +64,34 @@ export const marketplace: Action[] = [
     request: ['PATCH', /\/orders\/offers\/\d+$/],
     count: ({ offers }) => offers.flatMap(({ messages = [] }) => messages).length,
     told: /Revised offer successfully/,
+    meanwhile: newTerms,
+  },
+  {
+    name: 'Reject a bid',
+    as: mara,
+    ready: async (page) => {
+      await openOwnTrade(page);
+      await page.getByRole('button', { name: 'Reject bid' }).click();
+    },
+    button: confirm,
+    request: ['PUT', /\/offers\/reject$/],
+    count: inState('rejected'),
+    told: /Bid rejected/,
+    meanwhile: newTerms,
+  },
+  {
+    name: 'Archive a trade',
+    as: mara,
+    ready: async (page) => {
+      await openOwnTrade(page);
+      await page.getByRole('button', { name: 'Archive trade' }).click();
+    },
+    button: confirm,
+    request: ['POST', /\/orders\/\d+\/archive$/],
+    count: ({ money }) => money.orders.filter(({ archive }) => archive).length,
+    told: /Order archived successfully/,
+    // Half of it is sold.
+    meanwhile: overtaken(({ money }) => money.orders.find(isOwn), { pendingExchangeLaterAmountFrom: 100 }),
   },
   {
     name: 'Accept a deal',
@@ -71,6 +104,7 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
     told: /OTC deal is accepted/,
+    meanwhile: overtaken(deal, { status: 'expired' }),
   },
   {
     name: 'Reject a deal',
@@ -84,5 +118,6 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ id, status }) => id === 'TC-2303' && status === 'clientRejected').length,
     told: /OTC deal is rejected/,
+    meanwhile: overtaken(deal, { status: 'clientAccepted' }),
   },
 ];

@@ -4,7 +4,7 @@ import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import { expect, inDays } from '../../test';
 import type { Action } from '../action';
-import { choosePurpose, mara, value } from './steps';
+import { choosePurpose, isNew, mara, value } from './steps';
 
 const last = (name: string) => (page: Page) => page.getByRole('dialog').getByRole('button', { name }).last();
 const active = ({ paymentLinks }: World) => paymentLinks.filter(({ status }) => status === 'active').length;
@@ -87,6 +87,7 @@ export const paymentLinks: Action[] = [
     count: (world) => world.paymentLinks.length,
     told: /Your payment link is ready/,
     typed: value('Invoice reference'),
+    meanwhile: isNew,
   },
   {
     name: 'Create a series of payment links',
@@ -97,6 +98,7 @@ export const paymentLinks: Action[] = [
     count: (world) => world.paymentLinks.length / 3,
     told: /payment links are ready|payment link is ready/,
     typed: value('Invoice reference'),
+    meanwhile: isNew,
   },
   {
     name: 'Change a payment link',
@@ -136,6 +138,7 @@ export const paymentLinks: Action[] = [
     request: ['POST', /pay-by-link\/k7qm2x4c\/remind/],
     repeatable: true,
     told: /Reminder sent successfully/,
+    meanwhile: paidMeanwhile,
   },
   {
     name: 'Pay a link: have a code sent',
@@ -149,6 +152,7 @@ export const paymentLinks: Action[] = [
     repeatable: true,
     told: /We have texted it to/,
     typed: value('Mobile phone'),
+    meanwhile: 'a code says nothing of the link',
   },
   {
     name: 'Pay a link: confirm the phone by code',
@@ -159,6 +163,7 @@ export const paymentLinks: Action[] = [
     request: ['PUT', /pay-by-link-otp/],
     repeatable: true,
     told: /As the bank that issued your card knows them/,
+    meanwhile: 'a code says nothing of the link',
   },
   {
     name: 'Pay a link: open the card page',
@@ -173,6 +178,7 @@ export const paymentLinks: Action[] = [
     repeatable: true,
     needsAnswer: true,
     told: payNow,
+    meanwhile: 'the acquirer charges nobody for a link that is paid or cancelled',
   },
   {
     name: 'Pay a link by card',
@@ -186,5 +192,6 @@ export const paymentLinks: Action[] = [
     request: ['POST', /files\/card-payment/],
     count: ({ money }) => money.ledger.filter(({ type }) => type === 'pay_by_link_to_wallet').length,
     told: /payment has arrived/,
+    meanwhile: 'the acquirer charges nobody for a link that is paid or cancelled',
   },
 ];

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { choosePurpose, mara, openWallet, otherAccount, paid, value } from './steps';
+import { choosePurpose, isNew, mara, openWallet, otherAccount, paid, value } from './steps';
 
 /** Without a team, each payment needs a code. */
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
@@ -70,6 +70,7 @@ export const payments: Action[] = [
     count: paid('wallet_to_wallet'),
     told: (page) => page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]')),
     typed: (page) => page.getByRole('combobox', { name: 'Business' }).inputValue(),
+    meanwhile: isNew,
   },
   {
     ...pay,
@@ -103,5 +104,6 @@ export const payments: Action[] = [
     count: paid('wallet_to_wallet'),
     told: /on its way/,
     typed: (page) => page.getByText('1,250.50 GBP').first().innerText(),
+    meanwhile: isNew,
   },
 ];

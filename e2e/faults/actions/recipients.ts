@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
 import type { Action } from '../action';
-import { mara, value } from './steps';
+import { isNew, mara, otherAccount, value } from './steps';
 
 async function openRecipients(page: Page): Promise<void> {
   await page.goto('/auth/login');
@@ -47,6 +47,7 @@ export const recipients: Action[] = [
     count: ({ money }) => money.recipients.length,
     told: /The recipient has been added/,
     typed: value('Company name'),
+    meanwhile: isNew,
   },
   {
     name: 'Edit a recipient',
@@ -77,6 +78,7 @@ export const recipients: Action[] = [
     request: ['DELETE', /profile\/recipients\/902/],
     count: ({ money }) => -money.recipients.length,
     told: /Account removed successfully/,
+    meanwhile: otherAccount(),
   },
   {
     name: 'Request a report of recipients',
@@ -90,5 +92,6 @@ export const recipients: Action[] = [
     request: ['POST', /getReport/],
     repeatable: true,
     told: /Your report will be generated/,
+    meanwhile: 'a report tells what there is when it is made',
   },
 ];

@@ -50,6 +50,7 @@ export const registration: Action[] = [
     needsAnswer: true,
     told: /It goes to l••••a@mossgate.tech/,
     typed: value('Company email'),
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Register: confirm the address by code',
@@ -64,6 +65,7 @@ export const registration: Action[] = [
     count: ({ registrations }) => registrations.filter((one) => one.isEmailVerified).length,
     told: /It goes to \+44/,
     expire,
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Register: change the address',
@@ -80,6 +82,7 @@ export const registration: Action[] = [
     told: /It goes to o••••e@mossgate.tech/,
     typed: value('Company email'),
     expire,
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Register: password, which opens the account',
@@ -96,6 +99,7 @@ export const registration: Action[] = [
       page.getByRole('heading', { name: 'What you will need' }).or(page.getByText('Your account is open')),
     typed: value('Choose a password'),
     expire,
+    meanwhile: 'nobody else has to do with a registration',
   },
   {
     name: 'Invite the authorised representative',
@@ -115,5 +119,6 @@ export const registration: Action[] = [
     count: ({ registrations }) => registrations.length,
     repeatable: true,
     told: /The invitation is on its way/,
+    meanwhile: 'nobody else has to do with a registration',
   },
 ];

@@ -29,6 +29,7 @@ export const signIn: Action[] = [
     needsAnswer: true,
     told: (page) => page.getByLabel('Digit 1'),
     typed: value('Email address'),
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Sign in: one-time code',
@@ -40,6 +41,7 @@ export const signIn: Action[] = [
     repeatable: true,
     needsAnswer: true,
     told: (page) => page.getByRole('button', { name: 'Profile, Mara Okafor' }),
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Ask for a new code at sign-in',
@@ -51,6 +53,7 @@ export const signIn: Action[] = [
     request: ['POST', /resend-otp/],
     repeatable: true,
     told: /Sent to mara@northgate.example/,
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Ask for a link to a new password',
@@ -63,6 +66,7 @@ export const signIn: Action[] = [
     repeatable: true,
     told: /Password reset instruction was sent/,
     typed: value('Email address'),
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Set a new password',
@@ -78,6 +82,7 @@ export const signIn: Action[] = [
     told: /Password changed successfully/,
     typed: value('New password'),
     expire: { now: (world) => void (findMara(world).record.reference = 'gone'), told: /This link has expired/ },
+    meanwhile: 'a session is the user’s own',
   },
   {
     name: 'Sign out',
@@ -95,5 +100,6 @@ export const signIn: Action[] = [
       'never arrived': 'it is tried again at once',
       'page left in the middle': 'it leads to the sign-in page from everywhere',
     },
+    meanwhile: 'a session is the user’s own',
   },
 ];

@@ -47,6 +47,15 @@ export const changed =
     return () => stands() && world.money.ledger.length === movements;
   };
 
+/** The same where nothing at all may be done to the record then. */
+export const overtaken = <T extends object>(find: (world: World) => T | undefined, change: Partial<T>) => {
+  return (world: World) => {
+    const record = Object.assign(find(world)!, change);
+    const before = JSON.stringify(record);
+    return () => JSON.stringify(record) === before;
+  };
+};
+
 export const orderOf =
   (reference: string) =>
   ({ money }: World) =>

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
 
+import type { World } from '../../../sandbox/world';
 import { EUserStatus } from '../../../src/app/core/session/user.profile';
 import type { Action } from '../action';
-import { mara, value } from './steps';
+import { isNew, mara, overtaken, value } from './steps';
 
+const sana = ({ people }: World) => people.find(({ record }) => record.id === 114)!.record.profile!;
 const save = (page: Page) =>
   page
     .getByRole('dialog')
@@ -30,6 +32,7 @@ export const team: Action[] = [
     count: ({ people }) => people.length,
     told: /Profile added successfully/,
     typed: value('First name'),
+    meanwhile: isNew,
   },
   {
     name: 'Change a member',
@@ -67,6 +70,7 @@ export const team: Action[] = [
     count: ({ people }) => people.filter(({ record }) => record.profile?.status === 'BLOCKED').length,
     repeatable: true,
     told: /Account successfully blocked/,
+    meanwhile: overtaken(sana, { status: EUserStatus.DELETED }),
   },
   {
     name: 'Set the password of a member',
@@ -85,6 +89,7 @@ export const team: Action[] = [
     repeatable: true,
     told: /Password updated/,
     typed: value('Repeat it'),
+    meanwhile: 'the password that was set last holds',
   },
   {
     name: 'Start a team',
@@ -96,5 +101,6 @@ export const team: Action[] = [
     count: ({ companiesWithoutTeam }) => Number(!companiesWithoutTeam.has(611)),
     told: (page) => page.getByRole('row', { name: /Iris Calder/ }),
     spared: { 'page left in the middle': 'the way out leads to this very page' },
+    meanwhile: 'a team is there or not',
   },
 ];

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { Action } from '../action';
-import { mara, openWallet, value } from './steps';
+import { isNew, mara, openWallet, overtaken, value } from './steps';
 
 async function chooseFor(page: Page, wallet: string, entry: string): Promise<void> {
   await page.goto('/platform/e-wallets');
@@ -24,6 +24,7 @@ export const wallets: Action[] = [
     count: ({ money }) => money.wallets.length,
     told: /New wallet added successfully/,
     typed: value('Name'),
+    meanwhile: isNew,
   },
   {
     name: 'Rename a wallet',
@@ -38,6 +39,7 @@ export const wallets: Action[] = [
     repeatable: true,
     told: /Label successfully updated/,
     typed: value('Name'),
+    meanwhile: 'the name that was typed last is the one to keep',
   },
   {
     name: 'Archive a wallet',
@@ -48,6 +50,7 @@ export const wallets: Action[] = [
     request: ['DELETE', /profile\/wallets\/704/],
     count: ({ money }) => money.wallets.filter((one) => one.isArchived).length,
     told: /Wallet deleted successfully/,
+    meanwhile: overtaken(({ money }) => money.wallets[3], { balance: '25.00' }),
   },
   {
     name: 'Request an account for a wallet',
@@ -64,6 +67,7 @@ export const wallets: Action[] = [
     request: ['POST', /linkable-wallets/],
     repeatable: true,
     told: /Your requested accounts will be created soon/,
+    meanwhile: 'it asks our support, who looks at the wallet',
   },
   {
     name: 'Close a bank account, classic',
@@ -79,5 +83,6 @@ export const wallets: Action[] = [
     request: ['DELETE', /bank-account-links/],
     count: ({ money }) => money.wallets.filter(({ walletAccounts }) => !walletAccounts?.length).length,
     told: /Account Permanently Closed/,
+    meanwhile: 'a bank account is linked or not, and nothing else of it matters',
   },
 ];

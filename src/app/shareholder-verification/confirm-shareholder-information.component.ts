@@ -13,6 +13,7 @@ import {
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { factsOf } from '@app/domain/onboarding/owners/owner.view';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
+import { filledOver } from '@app/domain/onboarding/owners/owner.form';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { EContinueVerificationScreens } from './verification.screens';
@@ -81,9 +82,13 @@ export class ConfirmShareholderInformationComponent {
     this.panels.showShareholderForm(inputs, ({ data }) => this.save(data));
   }
 
-  private async save(basicInformation: Partial<OnboardingShareholder>): Promise<boolean> {
+  /** The form is saved whole: over the record as the company has it by now. */
+  private async save(filled: Partial<OnboardingShareholder>): Promise<boolean> {
+    const [token, before] = [this.token(), this.shareholder()];
     try {
-      const change = { token: this.token(), basicInformation };
+      const { shareholderData: now } = await firstValueFrom(this.onboarding.getCurrentShareholder(token));
+      const basicInformation = { ...filledOver(now?.shareholder ?? before, before, filled), id: before.id };
+      const change = { token, basicInformation };
       const { shareholderData } = await firstValueFrom(this.onboarding.updateCurrentShareholder(change));
       this.onboarding.updateShareholderDataSubject(shareholderData);
       return true;

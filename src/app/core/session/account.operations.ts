@@ -187,11 +187,11 @@ export abstract class AccountOperations {
     return firstValueFrom(this.api.get<{ result?: ApiClient[] }>(endpoint(developerApi.userKeys, { userRecordId })));
   }
 
-  changeStatusUserApiKey(id: number | string, code: string): Promise<unknown> {
+  changeStatusUserApiKey(id: Seen<number | string>, code: string): Promise<unknown> {
     return firstValueFrom(this.api.patch(endpoint(developerApi.keyStatus, { id }), {}, withCode(code)));
   }
 
-  deleteApiKey(id: number | string, code: string): Promise<unknown> {
+  deleteApiKey(id: Seen<number | string>, code: string): Promise<unknown> {
     return firstValueFrom(this.api.delete(endpoint(developerApi.key, { id }), withCode(code)));
   }
 

@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
+import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { ClientRequest, EClientRequestStatus } from './client.request';
@@ -40,7 +41,7 @@ export class TeamRequestsService {
   }
 
   approveTeamRequest(
-    id: ClientRequest['id'],
+    id: Seen<ClientRequest['id']>,
     action: 'approve' | 'reject',
     decision: Decision,
   ): Observable<{ clientRequest: ClientRequest }> {

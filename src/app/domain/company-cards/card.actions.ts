@@ -2,10 +2,13 @@ import { DestroyRef, type Signal, computed, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { withChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { cardLists } from '@app/domain/company-cards/card.lists';
@@ -81,20 +84,33 @@ export function cardActions() {
   const lists = cardLists();
   const page = inject(DestroyRef);
   const { busy, run, read, change } = cardChanges();
+  /** Its user, a colleague or an operator may have blocked or replaced it meanwhile. */
+  const look = (card: CorporateCard) =>
+    stillSeen(card.reference, {
+      what: 'card',
+      shown: card,
+      read: () => read(card),
+      on: ({ status, isDeleted }) => [status, !!isDeleted],
+      show: (now) => now && lists.update(now),
+    });
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
-    change(
-      card,
-      ['status', status],
-      async () => (await firstValueFrom(service.updateCardStatus(card.reference, status, code))).card,
-      (held) => held.status === status,
-    );
+    run<CorporateCard | undefined, Seen<string>>({
+      what: ['card', card.reference, 'status', status],
+      check: () => look(card),
+      send: async (reference) => (await firstValueFrom(service.updateCardStatus(reference, status, code))).card,
+      done: async () => {
+        const held = await read(card);
+        return held.status === status ? held : undefined;
+      },
+    });
 
   const renew = (card: CorporateCard, code?: string) => {
     let before: string | undefined;
-    return run<CorporateCard | undefined>({
+    return run<CorporateCard | undefined, Seen<string>>({
       what: ['card', card.reference, 'renew'],
-      send: async () => (await firstValueFrom(service.renewCard(card.reference, code))).card,
+      check: () => look(card),
+      send: async (reference) => (await firstValueFrom(service.renewCard(reference, code))).card,
       done: async () => {
         const { expiryDate } = await firstValueFrom(service.getExpiry(card.reference));
         before ??= expiryDate;
@@ -104,10 +120,11 @@ export function cardActions() {
   };
 
   const replace = (card: CorporateCard, reason?: Flag | null, code?: string) =>
-    run<CorporateCard | undefined>({
+    run<CorporateCard | undefined, Seen<string>>({
       what: ['card', card.reference, 'replace'],
-      send: async () =>
-        (await firstValueFrom(service.replaceCard(card.reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
+      check: () => look(card),
+      send: async (reference) =>
+        (await firstValueFrom(service.replaceCard(reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
       made: async () => {
         const { companyId, associatedUserReference: userReference } = card;
         return (await firstValueFrom(service.getAllCards({ companyId, userReference, listAll: true }))).items;
@@ -120,36 +137,46 @@ export function cardActions() {
     return page.destroyed ? undefined : card;
   };
 
+  const perform = async (
+    action: CardAction,
+    card: CorporateCard,
+    { isAdmin, reason, code, isQuiet }: Circumstances,
+  ): Promise<boolean> => {
+    if (action === 'unblock' && !isAdmin && card.status === Status.TEMPORARILY_BLOCKED) {
+      toaster.warning('Card is blocked by Lumra.');
+      return false;
+    }
+    if (action === 'replace') {
+      const added = await replace(card, reason, code);
+      if (!added) return false;
+      lists.update({ ...card, status: Status.BLOCKED, isDeleted: true });
+      lists.add({ ...Utils.omit(ownFields, card), ...added });
+    } else if (action === 'renew') {
+      const renewed = await renew(card, code);
+      if (!renewed) return false;
+      lists.update(renewed);
+    } else {
+      const status = statusAfter[action](isAdmin);
+      const changed = await setStatus(card, status, code);
+      if (!changed) return false;
+      lists.update({ ...changed, status });
+    }
+    if (!isQuiet || page.destroyed) toaster.success(told[action]);
+    return !page.destroyed;
+  };
+
   return {
     busy,
 
-    /** Gives whether it is done. */
-    async perform(
-      action: CardAction,
-      card: CorporateCard,
-      { isAdmin, reason, code, isQuiet }: Circumstances,
-    ): Promise<boolean> {
-      if (action === 'unblock' && !isAdmin && card.status === Status.TEMPORARILY_BLOCKED) {
-        toaster.warning('Card is blocked by Lumra.');
-        return false;
+    /** Gives whether it is over: done, or the card has changed meanwhile, which the list shows. */
+    async perform(...asked: Parameters<typeof perform>): Promise<boolean> {
+      try {
+        return await perform(...asked);
+      } catch (failure) {
+        if (!(failure instanceof ChangedMeanwhile)) throw failure;
+        toaster.warning(failure.message);
+        return !page.destroyed;
       }
-      if (action === 'replace') {
-        const added = await replace(card, reason, code);
-        if (!added) return false;
-        lists.update({ ...card, status: Status.BLOCKED, isDeleted: true });
-        lists.add({ ...Utils.omit(ownFields, card), ...added });
-      } else if (action === 'renew') {
-        const renewed = await renew(card, code);
-        if (!renewed) return false;
-        lists.update(renewed);
-      } else {
-        const status = statusAfter[action](isAdmin);
-        const changed = await setStatus(card, status, code);
-        if (!changed) return false;
-        lists.update({ ...changed, status });
-      }
-      if (!isQuiet || page.destroyed) toaster.success(told[action]);
-      return !page.destroyed;
     },
 
     /** Gives whether it is done. */
@@ -160,7 +187,10 @@ export function cardActions() {
     },
 
     /** Gives the card with its new limits; `held` tells it as it is by then. */
-    async setLimits(held: () => CorporateCard, limit: CardLimit): Promise<CorporateCard | undefined> {
+    async setLimits(held: () => CorporateCard, typed: CardLimit): Promise<CorporateCard | undefined> {
+      // Each channel is saved whole: what was typed goes over what its other limits are by now.
+      const limitOf = ({ limits }: CorporateCard) => limits?.find(({ type }) => type === typed.type);
+      const limit = withChanges(limitOf(await read(held())) ?? typed, limitOf(held()) ?? typed, typed);
       const isTaken = await change(
         held(),
         ['limits', limit],

@@ -176,10 +176,11 @@ describe('the panels of a card', () => {
     const { panel, element } = await open(EditSpendingSidepanelComponent, inputs);
     expect(element.querySelectorAll('form')).toHaveLength(1);
     panel.type(panel.online, 'monthlyLimit', '1,200');
-    answers = { '/limits': new Error('Too much.') };
+    const held = { 'GET /cards/C-12 ': { card } };
+    answers = { ...held, '/limits': new Error('Too much.') };
     await panel.updateOnline();
     expect(listed()[0].limits).toEqual(card.limits);
-    answers = { '/limits': { cardLimit: {} } };
+    answers = { ...held, '/limits': { cardLimit: {} } };
     await panel.updateOnline();
     expect(changes().at(-1)!.body).toEqual(limit(Mode.ONLINE, '1200'));
     expect(listed()[0].limits).toEqual([limit(Mode.ONLINE, '1200')]);
@@ -224,7 +225,7 @@ describe('the panels of a card', () => {
     ['unblock', false, Status.TEMPORARILY_BLOCKED, undefined],
     ['delete', false, Status.ACTIVATE, 'B'],
   ] as const)('%s a card, as operator %s, from %s: %s', async (action, isAdmin, status, result) => {
-    answers = { '/status': { card } };
+    answers = { '/status': { card }, 'GET /cards/C-12 ': { card: { ...card, status } } };
     const actions = TestBed.runInInjectionContext(cardActions);
     expect(await actions.perform(action, { ...card, status }, { isAdmin })).toBe(!!result);
     expect(changes()[0]?.body.status).toBe(result);
@@ -232,7 +233,7 @@ describe('the panels of a card', () => {
   });
 
   it('give a new card nothing that belongs to the old one alone', async () => {
-    answers = { '/replace': { card: { id: 13, reference: 'C-13', status: 'A' } } };
+    answers = { '/replace': { card: { id: 13, reference: 'C-13', status: 'A' } }, 'GET /cards/C-12 ': { card } };
     await TestBed.runInInjectionContext(cardActions).perform('replace', card, { reason: Flag.STOLEN });
     expect(changes()[0].body).toEqual({ operationFlag: 'S', activateFlag: 'Y' });
     const { lastFourDigits: _, ...kept } = card;

@@ -5,6 +5,7 @@ import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 import type {
   CardAddress,
   CardLimit,
@@ -81,17 +82,17 @@ export class LumraCardsService {
     return this.api.put(endpoint(cards.properties, { reference }), { singleCardProperties });
   }
 
-  updateCardStatus(reference: string, status: ECartaCardStatus, otp?: string): Observable<CardAnswer> {
+  updateCardStatus(reference: Seen<string>, status: ECartaCardStatus, otp?: string): Observable<CardAnswer> {
     return this.api.put(endpoint(cards.status, { reference }), { status }, withCode(otp));
   }
 
-  renewCard(reference: string, otp?: string): Observable<CardAnswer> {
+  renewCard(reference: Seen<string>, otp?: string): Observable<CardAnswer> {
     return this.api.post(endpoint(cards.renew, { reference }), {}, withCode(otp));
   }
 
   /** Gives the new card. */
   replaceCard(
-    reference: string,
+    reference: Seen<string>,
     operationFlag: ECartaCardOperationFlag,
     activateFlag: ECartaActivateFlag,
     otp?: string,

@@ -15,6 +15,9 @@ import {
 import { OnboardingService } from './onboarding.service';
 import { refreshLocalisedOnboardingDocuments, setOnboardingData, updateOnboardingData } from './onboarding.v4.action';
 
+/** What is saved. A form that is saved whole lays its edits over the record as it is by now. */
+type Section = CompanyUpdateBatch | ((now: Partial<OnboardingRecord>) => CompanyUpdateBatch);
+
 interface SaveOptions {
   /** The record in the answer stands in for the one that is held. */
   replace?: boolean;
@@ -31,22 +34,25 @@ export function companySaves() {
   const ownCompanyId = store.selectSignal(getCompanyId);
   const running = signal(0);
 
+  const read = (companyId: number | string) => firstValueFrom(onboarding.getOnboardingData({ companyId }));
+
   /** What is added must not be there twice when an answer is lost; everything else can be sent again. */
   function request(companyId: number | string, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
     const send = () => firstValueFrom(onboarding.saveOnboardingData({ companyId, ...batch }));
     if (!addsRecords(batch)) return send();
     const made = async () => {
-      const answer = await firstValueFrom(onboarding.getOnboardingData({ companyId }));
+      const answer = await read(companyId);
       return recordsOf(answer.onboardingData).map((id) => ({ ...answer, id }));
     };
     return once.run({ what: ['onboarding', companyId, batch], send, made });
   }
 
   /** Fails as the request did. */
-  async function send(batch: CompanyUpdateBatch, { replace, refresh }: SaveOptions = {}, id?: number | string) {
+  async function send(section: Section, { replace, refresh }: SaveOptions = {}, id?: number | string) {
     const companyId = id ?? ownCompanyId()!;
     running.update((count) => count + 1);
     try {
+      const batch = typeof section === 'function' ? section((await read(companyId)).onboardingData ?? {}) : section;
       const { onboardingData } = await request(companyId, batch);
       store.dispatch((replace ? setOnboardingData : updateOnboardingData)({ onboardingData }));
       if (refresh) store.dispatch(refreshLocalisedOnboardingDocuments({ companyId }));
@@ -59,9 +65,9 @@ export function companySaves() {
     busy: computed(() => running() > 0),
     send,
     /** Gives whether it was saved; else a notice has told why not. */
-    async save(batch: CompanyUpdateBatch, options?: SaveOptions): Promise<boolean> {
+    async save(section: Section, options?: SaveOptions): Promise<boolean> {
       try {
-        await send(batch, options);
+        await send(section, options);
         return true;
       } catch (failure) {
         toaster.error(messageOf(failure));

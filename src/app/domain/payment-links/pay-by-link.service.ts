@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
@@ -44,15 +45,15 @@ export class PayByLinkService {
   }
 
   /** Gives the link that takes the place of the old one. */
-  updatePaymentLink(id: Id, link: CreatePaymentLinkRq): Promise<CreatePaymentLinkRs> {
+  updatePaymentLink(id: Seen<Id>, link: CreatePaymentLinkRq): Promise<CreatePaymentLinkRs> {
     return firstValueFrom(this.api.put<CreatePaymentLinkRs>(endpoint(paymentLinks.one, { id }), link));
   }
 
-  cancelPaymentLink(id: Id): Promise<unknown> {
+  cancelPaymentLink(id: Seen<Id>): Promise<unknown> {
     return firstValueFrom(this.api.patch(endpoint(paymentLinks.cancel, { id })));
   }
 
-  sendReminder(id: Id): Promise<unknown> {
+  sendReminder(id: Seen<Id>): Promise<unknown> {
     return firstValueFrom(this.api.post(endpoint(paymentLinks.remind, { id })));
   }
 

@@ -34,6 +34,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { stillSeen } from '@app/core/requests/seen';
 import { onceOnly } from '@app/core/requests/once.only';
 import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -129,13 +130,23 @@ export class RequestAddMoneyComponent {
     );
     this.busy.set(true);
     try {
-      const { id } = this.request();
+      const shown = this.request();
+      const { id } = shown;
       const transfer = this.transfer(account);
+      const read = async () => (await firstValueFrom(this.requests.getRequestById(id))).request;
       const request = await this.reporting.run({
         what: ['report the transfer of a request', id],
-        send: async () => (await firstValueFrom(this.requests.addTransaction(transfer, id))).request,
+        check: () =>
+          stillSeen(id, {
+            what: 'request',
+            shown,
+            read,
+            on: ({ state, archive, transaction }) => [state, !!archive, !!transaction],
+            show: (now) => now && this.onProceedCallback.emit(now),
+          }),
+        send: async (seen) => (await firstValueFrom(this.requests.addTransaction(transfer, seen))).request,
         done: async () => {
-          const { request } = await firstValueFrom(this.requests.getRequestById(id));
+          const request = await read();
           return request.transaction && request;
         },
         told: this.isOperator

@@ -5,6 +5,7 @@ import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import type { FundRequest, FundTransfer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 
@@ -32,7 +33,7 @@ export class TransferRequestService {
   }
 
   /** Records how a request is paid. */
-  addTransaction(transfer: FundTransfer, id: Id): Observable<RequestAnswer> {
+  addTransaction(transfer: FundTransfer, id: Seen<Id>): Observable<RequestAnswer> {
     return this.api.post(endpoint(agreed.wallets.addTransaction, { id }), transfer);
   }
 

@@ -49,6 +49,7 @@ import {
 } from '@app/core/session/user.record';
 import { withCode } from '@app/core/requests/back.end.client';
 import type { Seen } from '@app/core/requests/seen';
+import type { EUserStatus } from '@app/core/session/user.profile';
 
 import { type AvailableRole, CompanyTeamService } from './company.team.service';
 
@@ -194,6 +195,11 @@ export class AdminService extends CompanyTeamService {
     code?: string,
   ): Observable<Partial<UserAnswer>> {
     return this.api.patch(endpoint(companies.user, { companyId, id }), changes, withCode(code));
+  }
+
+  /** Blocks a member, gives access back or archives. */
+  updateMemberStatus(id: Seen<number>, companyId: number, status: EUserStatus): Observable<Partial<UserAnswer>> {
+    return this.updateUserProfile(id, companyId, { id, profile: { status } });
   }
 
   sendEmailVerificationLink(user: UserRecord): Observable<unknown> {

@@ -6,11 +6,17 @@ import { amountText } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { stillSeen } from '@app/core/requests/seen';
 import type { LabelledPlan } from './plan.choices';
 import { getLumraPreviousBillings, refreshLumraPreviousBillings } from './previous.billings.feature';
-import { type ClientPlan, setLumraUserSubscriptionData } from './subscriptions.feature';
+import {
+  type ClientPlan,
+  getLumraSubscriptionState,
+  refreshLumraUserSubscriptions,
+  setLumraUserSubscriptionData,
+} from './subscriptions.feature';
 import { LumraSubscriptionsService } from './subscriptions.service';
 
 type Label = LabelledPlan['planAction'];
@@ -36,27 +42,46 @@ export function termsOf({ name, price, planAction }: LabelledPlan, current?: Cli
 export function planChange() {
   const subscriptions = inject(LumraSubscriptionsService);
   const store = inject(Store);
+  const state = store.selectSignal(getLumraSubscriptionState);
   const invoices = store.selectSignal(getLumraPreviousBillings);
   const toaster = inject(ToasterService);
   const { busy, run } = onceOnly();
+  const held = async () => {
+    const { items } = await subscriptions.getUserSubscriptionPlans();
+    return items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
+  };
 
   return {
     busy,
-    /** Gives whether it is done; why not, the user has been told. */
+    /**
+     * Gives whether the question about it is over: it is done, or was about something that has changed. Why it is not
+     * done, the user has been told.
+     */
     async change({ planAction, ...plan }: LabelledPlan, companyId: string): Promise<boolean> {
       const isLater = shouldDowngradeLater(planAction);
+      const { currentPlan, nextPlan } = state();
       try {
         const { newSubscription } = await run({
           what: ['change plan', companyId, plan.id],
-          send: async () =>
+          // A colleague may have changed it already, and operators the price.
+          check: () =>
+            stillSeen(plan.id, {
+              what: 'plan',
+              shown: { current: currentPlan?.id, next: nextPlan?.id, price: plan.price },
+              read: async () => {
+                const [[current, next], offered] = await Promise.all([held(), subscriptions.getPlanDetails(plan.id)]);
+                return offered && { current: current?.planId, next: next?.planId, price: offered.price };
+              },
+              on: ({ current, next, price }) => [current, next, price.amount, price.currency],
+              show: () => store.dispatch(refreshLumraUserSubscriptions({ companyId })),
+            }),
+          send: async (id) =>
             (isLater
-              ? await subscriptions.downgradeSubscription(companyId, plan.id)
-              : await subscriptions.upgradeSubscription(companyId, plan.id)) ?? {},
+              ? await subscriptions.downgradeSubscription(companyId, id)
+              : await subscriptions.upgradeSubscription(companyId, id)) ?? {},
           done: async () => {
-            const { items } = await subscriptions.getUserSubscriptionPlans();
-            const inOrder = items.toSorted((a, b) => Date.parse(a.startedAt) - Date.parse(b.startedAt));
-            const held = inOrder[isLater ? 1 : 0];
-            return held?.planId === plan.id ? { newSubscription: held } : undefined;
+            const changed = (await held())[isLater ? 1 : 0];
+            return changed?.planId === plan.id ? { newSubscription: changed } : undefined;
           },
           told: `You have successfully switched to the ${plan.name} plan`,
         });
@@ -70,7 +95,7 @@ export function planChange() {
         return true;
       } catch (failure) {
         toaster.error(messageOf(failure));
-        return false;
+        return failure instanceof ChangedMeanwhile;
       }
     },
   };

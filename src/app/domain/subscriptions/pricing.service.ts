@@ -113,12 +113,12 @@ export class LumraPricingService {
   changePlan(
     companyId: string,
     mode: ChangeBillingPlanModes,
-    newPlanId: string,
+    newPlanId: Seen<string>,
   ): Observable<{ newSubscription: SubscriptionItem }> {
     return this.api.post(endpoint(agreed.subscriptions.changePlan, { companyId }), { changeOn: mode, newPlanId });
   }
 
-  createSubscriptionAsync(companyId: string, planId: string): Promise<SubscriptionItem> {
+  createSubscriptionAsync(companyId: string, planId: Seen<string>): Promise<SubscriptionItem> {
     return firstValueFrom(this.api.post<SubscriptionItem>(agreed.subscriptions.all, { companyId, planId }));
   }
 

@@ -5,6 +5,7 @@ import type { SubscriptionItem } from './subscriptions.feature';
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { Seen } from '@app/core/requests/seen';
 import type { MonthlyAllowances, PricingPlan } from './pricing.service';
 
 const { subscriptions } = endpoints;
@@ -36,12 +37,12 @@ export class LumraSubscriptionsService {
   }
 
   /** At once. */
-  upgradeSubscription(companyId: string, planId: string): Promise<PlanChange> {
+  upgradeSubscription(companyId: string, planId: Seen<string>): Promise<PlanChange> {
     return firstValueFrom(this.api.post<PlanChange>(endpoint(subscriptions.upgrade, { companyId }), { planId }));
   }
 
   /** From the next billing period. */
-  downgradeSubscription(companyId: string, planId: string): Promise<PlanChange> {
+  downgradeSubscription(companyId: string, planId: Seen<string>): Promise<PlanChange> {
     return firstValueFrom(this.api.post<PlanChange>(endpoint(subscriptions.downgrade, { companyId }), { planId }));
   }
 

@@ -14,6 +14,7 @@ import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.p
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -226,21 +227,33 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus): Promise<void> {
-    const change = { id, profile: { status } };
-    const member = this.member();
-    const { companyId, profile } = member;
-    const request = this.isAdmin()
-      ? this.session.updateUser(change)
-      : this.admin.updateUserProfile(id, companyId!, change);
+    const shown = this.member();
+    const { companyId, profile } = shown;
+    const read = async () => {
+      const query = { customPageSize: 10, page: 1, searchQuery: profile?.email };
+      const { items } = await firstValueFrom(this.admin.getClientUsers(query, companyId!));
+      return items.find((one) => isSameId(one.id, id));
+    };
     this.loader.setBusy();
     try {
-      const { user = { ...member, profile: { ...profile, status } } } = await this.change.run({
+      const { user = { ...shown, profile: { ...profile, status } } } = await this.change.run({
         what: ['change the status of a member', id, status],
-        send: () => firstValueFrom(request),
+        check: () =>
+          stillSeen(id, {
+            what: 'member',
+            shown,
+            read,
+            on: (one) => [one.profile?.status],
+            show: (user) => user && this.store.dispatch(updateClientTeam({ user })),
+          }),
+        send: (seen) =>
+          firstValueFrom(
+            this.isAdmin()
+              ? this.session.updateUser({ id: seen, profile: { status } })
+              : this.admin.updateMemberStatus(seen, companyId!, status),
+          ),
         done: async () => {
-          const query = { customPageSize: 10, page: 1, searchQuery: profile?.email };
-          const { items } = await firstValueFrom(this.admin.getClientUsers(query, companyId!));
-          const user = items.find((one) => isSameId(one.id, id));
+          const user = await read();
           return user && user.profile?.status !== profile?.status ? { user } : undefined;
         },
       });

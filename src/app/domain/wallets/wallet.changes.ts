@@ -1,6 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 
+import { readAmount } from '@app/core/format/amount';
 import type { OnceAction } from '@app/core/requests/once.only';
+import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
 import type { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { ApprovalAnswer, Wallet } from './wallet';
@@ -27,11 +29,20 @@ export function opening(
   };
 }
 
-export function archiving(wallets: WalletService, { id, currencyId }: Wallet): OnceAction<unknown> {
+/** `show` gets the wallet where money has moved in it meanwhile. */
+export function archiving(
+  wallets: WalletService,
+  wallet: Wallet,
+  show: Look<Wallet>['show'],
+): OnceAction<unknown, Seen<number>> {
+  const { id, currencyId } = wallet;
+  const read = async () => (await activeIn(wallets, { currencyId })).find((one) => one.id === id);
   return {
     what: ['archive a wallet', id],
-    send: () => firstValueFrom(wallets.deleteWallet(id)),
-    done: async () => !(await activeIn(wallets, { currencyId })).some((one) => one.id === id) || undefined,
+    check: () =>
+      stillSeen(id, { what: 'wallet', shown: wallet, read, on: ({ balance }) => [readAmount(balance)], show }),
+    send: (seen) => firstValueFrom(wallets.deleteWallet(seen)),
+    done: async () => !(await read()) || undefined,
   };
 }
 

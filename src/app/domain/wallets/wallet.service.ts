@@ -175,7 +175,7 @@ export class WalletService {
     return this.api.post(endpoint(recipients.verify, { id: accountId }), {}, withCode(otp));
   }
 
-  deleteAccount(accountId: number | string, otp: string): Observable<unknown> {
+  deleteAccount(accountId: Seen<number | string>, otp: string): Observable<unknown> {
     return this.api.delete(endpoint(recipients.one, { id: accountId }), withCode(otp));
   }
 
@@ -278,7 +278,7 @@ export class WalletService {
     return this.api.post(wallets.all, wallet);
   }
 
-  deleteWallet(walletId: number): Observable<unknown> {
+  deleteWallet(walletId: Seen<number>): Observable<unknown> {
     return this.api.delete(endpoint(wallets.one, { walletId }));
   }
 

@@ -112,7 +112,13 @@ describe('an open request', () => {
     await settle();
   }
   const returned = () => backEnd.match(({ method }) => method === 'DELETE').length;
-  const decision = () => backEnd.expectOne(({ method }) => method === 'PATCH');
+  /** The request is read again first. */
+  async function decision() {
+    const clientRequests = { items: [request], metadata: { total: 1 } };
+    for (const one of backEnd.match(({ url }) => url.includes('/client-requests/list'))) one.flush({ clientRequests });
+    await settle();
+    return backEnd.expectOne(({ method }) => method === 'PATCH');
+  }
   async function reserve(answer = claim()): Promise<void> {
     backEnd.expectOne(({ url }) => url.endsWith('/usage-claims/withdrawal')).flush(answer);
     await settle();
@@ -123,7 +129,7 @@ describe('an open request', () => {
     await reserve();
     await press('Approve 1,250.50 GBP');
     void enterCode!('246810');
-    const sent = decision();
+    const sent = await decision();
     expect(sent.request.body).toMatchObject({ otp: '246810', claimResponse: { usageId: 'U-1' } });
     TestBed.inject(PanelService).closeAll();
     await settle();
@@ -137,7 +143,7 @@ describe('an open request', () => {
     await reserve();
     await press('Approve 1,250.50 GBP');
     const end = enterCode!('246810').catch(() => undefined);
-    const sent = decision();
+    const sent = await decision();
     TestBed.inject(PanelService).closeAll();
     await settle();
     sent.flush({ message: 'No.' }, { status: 400, statusText: 'No' });
@@ -170,14 +176,14 @@ describe('an open request', () => {
     await reserve();
     await press('Reject');
     await press('Reject request');
-    const failed = decision();
+    const failed = await decision();
     expect(failed.request.body).not.toHaveProperty('otp');
     failed.flush({ message: 'Not now.' }, { status: 400, statusText: 'No' });
     await settle();
     expect([told, returned()]).toEqual([['Not now.'], 0]);
     await press('Reject');
     await press('Reject request');
-    decision().flush(answer(REJECTED));
+    (await decision()).flush(answer(REJECTED));
     await settle();
     expect(returned()).toBe(1);
   });

@@ -14,6 +14,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { SORRY, messageOf } from '@app/core/requests/failure';
+import { stillSeen } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCountries } from '@app/core/state/interface.selector';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
@@ -255,14 +256,23 @@ export class TeamRequestOptionsModalComponent {
   }
 
   private async actionClientRequest(action: 'approve' | 'reject', otp?: string): Promise<void> {
-    const { id } = this.request();
+    const shown = this.request();
+    const { id } = shown;
     const claim = this.claims.held();
     const decision: Decision = { ...(otp && { otp }), ...(claim && { claimResponse: claimResponseOf(claim) }) };
     try {
       const { clientRequest } = await this.claims.spend(() =>
         this.decision.run({
           what: ['decide about a request', id],
-          send: () => firstValueFrom(this.requests.approveTeamRequest(id, action, decision)),
+          check: () =>
+            stillSeen(id, {
+              what: 'request',
+              shown,
+              read: () => this.held.find(id),
+              on: ({ status, requestPayload: { amount, account } }) => [status, readAmount(amount), `${account?.id}`],
+              show: (now) => now && this.show(now),
+            }),
+          send: (seen) => firstValueFrom(this.requests.approveTeamRequest(seen, action, decision)),
           done: () => this.decided(id),
         }),
       );

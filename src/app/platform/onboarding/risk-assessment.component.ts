@@ -10,6 +10,8 @@ import {
   getOnboardingQuestionAnswer,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { type Answer, QuestionInputComponent } from '@app/domain/onboarding/questionnaire/question-input.component';
+import { isSameId } from '@app/core/lists/by.id';
+import type { QuestionAnswer } from '@app/domain/onboarding/onboarding.record';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
@@ -160,15 +162,21 @@ export class RiskAssessmentComponent extends SectionStep {
     if (await this.saveDetails()) this.routeToDashboard.emit();
   }
 
-  /** All answers go together. Without questions there are none, and the saved ones stay. */
+  /** All answers go together, those that were not typed as they are by now. Without questions, the saved ones stay. */
   private async saveDetails(): Promise<boolean> {
     const questions = this.onboardingQuestions();
     if (!questions.length) return true;
-    const riskAssessment = questions.flatMap((question) => {
-      const answer = this.answerOf(question);
-      return answer ? { questionId: question.id, answer } : [];
+    const typed = this.typed();
+    const answers = (saved: readonly QuestionAnswer[] = []) =>
+      questions.flatMap(({ id: questionId, answer: shown }) => {
+        const held = saved.find((one) => isSameId(one.questionId, questionId))?.answer ?? shown;
+        const answer = questionId in typed ? typed[questionId] : held;
+        return answer ? { questionId, answer } : [];
+      });
+    const isSaved = await this.saves.save((now) => ({ riskAssessment: answers(now.riskAssessment) }), {
+      replace: true,
+      refresh: true,
     });
-    const isSaved = await this.saves.save({ riskAssessment }, { replace: true, refresh: true });
     if (isSaved) this.typed.set({});
     return isSaved;
   }

@@ -5,7 +5,8 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { addPaylinks, cancelPaylink, updatePaylinks } from '@app/domain/payment-links/paylinks.action';
@@ -32,12 +33,14 @@ export function linkActions() {
   };
 
   /** Its payer, or a colleague, may have been quicker. */
-  const expectSame = async (link: PaymentLinkDetails): Promise<void> => {
-    const { status } = (await service.getPaymentLinkDetails(link.id)).result;
-    if (status === link.status) return;
-    store.dispatch(updatePaylinks({ paymentLink: { ...link, status } }));
-    throw new ChangedMeanwhile('payment link');
-  };
+  const look = (link: PaymentLinkDetails) =>
+    stillSeen(link.id, {
+      what: 'payment link',
+      shown: link,
+      read: async () => (await service.getPaymentLinkDetails(link.id)).result,
+      on: ({ status }) => [status],
+      show: (now) => now && store.dispatch(updatePaylinks({ paymentLink: { ...link, status: now.status } })),
+    });
 
   const isCancelled = async (id: PaymentLinkDetails['id']) =>
     (await service.getPaymentLinkDetails(id)).result.status === EPaymentLinkStatus.CANCELLED;
@@ -53,18 +56,18 @@ export function linkActions() {
       before ??= new Set(items.map(({ id }) => id));
       return items;
     };
-    const request = async () => {
-      if (replaced) return (await service.updatePaymentLink(replaced.id, link)).result;
+    const request = async (seen?: Seen<PaymentLinkDetails['id']>) => {
+      if (seen) return (await service.updatePaymentLink(seen, link)).result;
       return link.isRecurring
         ? (await service.createRecurringPaymentLink(link)).result
         : (await service.createPaymentLink(link)).result;
     };
     const first = await once.run({
       what: ['payment link', replaced?.id, link],
-      check: replaced && (() => expectSame(replaced)),
+      check: async () => replaced && look(replaced),
       made,
-      send: async () => {
-        created = [await request()].flat();
+      send: async (seen) => {
+        created = [await request(seen)].flat();
         if (!created[0]) throw new Error('No payment link came back.');
         return created[0];
       },
@@ -83,8 +86,8 @@ export function linkActions() {
     try {
       await once.run({
         what: ['cancel payment link', id],
-        check: () => expectSame(link),
-        send: () => service.cancelPaymentLink(id),
+        check: () => look(link),
+        send: (seen) => service.cancelPaymentLink(seen),
         done: async () => (await isCancelled(id)) || undefined,
       });
       store.dispatch(cancelPaylink({ id }));
@@ -122,11 +125,11 @@ export function linkActions() {
     },
 
     /** Gives whether the reminder went out. */
-    async remind({ id }: PaymentLinkDetails): Promise<boolean> {
+    async remind(link: PaymentLinkDetails): Promise<boolean> {
       let isSent = false;
       await reminder.run(async () => {
         try {
-          await service.sendReminder(id);
+          await service.sendReminder(await look(link));
           isSent = true;
           toaster.success('Reminder sent successfully.');
         } catch (failure) {

@@ -8,6 +8,7 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { ApiClient, NewApiKey } from '@app/core/session/session';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -158,21 +159,32 @@ export class GenerateApiKeyComponent {
     const [verb, text] = this.isActive(client)
       ? ['Switch off', 'Systems that use it are refused until you switch it on again.']
       : ['Switch on', 'Systems that use it can call the platform again.'];
-    const isDone = async () => (await this.read()).some((one) => one.id === id && one.status !== status);
     const question = { heading: `${verb} key ${id}?`, text, verb, releases: `${verb.toLowerCase()} key ${id}` };
-    return this.change(question, 'Api key status changed.', async (code) => {
-      // The back end turns it over, whatever holds.
-      if (await isDone()) return;
-      await this.once.run<unknown>({
+    return this.change(question, 'Api key status changed.', (code) =>
+      this.once.run({
         what: ['API key status', id, status],
-        send: async () => (await this.session.changeStatusUserApiKey(id, code)) ?? true,
-        done: async () => (await isDone()) || undefined,
+        check: () => this.look(client),
+        // The back end turns it over, whatever holds.
+        send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
+        done: async () => (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
         told: 'Api key status changed.',
-      });
+      }),
+    );
+  }
+
+  /** A colleague may have switched it. */
+  private look(shown: ApiClient): Promise<Seen<ApiClient['id']>> {
+    return stillSeen(shown.id, {
+      what: 'key',
+      shown,
+      read: async () => (await this.read()).find(({ id }) => id === shown.id),
+      on: ({ status }) => [status],
+      show: () => void this.list.load(),
     });
   }
 
-  private deleteApiKey({ id }: ApiClient): Promise<void> {
+  private deleteApiKey(client: ApiClient): Promise<void> {
+    const { id } = client;
     const question = {
       heading: `Delete key ${id}?`,
       text: 'Systems that use it are refused from now on. This cannot be undone.',
@@ -181,9 +193,10 @@ export class GenerateApiKeyComponent {
       danger: true,
     };
     return this.change(question, 'Api key deleted.', (code) =>
-      this.once.run<unknown>({
+      this.once.run({
         what: ['delete API key', id],
-        send: async () => (await this.session.deleteApiKey(id, code)) ?? true,
+        check: () => this.look(client),
+        send: async (seen): Promise<unknown> => (await this.session.deleteApiKey(seen, code)) ?? true,
         done: async () => !(await this.read()).some((one) => one.id === id) || undefined,
         told: 'Api key deleted.',
       }),

@@ -70,8 +70,9 @@ export class CardAddressesComponent {
     if (this.busy()) return;
     if (addresses.some(({ form }) => form.invalid)) return addresses.forEach(({ form }) => form.markAllAsTouched());
     try {
-      const addressData = addresses.map(({ held, form }) => ({ ...held, ...form.getRawValue() }));
-      const card = await this.saves.addresses(this.selectedCard(), addressData);
+      const shown = addresses.map(({ held }) => held);
+      const edited = addresses.map(({ held, form }) => ({ ...held, ...form.getRawValue() }));
+      const card = await this.saves.addresses(this.selectedCard(), shown, edited);
       if (card) this.saved.emit(card);
     } catch (failure) {
       this.toaster.error(messageOf(failure));

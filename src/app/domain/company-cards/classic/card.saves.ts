@@ -1,6 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { listWithChanges, withChanges } from '@app/core/helpers/changes';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
@@ -11,6 +12,12 @@ type Holder = Pick<CorporateCard, 'cardHolderGender' | 'cardHolderTitle' | 'card
 
 /** Both are saved together. */
 export type SpendingSettings = Pick<CorporateCard, 'maxTransactionAmount' | 'allowAutoConvert'>;
+
+const holderOf = ({ cardHolderGender, cardHolderTitle, cardHolderFamilyStatus }: CorporateCard): Holder => ({
+  cardHolderGender,
+  cardHolderTitle,
+  cardHolderFamilyStatus,
+});
 
 const UPDATED = 'Card details updated successfully';
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
@@ -50,7 +57,9 @@ export function cardSaves() {
         (held) => held.cardHolderEmbossedName === embossedName,
       ),
 
-    holder: (card: CorporateCard, holder: Holder) => {
+    /** The three are saved together: what was chosen goes over what the others are by now. */
+    holder: async (card: CorporateCard, chosen: Holder) => {
+      const holder = withChanges(holderOf(await read(card)), holderOf(card), chosen);
       const { cardHolderGender: gender, cardHolderTitle: title, cardHolderFamilyStatus: familyStatus } = holder;
       const isDone = (held: CorporateCard) =>
         isSame(
@@ -60,14 +69,18 @@ export function cardSaves() {
       return save(UPDATED, card, ['holder', holder], () => profile(card, { gender, title, familyStatus }), isDone);
     },
 
-    addresses: (card: CorporateCard, addressData: CardAddress[]) =>
-      save(
+    /** All are saved together, over those that are kept by now. */
+    addresses: async (card: CorporateCard, shown: CardAddress[], edited: CardAddress[]) => {
+      const { address } = await firstValueFrom(service.getCustomerAddress(card.associatedUserReference!));
+      const addressData = listWithChanges(address, shown, edited, ({ addressCategory }) => addressCategory);
+      return save(
         UPDATED,
         card,
         ['addresses', addressData],
         () => profile(card, { addressData }),
         (held) => isSame(held.addressData, addressData),
-      ),
+      );
+    },
 
     /** Over the card as it is by then: a colleague may have changed the other of the two. */
     spendingSettings: async (card: CorporateCard, edited: SpendingSettings) => {

@@ -131,7 +131,7 @@ export class EditSpendingSidepanelComponent {
       const card = await this.actions.setLimits(this.selectedCard, { type, dailyLimit, weeklyLimit, monthlyLimit });
       if (!card) return;
       this.selectedCard.set(card);
-      (type === Mode.ATM ? this.atm : this.online).set({ type, dailyLimit, weeklyLimit, monthlyLimit });
+      (type === Mode.ATM ? this.atm : this.online).set(card.limits?.find((one) => one.type === type));
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

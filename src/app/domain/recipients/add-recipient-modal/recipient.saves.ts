@@ -16,6 +16,8 @@ import {
 } from '@app/domain/recipients/beneficiaries.action';
 import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
+import { stillSeen } from '@app/core/requests/seen';
+import { changesOf } from '@app/domain/recipients/recipient.changes';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
@@ -58,14 +60,28 @@ export class RecipientSaves {
     this.store.dispatch((isOwn ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
-  async remove({ id, isSelfAccount }: Recipient, code: string): Promise<void> {
+  async remove(shown: Recipient, code: string): Promise<void> {
+    const { id, isSelfAccount } = shown;
     await this.once.run({
       what: ['delete a recipient', id],
-      send: () => firstValueFrom(this.wallet.deleteAccount(id, code)),
+      check: () =>
+        stillSeen(id, {
+          what: 'recipient',
+          shown,
+          read: () => this.wallet.getAccount(id),
+          on: (one) => [changesOf(shown, one)],
+          show: (now) => now && this.keep(now),
+        }),
+      send: (seen) => firstValueFrom(this.wallet.deleteAccount(seen, code)),
       done: async () => !(await this.list({ isSelfAccount })).some((one) => one.id === id) || undefined,
     });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
+  }
+
+  private keep(account: Recipient): void {
+    this.store.dispatch(UpdateRecipient(account));
+    this.store.dispatch((account.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
   }
 
   private async now(saved: Recipient, { isAdminAccount, modalContextUserId: client }: RecipientDraft) {

@@ -10,7 +10,7 @@ import { archiving } from '@app/domain/wallets/wallet.changes';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { SORRY, messageOf } from '@app/core/requests/failure';
-import { removeEWallet } from '@app/domain/wallets/e-wallet.actions';
+import { removeEWallet, updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 
 /** Asks before a wallet is archived. */
@@ -47,7 +47,8 @@ export class ArchiveWalletModalComponent {
     if (!this.allowEdit()) return this.panel.close();
     this.analytics.trackEvent(GA_CATEGORY.ADD_WALLET, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
     try {
-      if (!(await this.action.run(archiving(this.wallets, this.activeWallet())))) return;
+      const show = (ewallet?: Wallet) => ewallet && this.store.dispatch(updateEWallet({ ewallet }));
+      if (!(await this.action.run(archiving(this.wallets, this.activeWallet(), show)))) return;
       this.store.dispatch(removeEWallet({ ewallet: this.activeWallet() }));
       this.toaster.success('Wallet deleted successfully.');
     } catch (failure) {

@@ -4,6 +4,7 @@ import { object, string } from 'zod';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { FormHandler } from '@app/core/forms/form.handler';
+import { isSame } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { type Address, EAddressType } from '@app/core/session/address';
 import { EPostActionRq, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
@@ -69,6 +70,8 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
 
   protected readonly showPhysicalAddress = signal(false);
   protected readonly currentScreenIndex = signal(0);
+  /** As they were filled in, or last saved. */
+  private held: Record<'registered' | 'operating', Address> = { registered: {}, operating: {} };
   protected registered!: FormGroup;
   protected operating!: FormGroup;
 
@@ -105,6 +108,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     this.operating.addValidators(FormHandler.validate(otherRules));
     this.registered.updateValueAndValidity();
     this.operating.updateValueAndValidity();
+    this.held = this.typed();
   }
 
   protected isNextDisabled(): boolean {
@@ -135,7 +139,27 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     if (await this.updateBusinessAddress()) this.routeToDashboard.emit();
   }
 
-  private updateBusinessAddress(): Promise<boolean> {
+  /** An address is saved whole: one that was not edited stays what it is by now. */
+  private async updateBusinessAddress(): Promise<boolean> {
+    const [before, typed] = [this.held, this.typed()];
+    const isSaved = await this.saves.save(({ company }) => {
+      const entry = (type: EAddressType, edited: Address, shown: Address) => {
+        const now = company?.addresses?.find((one) => one.type === type);
+        const address = now && isSame(edited, shown) ? placeOf(now) : edited;
+        return { action: now ? EPostActionRq.UPDATE : EPostActionRq.ADD, data: { ...address, type } };
+      };
+      return {
+        companyAddresses: [
+          entry(COMPANY_ADDRESS, typed.registered, before.registered),
+          entry(OPERATING_ADDRESS, typed.operating, before.operating),
+        ],
+      };
+    });
+    if (isSaved) this.held = typed;
+    return isSaved;
+  }
+
+  private typed(): { registered: Address; operating: Address } {
     const registered: Address = this.registered.value;
     const { operatingAddressLine1, operatingCountry, operatingCity, operatingZipcode } = this.operating.value;
     const typed: Address = {
@@ -146,14 +170,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     };
     // Whoever has ticked the box and goes on later has not taken the stored address back.
     const elsewhere = (!this.operating.dirty && this.stored(OPERATING_ADDRESS)) || typed;
-    const operating = this.showPhysicalAddress() ? elsewhere : registered;
-    const entry = (address: Address, type: EAddressType) => ({
-      action: this.stored(type) ? EPostActionRq.UPDATE : EPostActionRq.ADD,
-      data: { ...address, type },
-    });
-    return this.saves.save({
-      companyAddresses: [entry(registered, COMPANY_ADDRESS), entry(operating, OPERATING_ADDRESS)],
-    });
+    return { registered, operating: this.showPhysicalAddress() ? placeOf(elsewhere) : registered };
   }
 
   private stored(wanted: EAddressType): Address | undefined {
@@ -162,6 +179,6 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
 }
 
 /** An address without its kind, and without the id that the back end may have given it. */
-function placeOf(address: Address): Partial<Address> {
+function placeOf(address: Address): Address {
   return Utils.omit(['type', 'id'], address);
 }

@@ -4,6 +4,7 @@ import { literal, object, string } from 'zod';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { FormHandler } from '@app/core/forms/form.handler';
+import { withChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { BUSINESS_TYPE } from '@app/domain/onboarding/business-type';
 import type { Industry } from '@app/domain/onboarding/industries';
@@ -117,6 +118,9 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     effect(() => countOnly(this.showOperatingLicense(), this.purpose.get('licensedCountry')!));
   }
 
+  /** As it was filled in, or last saved. */
+  private held: Details = {};
+
   ngOnInit(): void {
     const { name = '', tradingName = '', identificationNumber, type = null, ...rest } = this.company();
     const { category = '', subCategory = '', taxIdOrEin = '', website = '', licensedCountry = '' } = rest;
@@ -145,6 +149,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
       licensedCountry: anything,
       description: text('Purpose of Business', 50),
     });
+    this.held = this.typed();
   }
 
   protected isNextDisabled(): boolean {
@@ -190,20 +195,38 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     const forms = [this.names, this.kind, this.purpose];
     if (!forms.some(({ dirty }) => dirty)) return true;
 
-    const details = Object.assign({}, ...forms.map((form) => form.getRawValue()));
+    const [before, typed] = [this.held, this.typed()];
+    const isSaved = await this.saves.save(
+      ({ company = {} }) => {
+        const now = Utils.pick(Object.keys(typed), company);
+        return { company: this.whole(withChanges<Details>(now, before, typed)) };
+      },
+      { refresh: true },
+    );
+    if (!isSaved) return false;
+    this.held = typed;
+    forms.forEach((form) => form.markAsPristine());
+    return true;
+  }
+
+  private typed(): Details {
+    return Object.assign({}, ...[this.names, this.kind, this.purpose].map((form) => form.getRawValue()));
+  }
+
+  /** The form is saved whole. */
+  private whole(details: Details): OnboardingCompany {
     const { tradingName, website, licensedCountry, taxIdOrEin } = details;
     // These can be taken back: the back end clears what comes empty.
     const clearable = { tradingName, website, licensedCountry };
-    const company = {
+    return {
       ...Utils.removeEmptyProps(details),
       ...clearable,
       ...(this.company().country === 'United States' && { taxIdOrEin: taxIdOrEin || null }),
-    };
-    const isSaved = await this.saves.save({ company }, { refresh: true });
-    if (isSaved) forms.forEach((form) => form.markAsPristine());
-    return isSaved;
+    } as OnboardingCompany;
   }
 }
+
+type Details = Record<string, unknown>;
 
 function judge(form: FormGroup, rules: Parameters<typeof object>[0]): void {
   form.addValidators(FormHandler.validate(object(rules)));

@@ -23,6 +23,8 @@ import {
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
+import { isSameId } from '@app/core/lists/by.id';
+import { filledOver } from '@app/domain/onboarding/owners/owner.form';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
@@ -194,8 +196,17 @@ export class OnboardingShareholderInformationComponent extends SectionStep {
 
   protected selectAndUpdateShareholder(shareholder: OnboardingShareholder): void {
     const shareholderType = shareholder.ownerType ?? EShareholderType.INDIVIDUAL;
-    this.panels.showShareholderForm({ action: EPostActionRq.UPDATE, shareholderType, shareholder }, (entry) =>
-      this.save(entry),
+    const { id } = shareholder;
+    this.panels.showShareholderForm(
+      { action: EPostActionRq.UPDATE, shareholderType, shareholder },
+      ({ action, data }) =>
+        this.saves.save(
+          ({ shareholders = [] }) => {
+            const now = shareholders.find((one) => isSameId(one.id, id)) ?? shareholder;
+            return { shareholders: [{ action, data: { ...filledOver(now, shareholder, data), id } }] };
+          },
+          { refresh: true },
+        ),
     );
   }
 

@@ -141,6 +141,12 @@ export class SendMoneyComponent implements OnInit {
     if (answer) this.booked.set(answer.order);
   }
 
+  /** Someone else was quicker, or its rate is another one. */
+  protected follow(now: Order | undefined): void {
+    this.emitRefreshEvent.emit(true);
+    if (now) this.booked.set(now);
+  }
+
   protected close(): void {
     this.panel.close();
   }

@@ -64,11 +64,17 @@ export const pricingReducer = createReducer(
     isSameId(state.companyId, companyId) ? { ...state, error: '' } : { ...initialPricingState, companyId },
   ),
   on(setPricingDetails, (_, { payload }): PricingState => ({ ...payload, isLoaded: true, error: '' })),
-  on(
-    updateCurrentPlanAndSubscription,
-    updateNextPlanAndSubscription,
-    (state, { type: _, ...changes }): PricingState => ({ ...state, ...changes }),
-  ),
+  // What begins at once ends all others.
+  on(updateCurrentPlanAndSubscription, (state, { currentPlan, currentSubscription }): PricingState => ({
+    ...state,
+    ...{ currentPlan, currentSubscription, nextPlan: undefined, nextSubscription: undefined },
+    activeSubscriptions: currentSubscription ? [currentSubscription] : [],
+  })),
+  on(updateNextPlanAndSubscription, (state, { nextPlan, nextSubscription }): PricingState => ({
+    ...state,
+    ...{ nextPlan, nextSubscription },
+    activeSubscriptions: [state.currentSubscription, nextSubscription].filter((one) => !!one),
+  })),
   on(setAllowances, (state, { allowances }): PricingState => ({ ...state, allowances })),
   on(loadPricingFailure, (state, { message }): PricingState => ({ ...state, error: message })),
 );

@@ -8,6 +8,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
@@ -212,6 +213,7 @@ export class ProfileSubscriptionsComponent {
     const [plan, companyId] = [this.newPlan(), this.companyId()];
     if (!plan || !companyId || !this.state().isLoaded) return;
     const isFirst = !this.hasPlan();
+    const held = this.state().activeSubscriptions;
     const when = mode === immediate ? 'from today' : 'from the next billing cycle on';
     const isSure = await this.ask({
       heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
@@ -226,7 +228,8 @@ export class ProfileSubscriptionsComponent {
     try {
       const subscription = await this.changing.run({
         what: ['change the plan of', companyId, mode, plan.id],
-        send: () => this.send(`${companyId}`, mode, plan.id, isFirst),
+        check: () => this.look(`${companyId}`, plan, held),
+        send: (planId) => this.send(`${companyId}`, mode, planId, isFirst),
         done: () => this.find(`${companyId}`, plan.id),
         told,
       });
@@ -239,7 +242,25 @@ export class ProfileSubscriptionsComponent {
     }
   }
 
-  private async send(companyId: string, mode: ChangeBillingPlanModes, planId: string, isFirst: boolean) {
+  /** The client or a colleague may have changed the plan already, and others its price. */
+  private look(companyId: string, plan: PricingPlan, held: readonly SubscriptionItem[]): Promise<Seen<string>> {
+    return stillSeen(plan.id, {
+      what: 'plan',
+      shown: { held, price: plan.price },
+      read: async () => {
+        const [{ items }, { items: plans }] = await Promise.all([
+          firstValueFrom(this.service.searchSubscriptions({ limit: 10, skip: 0, companyId })),
+          firstValueFrom(this.service.getPricingPlans({ includeInactive: true })),
+        ]);
+        const offered = plans.find(({ id }) => isSameId(id, plan.id));
+        return offered && { held: items, price: offered.price };
+      },
+      on: ({ held, price }) => [held.map(({ id }) => id).toSorted(), price.amount, price.currency],
+      show: () => this.pricing.refresh(),
+    });
+  }
+
+  private async send(companyId: string, mode: ChangeBillingPlanModes, planId: Seen<string>, isFirst: boolean) {
     if (isFirst) return this.service.createSubscriptionAsync(companyId, planId);
     return (await firstValueFrom(this.service.changePlan(companyId, mode, planId))).newSubscription;
   }
