@@ -36,7 +36,7 @@ export interface Action {
    * A colleague, or the client, changes something else of the same record. Gives how to tell whether it still stands. A
    * text where no such change can matter: it says why.
    */
-  meanwhile?: ((world: World) => () => boolean) | string;
+  meanwhile: ((world: World) => () => boolean) | string;
   /** What the page says in place of the server's words. */
   refusal?: RegExp;
   /** The faults that cannot befall it, each with the reason. */

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 
+import { EClientStatus } from '../../../src/app/core/session/company';
+
 import type { World } from '../../../sandbox/world';
 import { CODE } from '../../../sandbox/world/people';
 import type { Action } from '../action';
@@ -21,6 +23,11 @@ async function openNoteToDelete(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
 }
 
+/** Its standing is another one by now. */
+const blocked = changed(({ people }) => people.find(({ record }) => record.id === 101)!.record.company!, {
+  status: EClientStatus.BLOCKED,
+});
+
 export const operators: Action[] = [
   {
     name: 'Operator: revoke access',
@@ -36,6 +43,7 @@ export const operators: Action[] = [
     count: done('inactive'),
     told: /User moved successfully/,
     typed: value('Reason'),
+    meanwhile: blocked,
   },
   {
     name: 'Operator: delete a client',
@@ -52,6 +60,7 @@ export const operators: Action[] = [
     count: done('delete', false),
     told: /User moved successfully/,
     typed: value('Reason'),
+    meanwhile: blocked,
   },
   {
     name: 'Operator: freeze money',
@@ -100,6 +109,9 @@ export const operators: Action[] = [
     request: ['DELETE', /admin\/notes\/delete/],
     count: ({ notes }) => -notes.length,
     told: /Note deleted/,
+    meanwhile: changed(({ notes }) => notes.find(({ description }) => description?.includes('prefers calls'))!, {
+      description: 'Mara prefers calls after noon.',
+    }),
   },
   {
     name: 'Operator: enter the code of the session',
