@@ -10,15 +10,16 @@ import {
   output,
   viewChildren,
 } from '@angular/core';
+import type { ValidationErrors, Validator } from '@angular/forms';
 
-import { BrioControl, provideControl } from './control';
+import { BrioControl, provideControl, provideValidator } from './control';
 import { BrioFieldComponent } from './field.component';
 
 /** A one-time code, a box for each digit. Boxes move on by themselves; a pasted code may land in any of them. */
 @Component({
   selector: 'br-otp-input',
   imports: [BrioFieldComponent],
-  providers: [provideControl(() => BrioOtpInputComponent)],
+  providers: [provideControl(() => BrioOtpInputComponent), provideValidator(() => BrioOtpInputComponent)],
   host: { class: 'block' },
   template: `
     <br-field [of]="this">
@@ -51,7 +52,7 @@ import { BrioFieldComponent } from './field.component';
     </br-field>
   `,
 })
-export class BrioOtpInputComponent extends BrioControl<string> {
+export class BrioOtpInputComponent extends BrioControl<string> implements Validator {
   readonly value = model('');
   readonly length = input(6);
   /** Takes any characters, not digits alone. */
@@ -73,6 +74,17 @@ export class BrioOtpInputComponent extends BrioControl<string> {
     super();
     // A code can be typed and refused between two renderings, which a binding would not notice.
     effect(() => this.boxes().forEach(({ nativeElement: box }, index) => (box.value = this.digits()[index])));
+  }
+
+  validate(): ValidationErrors | null {
+    return this.faults();
+  }
+
+  protected override faults(): ValidationErrors | null {
+    const count = this.length();
+    const isPart = this.value() && this.value().length < count;
+    const all = `${count === 6 ? 'six' : count} ${this.letters() ? 'characters' : 'digits'}`;
+    return isPart ? { incomplete: `Enter all ${all}.` } : null;
   }
 
   protected type(index: number, event: Event): void {

@@ -120,6 +120,19 @@ describe('PanelService', () => {
     await vi.waitFor(() => expect(outcome(handle)).toEqual([undefined, 'complete']));
   });
 
+  it('lets nobody into the panel below another one, and gives it back with its focus', async () => {
+    panels.open(load, { inputs: { currency: 'GBP' } });
+    await settle();
+    const button = shown()[0].querySelector('button')!;
+    button.focus();
+    const upper = panels.open(load, { inputs: { currency: 'EUR' } });
+    await settle();
+    const covered = () => shown().map((panel) => !!panel.closest<HTMLElement>('cdk-dialog-container')!.inert);
+    expect(covered()).toEqual([true, false]);
+    upper.close();
+    expect([covered(), document.activeElement]).toEqual([[false], button]);
+  });
+
   it('gives the focus back to the menu that opened it', async () => {
     @Component({
       imports: [BrioMenuComponent],

@@ -1,3 +1,4 @@
+import { BreakpointObserver } from '@angular/cdk/layout';
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 
 import { LogoComponent } from '@app/core/pages/logo.component';
@@ -76,7 +77,8 @@ export class TestimonialComponent {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    this.autoRotateTestimonial();
+    // For who wants less motion, the first one stays.
+    if (!inject(BreakpointObserver).isMatched('(prefers-reduced-motion: reduce)')) this.autoRotateTestimonial();
     inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
   }
 

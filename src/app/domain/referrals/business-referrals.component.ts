@@ -31,7 +31,7 @@ import { ReferralModalService } from './referral.modal.service';
       <span class="flex items-center gap-1 max-md:w-full">
         <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
         <br-button class="max-md:mr-auto" variant="quiet" icon="download" label="Export" (onClick)="export()" />
-        <br-button class="ml-2" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
+        <br-button class="ml-2 max-md:hidden" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
       </span>
     </div>
     <app-business-referrals-list [referrals]="referrals()" (retry)="referralActions.refresh()">
@@ -56,6 +56,9 @@ import { ReferralModalService } from './referral.modal.service';
         (pageSizeChange)="pageSizeChanged($event)"
       />
     }
+    <div class="br-bar md:hidden">
+      <br-button size="lg" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
+    </div>
   `,
 })
 export class BusinessReferralsComponent {

@@ -56,7 +56,6 @@ export class LinkForm {
     comments: text(),
   });
   readonly errors = {
-    required: 'This is needed.',
     pattern: 'Enter an email address.',
     dateMin: 'Due Date must be smaller than Expiry Date',
   };

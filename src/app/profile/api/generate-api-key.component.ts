@@ -43,7 +43,9 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
       <p class="max-w-prose text-ink-soft">
         Your systems sign in with a key. Its secret is shown once, when it is made.
       </p>
-      <br-button icon="add" label="Make API key" [busy]="making.busy()" (onClick)="confirmKeyGeneration()" />
+      <div class="br-next">
+        <br-button icon="add" label="Make API key" [busy]="making.busy()" (onClick)="confirmKeyGeneration()" />
+      </div>
     </div>
     <br-table
       label="API keys"

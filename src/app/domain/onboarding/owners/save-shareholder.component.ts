@@ -63,13 +63,11 @@ export class SaveShareholderComponent implements OnInit {
   protected readonly companyTypes = BUSINESS_TYPE.map((name) => ({ name, value: name }));
   protected readonly topology = EOwnershipTopology;
   protected readonly errors = {
-    required: 'This is needed.',
     pattern: 'Enter a valid email address.',
     min: 'Enter a share from 0 to 100.',
     max: 'Enter a share from 0 to 100.',
   };
   protected readonly birthErrors = {
-    required: 'This is needed.',
     date: 'Invalid date of birth.',
     dateMin: 'Invalid date of birth.',
     dateMax: 'Age must be at least 18 years.',

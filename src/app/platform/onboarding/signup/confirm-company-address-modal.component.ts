@@ -41,13 +41,13 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
         @for (form of shown(); track form) {
           <fieldset class="flex flex-col gap-5" [formGroup]="form">
             <legend class="mb-4 text-lg font-bold">{{ $first ? 'Registered address' : 'Where it works' }}</legend>
-            <br-input label="Address" formControlName="addressLine1" required [error]="errors" />
+            <br-input label="Address" formControlName="addressLine1" required />
             <div class="grid gap-5 sm:grid-cols-2">
-              <br-input label="City" formControlName="city" required [error]="errors" />
-              <br-input label="Postcode" formControlName="zipcode" required [error]="errors" />
+              <br-input label="City" formControlName="city" required />
+              <br-input label="Postcode" formControlName="zipcode" required />
             </div>
             <br-input label="State or region" formControlName="state" optional />
-            <v-country-selector label="Country" formControlName="country" required [error]="errors" />
+            <v-country-selector label="Country" formControlName="country" required />
           </fieldset>
           @if ($first) {
             <br-checkbox label="It works at another address" [(checked)]="isElsewhere" />
@@ -64,7 +64,6 @@ export class ConfirmCompanyAddressModalComponent implements OnInit {
   readonly companyAddress = input.required<Address[]>();
   readonly confirmAddress = output<Address[]>();
 
-  protected readonly errors = { required: 'This is needed.' };
   protected readonly isElsewhere = signal(false);
   protected readonly isConfirmed = signal(false);
   private forms: ReturnType<typeof formOf>[] = [];
