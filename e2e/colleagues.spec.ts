@@ -161,7 +161,7 @@ const decisions: {
     ready: async (page, { officers }) => {
       officers[0].isUBOApproved = false;
       await details(page, 'Shareholders');
-      await press(page, officers[0].fullName!);
+      await press(page, new RegExp(`^${officers[0].fullName}`));
     },
     meanwhile: ({ officers }) => {
       officers[0].email = 'new@northgate.example';
