@@ -19,7 +19,7 @@ const PULSE = 200;
     @if (allowPermission(exchangeLaterPermission)) {
       <app-conversion-banner (emitOrderPlacedEvent)="refresh()" />
       <p class="flex flex-wrap items-center gap-x-2 text-ink-soft">
-        In a hurry? <br-button variant="quiet" size="sm" label="Send at the Lumra Rate" (onClick)="sendMoney()" />
+        In a hurry? <br-button variant="quiet" size="sm" label="Send at the Lumra rate" (onClick)="sendMoney()" />
       </p>
     }
     @if (allowPermission(showMarketplacePermission)) {

@@ -192,7 +192,7 @@ export class EWalletListComponent {
       { title: 'Rename', icon: 'edit', isOpen: mayEdit, action: () => filters.editLabel(wallet) },
       {
         title: 'Archive wallet',
-        icon: 'delete',
+        icon: 'archive',
         danger: true,
         isOpen: mayEdit,
         action: () => this.deleteWallet(wallet),

@@ -106,7 +106,7 @@ export class TransactionDetailsComponent {
       ...(mayChange
         ? [
             { title: 'Rename', icon: 'edit' as const, action: () => this.editLabel(wallet) },
-            { title: 'Archive wallet', icon: 'delete' as const, danger: true, action: () => this.deleteWallet(wallet) },
+            { title: 'Archive wallet', icon: 'archive' as const, danger: true, action: () => this.deleteWallet(wallet) },
           ]
         : []),
     ];

@@ -220,7 +220,7 @@ export class WalletDetailsComponent {
       ...(this.allowEdit() && isActive
         ? [
             { title: 'Rename', icon: 'edit' as const, action: () => this.editLabel(wallet) },
-            { title: 'Archive wallet', icon: 'delete' as const, danger: true, action: () => this.deleteWallet(wallet) },
+            { title: 'Archive wallet', icon: 'archive' as const, danger: true, action: () => this.deleteWallet(wallet) },
           ]
         : []),
     ];

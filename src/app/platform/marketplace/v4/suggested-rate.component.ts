@@ -7,7 +7,7 @@ import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
   selector: 'v-suggested-rate',
   template: `
     @if (marketplaceOrdersUtils().conversionUtils.rateAfterSpread(); as rate) {
-      <span class="text-sm text-ink-soft">Lumra Rate {{ rate }}</span>
+      <span class="text-sm text-ink-soft">Lumra rate {{ rate }}</span>
     }
   `,
 })
