@@ -106,7 +106,12 @@ export class TransactionDetailsComponent {
       ...(mayChange
         ? [
             { title: 'Rename', icon: 'edit' as const, action: () => this.editLabel(wallet) },
-            { title: 'Archive wallet', icon: 'archive' as const, danger: true, action: () => this.deleteWallet(wallet) },
+            {
+              title: 'Archive wallet',
+              icon: 'archive' as const,
+              danger: true,
+              action: () => this.deleteWallet(wallet),
+            },
           ]
         : []),
     ];

@@ -220,7 +220,12 @@ export class WalletDetailsComponent {
       ...(this.allowEdit() && isActive
         ? [
             { title: 'Rename', icon: 'edit' as const, action: () => this.editLabel(wallet) },
-            { title: 'Archive wallet', icon: 'archive' as const, danger: true, action: () => this.deleteWallet(wallet) },
+            {
+              title: 'Archive wallet',
+              icon: 'archive' as const,
+              danger: true,
+              action: () => this.deleteWallet(wallet),
+            },
           ]
         : []),
     ];
