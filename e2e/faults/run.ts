@@ -133,7 +133,8 @@ export class Run {
   }
 
   expectBalanced(): void {
-    expect(drift(this.booksBefore, this.world), 'all money is still there').toEqual({});
+    const sums = drift(this.booksBefore, this.world);
+    expect(sums, `all money is still there ${JSON.stringify(sums)}`).toEqual({});
   }
 
   /** How often it has been done since. */
