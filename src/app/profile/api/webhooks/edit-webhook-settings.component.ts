@@ -81,7 +81,10 @@ export class EditWebhookSettingsComponent {
     let setting = asked;
     const callbackFn = async (code: string) => {
       setting = await merged();
-      if (setting.url !== asked.url) throw new ChangedMeanwhile('webhook');
+      if (setting.url !== asked.url) {
+        this.url.set(setting.url);
+        throw new ChangedMeanwhile('webhook');
+      }
       await this.once.run<unknown>({
         what: ['webhook', setting],
         send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
