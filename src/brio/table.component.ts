@@ -35,11 +35,7 @@ export interface BrioSort {
 }
 
 /** The heading of amounts ends above the figures, not above their currency codes. */
-const headClasses = {
-  left: 'pr-4 last:pr-0',
-  right: 'pr-8 text-right last:pr-0',
-  amount: "pr-8 text-right after:inline-block after:w-7 after:content-[''] last:pr-0",
-};
+const headingClasses = { left: '', right: '', amount: "after:inline-block after:w-7 after:content-['']" };
 
 /**
  * A table of records in its four states: loading, empty, failed and filled. `label` names what it lists, in the plural.
@@ -95,7 +91,7 @@ export class BrioTableComponent<T extends object> {
   protected readonly openings = new Subject<T>();
   readonly opened = outputFromObservable(this.openings);
 
-  protected readonly headClasses = headClasses;
+  protected readonly headingClasses = headingClasses;
   private readonly allColumns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
   protected readonly places = computed(() => phonePlaces(this.allColumns()));
