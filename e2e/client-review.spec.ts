@@ -274,3 +274,34 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await expect(page.getByText('Un-freezed successfully')).toBeVisible();
   await expect.poll(() => lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });
+
+test('what is half typed about a client asks before an operator goes on, whichever way', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile');
+  await page.getByText('Halden Marine Supplies').click();
+  const title = page.getByRole('heading', { level: 2 }).first();
+  const note = page.getByRole('textbox', { name: 'New note' });
+  const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
+  await note.fill('Ask Karin about the second');
+  const ways = [
+    () => press(page, 'Applicants'),
+    () => page.goBack(),
+    () => page.getByRole('navigation').getByRole('link', { name: 'Dashboard' }).first().click(),
+  ];
+  for (const way of ways) {
+    await way();
+    await question.getByRole('button', { name: 'Keep editing' }).click();
+    await expect(title).toHaveText('Halden Marine Supplies');
+    await expect(note).toHaveText('Ask Karin about the second');
+  }
+  await note.fill('');
+  await page.getByRole('tab', { name: 'Controls' }).click();
+  await page.getByRole('button', { name: /^Edit / }).first().click();
+  await page.getByRole('tabpanel').getByRole('textbox').first().fill('Halden');
+  await page.goBack();
+  await question.getByRole('button', { name: 'Leave' }).click();
+  await page.getByText('Alderbrook Provisions').click();
+  await expect(title).toHaveText('Alderbrook Provisions');
+  await page.goBack();
+  await expect(page.getByText('Harrowby Provisions')).toBeVisible();
+});

@@ -1,7 +1,8 @@
-import { Component, booleanAttribute, input, model, output } from '@angular/core';
+import { Component, booleanAttribute, input, linkedSignal, model, output } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { headingLevel } from '@brio/heading-level';
+import { Unsaved } from '@brio/unsaved';
 
 /**
  * One block of a client's data under its heading. Who may edit it switches to its fields and back. In a form, its Save
@@ -24,7 +25,7 @@ import { headingLevel } from '@brio/heading-level';
         </br-button>
       }
     </div>
-    <ng-content />
+    <div class="contents" (input)="isTouched.set(true)" (click)="isTouched.set(true)"><ng-content /></div>
   `,
 })
 export class EditPanelComponent {
@@ -37,6 +38,12 @@ export class EditPanelComponent {
   readonly onCancel = output<void>();
 
   protected readonly level = headingLevel();
+  /** Since its fields stand open. */
+  protected readonly isTouched = linkedSignal({ source: this.editMode, computation: () => false });
+
+  constructor() {
+    Unsaved.watch(() => this.editMode() && this.isTouched());
+  }
 
   /** Into the fields, or out of them. */
   closeEditMode(): void {
