@@ -88,7 +88,7 @@ export function linkActions() {
         what: ['cancel payment link', id],
         check: () => look(link),
         send: (seen) => service.cancelPaymentLink(seen),
-        done: async () => (await isCancelled(id)) || undefined,
+        holds: async () => (await isCancelled(id)) || undefined,
       });
       store.dispatch(cancelPaylink({ id }));
       toaster.success('Payment Link cancelled successfully.');
