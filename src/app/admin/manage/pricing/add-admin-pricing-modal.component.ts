@@ -21,6 +21,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { PickerSearch } from '@app/core/lists/picker.search';
+import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import {
@@ -97,7 +98,12 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
         }
         @if (isWhole()) {
           <div class="grid items-start gap-5 sm:grid-cols-2">
-            <br-input formControlName="price" figure="amount" label="Price a month" [suffix]="currency()" />
+            <br-input
+              formControlName="price"
+              [figure]="decimalsOf(currency())"
+              label="Price a month"
+              [suffix]="currency()"
+            />
             <br-input formControlName="marginDiscountPercent" figure="share" label="Off our margin" suffix="%" />
             <br-input formControlName="lumralocalAllowance" figure="count" label="Local transfers a month" />
             <br-input
@@ -107,13 +113,13 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
             />
             <br-input
               formControlName="overageLocalTransactionFee"
-              figure="amount"
+              [figure]="decimalsOf(feeCurrency())"
               label="Each further local one"
               [suffix]="feeCurrency()"
             />
             <br-input
               formControlName="overageInternationalTransactionFee"
-              figure="amount"
+              [figure]="decimalsOf(feeCurrency())"
               label="Each further international one"
               [suffix]="feeCurrency()"
             />
@@ -129,7 +135,11 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
             label="Spread, exotic currencies"
             suffix="%"
           />
-          <br-input formControlName="marketplaceSellerFee" figure="amount" label="Marketplace seller fee" />
+          <br-input
+            formControlName="marketplaceSellerFee"
+            [figure]="decimalsOf(feeCurrency())"
+            label="Marketplace seller fee"
+          />
           <br-input formControlName="rateLimit" figure="count" label="Rate limit" />
           <br-input formControlName="taxRate" figure="share" label="Tax" suffix="%" />
         </div>
@@ -157,6 +167,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected readonly action = oneAtATime();
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
   protected readonly isDone = signal(false);
+  protected readonly decimalsOf = decimalsByCode();
 
   protected readonly heading = computed(() => {
     if (!this.allowEdit) return 'Plan';
