@@ -17,6 +17,7 @@ import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import { demandNewPayment, demandRequest, waitingPayout } from '../world/allowed';
 import { cents, demandAmount, move, newReference } from '../world/ledger';
+import { payIntoWallet } from '../world/exchange-legs';
 import { completePayout, completeRequest, settle } from '../world/payment-approvals';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
 import { refuse } from '../refuse';
@@ -296,6 +297,7 @@ export function partnerRoutes(world: World) {
         if (!wallet) return refuse(422, 'No client has this account.');
         if (wallet.currency.currencyName !== transaction.currency)
           refuse(422, `This account takes ${wallet.currency.currencyName}.`);
+        demandAmount(transaction.amount, wallet.currency);
         demandNewPayment(world, metadata.transactionId);
         const [amount, counterparty] = [Number(transaction.amount), sender.name ?? undefined];
         const entry = { type: 'iban_to_wallet', state: 'completed', reference: metadata.transactionId } as const;
@@ -313,8 +315,10 @@ export function partnerRoutes(world: World) {
         // The queue has paid it.
         world.routingQueue.delete(paid.reference);
         if (waiting) completePayout(world, waiting);
-        else if ('amountFrom' in paid) settle(world, paid, { transactionID: metadata.transactionId });
-        else {
+        else if ('amountFrom' in paid) {
+          const payOut = paid.deliverToWallet ? payIntoWallet : settle;
+          payOut(world, paid, { transactionID: metadata.transactionId });
+        } else {
           demandRequest(world, paid, 'complete');
           completeRequest(world, paid);
         }

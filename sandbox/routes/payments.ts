@@ -400,8 +400,7 @@ export function paymentRoutes(world: World) {
       const { currencyTo, amountTo } = order(id);
       const modes = payoutModes(Number(amountTo), currencyTo.currencyName, true);
       const paymentGateway = modes.find(({ value }) => value === paymentMode)?.name;
-      const paid = settle(world, order(id), { ...transaction, accountTo, paymentGateway });
-      return c.json({ order: change(paid, { deliverToWallet: false }) });
+      return c.json({ order: settle(world, order(id), { ...transaction, accountTo, paymentGateway }) });
     })
     .post(orders.toWallet, async (c) => {
       const { orderId, reference } = await c.req.json();

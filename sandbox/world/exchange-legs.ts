@@ -1,4 +1,4 @@
-import type { TransactionState } from '../../src/app/domain/orders/order';
+import type { OrderTransaction, TransactionState } from '../../src/app/domain/orders/order';
 import type { TransferRequest, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
 import { byId } from '../routes/paged';
@@ -68,12 +68,12 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
 }
 
 /** What an order gives reaches the client's wallet. */
-export function payIntoWallet(world: World, order: PaidOrder): PaidOrder {
+export function payIntoWallet(world: World, order: PaidOrder, transaction?: OrderTransaction): PaidOrder {
   const { reference, companyId, currencyTo, amountTo } = order;
   const half = world.money.requests.find((one) => one.reference === reference && one.type === 'wallet_topup');
   const wallet = byId(world.money.wallets, half?.walletId) ?? usualWallet(world, companyId, currencyTo.id);
   if (!wallet) return refuse(409, `This client has no ${currencyTo.currencyName} wallet.`);
-  settle(world, order, { isInitiatedFromWallet: true });
+  settle(world, order, { isInitiatedFromWallet: true, ...transaction });
   move(world, wallet, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
   return Object.assign(order, { deliverToWallet: true });
 }

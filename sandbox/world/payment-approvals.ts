@@ -58,7 +58,11 @@ export function settle(world: World, paid: PaidOrder, transaction: OrderTransact
   const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, createdAt: now, ...transaction };
   const transactions = [...(paid.transactions ?? []), out];
   settleHalf(world, paid, 'wallet_topup', 'completed');
-  return Object.assign(paid, { transactions, transactionState: 'outward_remittance_complete', updatedAt: now });
+  return Object.assign(paid, {
+    ...{ transactions, transactionState: 'outward_remittance_complete', updatedAt: now },
+    // Whatever was planned, it has gone to a bank.
+    ...(transaction.accountTo && { deliverToWallet: false }),
+  });
 }
 
 /** A deposit has reached its wallet, a payout its recipient. */

@@ -1,4 +1,4 @@
-import { Directive, TemplateRef, booleanAttribute, inject, input } from '@angular/core';
+import { Directive, TemplateRef, inject, input } from '@angular/core';
 
 /**
  * One column of a `br-table`, with the heading as its value and the cell as its content:
@@ -18,8 +18,8 @@ export class BrioColumnDirective<T> {
   readonly sortKey = input('');
   readonly width = input<string>();
   readonly phone = input<'title' | 'note' | 'unusual' | 'end' | 'hidden'>();
-  /** Stands below the title where there is no room for all columns. */
-  readonly yields = input(false, { transform: booleanAttribute });
+  /** Where there is no room for all columns, it stands below the one with this heading; without a name, below the title. */
+  readonly yields = input<string>();
   /** The table's rows, for their type alone. */
   readonly of = input<readonly T[] | null>();
 

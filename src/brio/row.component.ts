@@ -23,8 +23,10 @@ export class BrioRowComponent<T> {
   readonly row = input.required<T>({ alias: 'brRow' });
   readonly columns = input.required<readonly BrioColumnDirective<T>[]>();
   readonly places = input.required<PhonePlaces<T>>();
-  /** They stand below the title. */
-  readonly yielding = input<readonly BrioColumnDirective<T>[]>([]);
+  /** What stands below which column. */
+  readonly below = input<ReadonlyMap<BrioColumnDirective<T>, readonly BrioColumnDirective<T>[]>>(new Map());
+  /** The title takes no second line before it has to. */
+  readonly keepsTitle = input(false);
   readonly menu = input<BrioRowMenuDirective<T>>();
   readonly phone = input.required<boolean>();
   readonly selectable = input.required<boolean>();

@@ -3,6 +3,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  afterRenderEffect,
   booleanAttribute,
   computed,
   contentChild,
@@ -10,6 +11,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   model,
   output,
   signal,
@@ -32,15 +34,8 @@ export interface BrioSort {
   descending: boolean;
 }
 
-/** What a column needs, in pixels, so that all can stand side by side. */
-const ROOM = 176;
-
 /** The heading of amounts ends above the figures, not above their currency codes. */
-const headClasses = {
-  left: 'pr-4 last:pr-0',
-  right: 'pr-4 text-right last:pr-0',
-  amount: "pr-4 text-right after:inline-block after:w-7 after:content-[''] last:pr-0",
-};
+const headingClasses = { left: '', right: '', amount: "after:inline-block after:w-7 after:content-['']" };
 
 /**
  * A table of records in its four states: loading, empty, failed and filled. `label` names what it lists, in the plural.
@@ -96,16 +91,31 @@ export class BrioTableComponent<T extends object> {
   protected readonly openings = new Subject<T>();
   readonly opened = outputFromObservable(this.openings);
 
-  protected readonly headClasses = headClasses;
+  protected readonly headingClasses = headingClasses;
   private readonly allColumns = contentChildren<BrioColumnDirective<T>>(BrioColumnDirective);
   protected readonly menu = contentChild<BrioRowMenuDirective<T>>(BrioRowMenuDirective);
   protected readonly places = computed(() => phonePlaces(this.allColumns()));
   protected readonly phone = onPhone();
   /** How much room there is; all until it is measured. */
   private readonly width = signal(Infinity);
-  protected readonly yielding = computed(() => {
-    const columns = this.allColumns();
-    return this.width() < columns.length * ROOM ? columns.filter((column) => column.yields()) : [];
+  /** What these columns need side by side, known once they had too little. */
+  private readonly needed = linkedSignal({ source: this.allColumns, computation: () => 0 });
+  private readonly yieldable = computed(() => {
+    const names = ['', ...this.allColumns().map((one) => one.heading())];
+    return this.allColumns().filter((one) => names.includes(one.yields()!));
+  });
+  private readonly isNarrow = computed(() => this.width() < this.needed());
+  private readonly yielding = computed(() => (this.isNarrow() ? this.yieldable() : []));
+  /** While others can still make room, a title takes no more lines. */
+  protected readonly keepsTitle = computed(() => !this.isNarrow() && !!this.yieldable().length);
+  /** What stands below which column. */
+  protected readonly below = computed(() => {
+    const places = new Map<BrioColumnDirective<T>, BrioColumnDirective<T>[]>();
+    for (const column of this.yielding()) {
+      const place = this.columns().find((one) => one.heading() === column.yields()) ?? this.places().title!;
+      places.set(place, [...(places.get(place) ?? []), column]);
+    }
+    return places;
   });
   protected readonly columns = computed(() => this.allColumns().filter((one) => !this.yielding().includes(one)));
 
@@ -136,6 +146,11 @@ export class BrioTableComponent<T extends object> {
     const sizes = new ResizeObserver(() => this.width.set(host.clientWidth || Infinity));
     sizes.observe(host);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    afterRenderEffect(() => {
+      this.rows();
+      const scroller = this.keepsTitle() && this.width() && host.querySelector('[data-scrollable]');
+      if (scroller && scroller.scrollWidth > scroller.clientWidth) this.needed.set(scroller.scrollWidth);
+    });
     // An action on the chosen must never reach a row that is out of sight.
     effect(() => {
       const rows = this.rows() ?? [];

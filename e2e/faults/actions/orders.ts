@@ -2,6 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { Order } from '../../../src/app/domain/orders/order';
 import type { World } from '../../../sandbox/world';
+import { usualWallet } from '../../../sandbox/world/locks';
+import { market } from '../../../sandbox/world/marketplace';
 import type { Action } from '../action';
 import { changed, idris, orderOf, otherAccount, paidOut } from './steps';
 
@@ -9,6 +11,22 @@ const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${r
 const find = (world: World, reference: string): Order => orderOf(reference)(world);
 /** The bidder names others. */
 const newTerms = changed(({ offers }) => offers[0], { rate: 1.16 });
+/** The bid has taken all that the trade had left, and both businesses have paid from their wallets. */
+function paidByBoth(world: World): void {
+  const [bid] = world.offers;
+  const trade = find(world, 'EL-51203');
+  trade.pendingExchangeLaterAmountFrom = bid.amountTo;
+  for (const [companyId, currency] of [
+    [trade.companyId, trade.currencyFrom],
+    [bid.companyId, trade.currencyTo],
+  ] as const)
+    usualWallet(world, companyId, currency.id)!.balance = '50000.00';
+  market(world).answer(
+    bid,
+    true,
+    world.people.find(({ record }) => record.companyId === trade.companyId)!,
+  );
+}
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
 
 export const orders: Action[] = [
@@ -97,13 +115,13 @@ export const orders: Action[] = [
   {
     name: 'Operator: transfer an accepted offer',
     as: idris,
-    arrange: ({ offers }) => void Object.assign(offers[0], { state: 'accepted', internalOrderForOwnerId: 4004 }),
+    arrange: paidByBoth,
     ready: (page) => open(page, 'EL-51203'),
     button: (page) => page.getByRole('button', { name: 'Transfer', exact: true }),
     request: ['PUT', /orders\/offer\/transfer/],
     count: ({ offers }) => Number(offers[0].state === 'completed'),
     told: /Transfer successful/,
-    meanwhile: newTerms,
+    meanwhile: changed(({ offers }) => offers[0], { state: 'completed' }),
   },
   {
     name: 'Operator: withdraw from a bank account',

@@ -199,7 +199,7 @@ export class AddNotesModalComponent implements OnInit {
         what: ['delete a note', note.id],
         check: () => this.look(note),
         send: (id) => this.service.delete({ id }),
-        done: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
+        holds: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
         told: 'Note deleted',
       });
       this.store.dispatch(DeleteNotes(`${note.id}`));

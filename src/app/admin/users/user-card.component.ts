@@ -55,7 +55,7 @@ import { AdminUserDetailComponent } from './user-detail.component';
       }
       <span>
         @if (risk(); as badge) {
-          <span class="br-badge" [class]="badge.look">
+          <span class="br-badge max-w-full truncate" [class]="badge.look">
             {{ badge.name }}
             @if (score(); as score) {
               <span class="font-normal">&nbsp;· {{ score }}</span>

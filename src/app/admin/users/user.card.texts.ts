@@ -8,9 +8,9 @@ export interface CardBadge {
   look: string;
 }
 
-/** The rows and the line above them share their columns. */
+/** The rows and the line above them share their columns, whatever stands in them. */
 export const userColumns =
-  'lg:grid lg:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_2.5fr_3fr_2.5fr_2.5fr_3.5fr_2fr_1.25rem] lg:flex-nowrap';
+  'lg:grid lg:grid-cols-[minmax(0,5fr)_minmax(0,4fr)_5rem_5.5rem_5rem_4.5rem_minmax(0,4fr)_4rem_1.25rem]';
 
 export function profileStatus(status?: string): CardBadge {
   if (status === EClientStatus.ACTIVE) return { name: 'Active', look: 'max-lg:hidden' };
@@ -28,7 +28,8 @@ export function riskBadge(risk?: string | null): CardBadge | undefined {
     'very high': 'br-badge-error',
     'out of risk appetite': 'br-badge-error',
   };
-  return looks[name] ? { name: name.charAt(0).toUpperCase() + name.slice(1), look: looks[name] } : undefined;
+  const text = name === 'out of risk appetite' ? 'Out of appetite' : name.charAt(0).toUpperCase() + name.slice(1);
+  return looks[name] ? { name: text, look: looks[name] } : undefined;
 }
 
 /** Without a single score. */

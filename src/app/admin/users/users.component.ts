@@ -85,7 +85,7 @@ import {
           (onClick)="exportAsCSV()"
         />
       </div>
-      <div class="flex items-center gap-2 overflow-x-auto px-gutter py-3 [scrollbar-width:none]">
+      <div class="br-filters px-gutter py-3">
         <br-input
           class="w-64 shrink-0"
           hideLabel

@@ -186,7 +186,7 @@ export abstract class ActiveCase {
         // With what colleagues have changed meanwhile.
         return { ...held, ...change };
       },
-      done: async () => {
+      holds: async () => {
         const held = await read();
         return holds(held, changeOf(held)) ? held : undefined;
       },

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { writtenSince } from '@app/core/format/written.since';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { boughtFor } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -41,6 +42,7 @@ export class ChatSidebarComponent {
   /** The offers that a message has reached which did not reach all. */
   private reached: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
 
+  protected readonly decimalsOf = decimalsOf;
   protected readonly chat = this.store.selectSignal(getChat);
   protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
   protected readonly openOffers = computed(() => this.targets().filter(({ state }) => state === 'offered').length);

@@ -26,7 +26,7 @@ import { type OrderListType, type OrderParams, pendingStatuses, statuses, transf
       />
       <ng-content select="[besideStatus]" />
     </div>
-    <div class="flex items-center gap-2 overflow-x-auto px-gutter py-3 [scrollbar-width:none]">
+    <div class="br-filters px-gutter py-3">
       <ng-content select="[beforeFilters]" />
       @if (params().filter === 'pending') {
         <br-filter

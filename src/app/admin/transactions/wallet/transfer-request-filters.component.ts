@@ -56,7 +56,7 @@ const states = [
       />
       <br-icon-button class="md:hidden" label="Export" icon="download" (onClick)="exportAsCSV()" />
     </div>
-    <div class="-m-1 flex items-center gap-2 overflow-x-auto p-1 [scrollbar-width:none]">
+    <div class="-m-1 br-filters p-1">
       <form class="w-72 shrink-0" role="search" (submit)="$event.preventDefault(); search()">
         <br-input
           hideLabel

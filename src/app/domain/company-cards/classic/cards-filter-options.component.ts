@@ -12,8 +12,7 @@ import { BrioInputComponent } from '@brio/input.component';
   selector: 'app-cards-filter-options',
   imports: [BrioFilterComponent, BrioIconButtonComponent, BrioInputComponent],
   host: {
-    class:
-      '-m-1 flex items-center gap-2 overflow-x-auto p-1 pb-5 max-md:-mx-gutter max-md:px-gutter [scrollbar-width:none]',
+    class: '-m-1 br-filters p-1 pb-5 max-md:-mx-gutter max-md:px-gutter',
   },
   template: `
     <br-input

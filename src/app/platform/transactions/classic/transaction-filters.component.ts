@@ -51,7 +51,7 @@ const namedRanges: Record<number, string> = {
     VirtualAccountsDropdownComponent,
     WalletDropdownLabelComponent,
   ],
-  host: { class: 'flex items-center gap-2 overflow-x-auto px-gutter py-4 [scrollbar-width:none]' },
+  host: { class: 'br-filters px-gutter py-4' },
   template: `
     @if (actionType() === 'bank-accounts') {
       <app-virtual-accounts-dropdown

@@ -65,7 +65,7 @@ export interface ClientListParams {
       />
       <ng-content select="[controlActions]" />
     </div>
-    <div class="-m-1 flex items-center gap-2 overflow-x-auto p-1 [scrollbar-width:none]">
+    <div class="-m-1 br-filters p-1">
       <ng-content select="[controlSearch]" />
       <br-filter
         label="Risk"

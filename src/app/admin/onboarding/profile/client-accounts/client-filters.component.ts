@@ -34,7 +34,7 @@ const SHORTEST = 3;
       }
       <br-input
         controlSearch
-        class="w-64 shrink-0"
+        class="max-w-64 grow basis-44 max-md:shrink-0"
         hideLabel
         type="search"
         label="Search all clients"
