@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input, linkedSignal, model, output } from '@angular/core';
+import { Component, ElementRef, booleanAttribute, input, linkedSignal, model, output, viewChild } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { headingLevel } from '@brio/heading-level';
@@ -11,9 +11,9 @@ import { Unsaved } from '@brio/unsaved';
 @Component({
   selector: 'app-edit-panel',
   imports: [BrioButtonComponent],
-  host: { class: 'block' },
+  host: { class: 'block', '(input)': 'touch($event.target)', '(click)': 'touch($event.target)' },
   template: `
-    <div class="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line py-1">
+    <div #head class="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line py-1">
       <div role="heading" class="mr-auto text-base font-bold" [attr.aria-level]="level">{{ heading() }}</div>
       <ng-content select="[editTools]" />
       @if (editMode()) {
@@ -25,7 +25,7 @@ import { Unsaved } from '@brio/unsaved';
         </br-button>
       }
     </div>
-    <div class="contents" (input)="isTouched.set(true)" (click)="isTouched.set(true)"><ng-content /></div>
+    <ng-content />
   `,
 })
 export class EditPanelComponent {
@@ -38,8 +38,9 @@ export class EditPanelComponent {
   readonly onCancel = output<void>();
 
   protected readonly level = headingLevel();
+  private readonly head = viewChild.required<ElementRef<HTMLElement>>('head');
   /** Since its fields stand open. */
-  protected readonly isTouched = linkedSignal({ source: this.editMode, computation: () => false });
+  private readonly isTouched = linkedSignal({ source: this.editMode, computation: () => false });
 
   constructor() {
     Unsaved.watch(() => this.editMode() && this.isTouched());
@@ -48,6 +49,10 @@ export class EditPanelComponent {
   /** Into the fields, or out of them. */
   closeEditMode(): void {
     this.editMode.update((isOn) => !isOn);
+  }
+
+  protected touch(target: EventTarget | null): void {
+    if (!this.head().nativeElement.contains(target as Node)) this.isTouched.set(true);
   }
 
   protected cancel(): void {
