@@ -197,6 +197,26 @@ test('the back end refuses what would lose money, or change what is over', async
   );
 });
 
+test('the back end takes no amount with decimals that its currency does not have', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const { id: currencyId } = world.money.currencies.find(({ currencyName }) => currencyName === 'JPY')!;
+  const line = { register: 'op-ac', currency: 'JPY', amount: 1000.5, account: { id: 411 } };
+  const sums = { sellAmount: { amount: 1000.5, currency: 'JPY' }, buyAmount: { amount: 5, currency: 'GBP' } };
+  const limits = { type: 'ATM', dailyLimit: '10.005', weeklyLimit: '20', monthlyLimit: '30' };
+  const refused = [
+    await idris('POST', '/api/admin/ledger/insert', { payload: [line] }),
+    await idris('PUT', '/deals-api/deals/', { companyId: 501, ...sums }),
+    await idris('POST', '/api/admin/fx-limits', { companyId: 501, currencyId, dailyLimit: 1000.5 }),
+    await idris('PATCH', `/api/admin/currencies/${currencyId}`, { dailyLimit: 1000.5 }),
+    await mara('PUT', `/cards-api/cards/${world.cards[0].reference}/limits`, limits),
+  ];
+  const none = [400, 'Amounts in JPY have no decimals.'];
+  const two = [400, 'Amounts in GBP have 2 decimals at most.'];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual([none, none, none, none, two]);
+});
+
 test('the back end refuses what a role, another company or a lack of money forbids', async ({ request, world }) => {
   const clients = ['mara@northgate', 'jonas@northgate', 'ada@holliswren', 'iris@brightwater'];
   const operators = ['idris@lumra', 'tomas@lumra', 'leila@lumra'];

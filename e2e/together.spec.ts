@@ -112,6 +112,41 @@ test('a deposit that two operators have on their desks is booked by one, and ano
   expect(booked()).toHaveLength(before + 2);
 });
 
+test('a transfer that two operators have on their desks leaves Lumra once, and again only for who means another', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
+  const place = { browser, world, baseURL };
+  const [account] = world.partners.accounts;
+  const windows = [await windowOf(place, idris), await windowOf(place, idris)];
+  const send = (page: Page) => page.getByRole('button', { name: 'Transfer 1,250.50 GBP' }).click();
+  for (const [page, name] of [
+    [windows[0], 'Harbour Print Ltd.'],
+    [windows[1], 'harbour print'],
+  ] as const) {
+    await page.goto('/admin/partners/clearbank');
+    await page.getByRole('tab', { name: 'Lumra' }).click();
+    await page.getByRole('combobox', { name: 'From' }).click();
+    await page.getByRole('option', { name: /Operating GBP/ }).click();
+    const form = page.getByRole('form', { name: 'Manual transfer' });
+    await expect(form).toContainText('482,310.55');
+    await form.getByLabel('Name').fill(name);
+    await form.getByRole('textbox', { name: 'IBAN' }).fill('GB33BUKB20201555555555');
+    await form.getByLabel('Amount').fill('1.250,50');
+  }
+  const [one, other] = windows;
+  await send(one);
+  await expect(one.getByText('Transfer Initiated')).toBeVisible();
+  await send(other);
+  await expect(other.getByText(/^1,250\.50 GBP went to Harbour Print Ltd\. on .* press again/)).toBeVisible();
+  await expect(other.getByRole('form', { name: 'Manual transfer' })).toContainText('481,060.05');
+  expect(account.moved).toHaveLength(1);
+  await send(other);
+  await expect(other.getByText('Transfer Initiated')).toBeVisible();
+  expect(account.moved).toHaveLength(2);
+});
+
 test('what one operator refunds, another neither converts anew nor pays out', async ({ browser, world, baseURL }) => {
   const place = { browser, world, baseURL };
   const [one, other, third] = [

@@ -7,13 +7,14 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
+import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
 import type { Notification } from '../../src/app/domain/messages/notification';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 
 import { type World, push } from '../world';
 import type { HeldAction } from '../world/back-office';
-import { cents, newReference } from '../world/ledger';
+import { cents, demandDecimals, newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type Signed, isOperator } from './caller';
 import { noteOf } from './client-details';
@@ -177,6 +178,7 @@ export function backOfficeRoutes(world: World) {
         byId(world.money.wallets, asked.entityReference)?.companyId !== companyId
       )
         refuse(404, 'This client has no such wallet.');
+      demandDecimals(byId(world.money.wallets, asked.entityReference)?.currency, asked.amount);
       write(c, companyId, { ...asked, withdrawalReference: asked.withdrawalReference ?? newReference('FR') });
       return c.json({ success: true }, 201);
     })
@@ -197,7 +199,10 @@ export function backOfficeRoutes(world: World) {
     })
     .patch(office.currency, async (c) => {
       const currency = byId(world.money.currencies, c.req.param('id')) ?? refuse(404, 'There is no such currency.');
-      return c.json({ currency: Object.assign(currency, await c.req.json()) });
+      const given = await c.req.json<Partial<Currency>>();
+      const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = given;
+      demandDecimals(currency, minimumTransactionAmount, maximumTransactionAmount, dailyLimit);
+      return c.json({ currency: Object.assign(currency, given) });
     })
 
     .get(office.recipients.one, (c) =>

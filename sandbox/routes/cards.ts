@@ -13,7 +13,7 @@ import {
 
 import type { World } from '../world';
 import { type HeldCard, limitsFor, newSecrets, usageOf, usesOf, walletOfCards } from '../world/cards';
-import { move, newReference } from '../world/ledger';
+import { demandDecimals, move, newReference } from '../world/ledger';
 import { allOfficers, homeOf } from '../world/officers';
 import { refuse } from '../refuse';
 import { type Signed, demandCode, demandCompany, demandRight, refuseWrongCode } from './caller';
@@ -70,6 +70,8 @@ export function cardRoutes(world: World) {
     const addresses = address.map((one, index) => ({ ...one, addressType: kinds[index] }));
     return { reference, firstName, lastName, email, countryCode, telephone, address: addresses };
   };
+
+  const currencyOf = ({ currencyId }: HeldCard) => byId(world.money.currencies, currencyId);
 
   /** The digits that no other card ends with. */
   const newDigits = () => `${3104 + world.cards.length * 137}`.slice(-4);
@@ -220,6 +222,7 @@ export function cardRoutes(world: World) {
 
     .put(cards.spendingSettings, async (c) => {
       const { maxTransactionAmount, allowAutoConvert } = await c.req.json();
+      demandDecimals(currencyOf(open(c)), maxTransactionAmount);
       return changed(c, open(c), { maxTransactionAmount, allowAutoConvert });
     })
     .patch(cards.settings, async (c) => {
@@ -234,6 +237,7 @@ export function cardRoutes(world: World) {
         refuse(400, 'Enter a limit for each period.');
       if (daily > weekly || weekly > monthly) refuse(400, 'A longer period needs a higher limit.');
       const held = open(c);
+      demandDecimals(currencyOf(held), ...limits);
       held.limits = held.limits.map((one) => (one.type === cardLimit.type ? cardLimit : one));
       return c.json({ cardLimit });
     })

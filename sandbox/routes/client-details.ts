@@ -13,6 +13,7 @@ import { withEmail } from '../world/people';
 import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
+import { demandDecimals } from '../world/ledger';
 import { askedOf, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
 import { type Signed, demandRight, isOperator } from './caller';
@@ -56,6 +57,10 @@ export function noteOf(
 
 /** What operators know and set about a client that stands. */
 export function clientDetailsRoutes(world: World) {
+  const demandLimits = ({ currencyId, ...limit }: Omit<FxLimit, 'id'>) => {
+    const limits = [limit.minimumTransactionAmount, limit.maximumTransactionAmount, limit.dailyLimit];
+    demandDecimals(byId(world.money.currencies, currencyId), ...limits);
+  };
   const client = (id: string | number | undefined): UserRecord =>
     world.people.find(({ record }) => `${record.id}` === `${id}`)?.record ?? refuse(404, 'There is no such client.');
   const of = (c: Context) => client(c.req.param('userId'));
@@ -187,6 +192,7 @@ export function clientDetailsRoutes(world: World) {
       const isSame = (one: FxLimit) =>
         one.companyId === limit.companyId && `${one.currencyId}` === `${limit.currencyId}`;
       if (world.fxLimits.some(isSame)) refuse(409, 'This client has a limit in this currency already.');
+      demandLimits(limit);
       const currencyName = byId(world.money.currencies, limit.currencyId)?.currencyName;
       world.fxLimits.push({ ...limit, id: Math.max(800, ...world.fxLimits.map(({ id }) => id)) + 1, currencyName });
       note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Added');
@@ -195,6 +201,7 @@ export function clientDetailsRoutes(world: World) {
     .patch(companies.limit, async (c) => {
       const limit = byId(world.fxLimits, c.req.param('id')) ?? refuse(404, 'There is no such limit.');
       const changed = await c.req.json<FxLimit>();
+      demandLimits({ ...limit, ...changed });
       Object.assign(limit, changed);
       note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Changed');
       return c.json({ status: 'success' });

@@ -11,7 +11,7 @@ import type { DealPnl, NewDeal, OtcDeal, OtcDealStatus } from '../../src/app/dom
 
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
-import { available, cents, move, newReference } from '../world/ledger';
+import { available, cents, currencyNamed, demandAmount, move, newReference } from '../world/ledger';
 import { usualWallet } from '../world/locks';
 import { refuse } from '../refuse';
 import { type Signed, demandCompany, isOperator } from './caller';
@@ -88,7 +88,8 @@ export function dealRoutes(world: World) {
       const given = await c.req.json<NewDeal>();
       const { sellAmount, buyAmount, companyId } = given;
       if (!world.people.some(({ record }) => `${record.companyId}` === `${companyId}`)) refuse(422, 'Choose a client.');
-      if (!(sellAmount.amount > 0 && buyAmount.amount > 0)) refuse(422, 'Enter two amounts above 0.');
+      for (const { amount, currency } of [sellAmount, buyAmount])
+        demandAmount(amount, currencyNamed(world.money, currency));
       if (sellAmount.currency === buyAmount.currency) refuse(422, 'Choose two different currencies.');
       return create(c, given);
     })

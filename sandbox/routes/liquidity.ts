@@ -5,7 +5,7 @@ import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoint
 
 import type { World } from '../world';
 import { demandOrder } from '../world/allowed';
-import { demandAmount } from '../world/ledger';
+import { currencyNamed, demandAmount } from '../world/ledger';
 import type { HeldTopUp } from '../world/liquidity';
 import { refuse } from '../refuse';
 import { type Signed } from './caller';
@@ -128,12 +128,15 @@ export function liquidityRoutes(world: World) {
         one.type === given.type &&
         one.deliveringCurrency === given.deliveringCurrency;
       if (!given.deliveringCurrency) refuse(422, 'Choose a currency.');
+      demandAmount(given.maximumAmount, currencyNamed(world.money, given.deliveringCurrency));
       if (stock.channels.some(isSame)) refuse(409, `There is a channel for ${given.deliveringCurrency} already.`);
       stock.channels.push({ ...given, id: nextId(stock.channels) });
       return c.json({ success: true }, 201);
     })
     .patch(liquidity.changedChannel, async (c) => {
       const given = await c.req.json();
+      const { deliveringCurrency, maximumAmount } = { ...channel(given.id), ...given };
+      demandAmount(maximumAmount, currencyNamed(world.money, deliveringCurrency));
       Object.assign(channel(given.id), given);
       return c.json({ success: true });
     })

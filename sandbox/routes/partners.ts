@@ -297,6 +297,7 @@ export function partnerRoutes(world: World) {
         if (!wallet) return refuse(422, 'No client has this account.');
         if (wallet.currency.currencyName !== transaction.currency)
           refuse(422, `This account takes ${wallet.currency.currencyName}.`);
+        demandAmount(transaction.amount, wallet.currency);
         demandNewPayment(world, metadata.transactionId);
         const [amount, counterparty] = [Number(transaction.amount), sender.name ?? undefined];
         const entry = { type: 'iban_to_wallet', state: 'completed', reference: metadata.transactionId } as const;

@@ -5,7 +5,7 @@ import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/rec
 
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';
-import { newReference } from '../world/ledger';
+import { demandDecimals, newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type Signed, companyFor, demandCode, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
@@ -20,10 +20,11 @@ export function recipientRoutes(world: World) {
     const isOwn = known?.companyId === c.get('caller').record.companyId;
     return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such recipient.');
   };
-  const inCurrency = (account: RecipientDraft) => ({
-    ...account,
-    currency: byId(money.currencies, account.currencyId ?? undefined) ?? refuse(400, 'Choose a currency.'),
-  });
+  const inCurrency = (account: RecipientDraft) => {
+    const currency = byId(money.currencies, account.currencyId ?? undefined) ?? refuse(400, 'Choose a currency.');
+    demandDecimals(currency, account.rangeMinimumAmount, account.rangeMaximumAmount);
+    return { ...account, currency };
+  };
   /** Operators keep the platform's own accounts, to which all clients pay, without a code. */
   const checked = async (c: Context<Signed>): Promise<RecipientDraft> => {
     const { isAdminAccount, adminVerified: _, isVerified: __, companyId: ___, ...given } = await c.req.json();

@@ -5,7 +5,7 @@ import type { LedgerEntry, LedgerEntryRecord } from '../../src/app/admin/treasur
 import { operatorEndpoints } from '../../src/app/core/requests/operator.endpoints';
 
 import type { World } from '../world';
-import { cents } from '../world/ledger';
+import { cents, currencyNamed, demandAmount } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type Signed } from './caller';
 import { byId, paged } from './paged';
@@ -95,6 +95,10 @@ export function treasuryRoutes(world: World) {
       const { payload }: { payload: LedgerEntryRecord[] } = await c.req.json();
       if (!payload?.length || payload.some(({ amount, account }) => !(amount >= 1) || !account))
         refuse(422, 'Each line needs an amount of at least 1 and an account.');
+      for (const { amount, currency, sourceAmount, sourceCurrency } of payload) {
+        demandAmount(amount, currencyNamed(world.money, currency));
+        if (sourceAmount) demandAmount(sourceAmount, currencyNamed(world.money, sourceCurrency));
+      }
       for (const currency of new Set(payload.map((one) => one.currency))) {
         const [debits, credits] = ['DEBIT', 'CREDIT'].map((type) =>
           payload

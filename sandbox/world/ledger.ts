@@ -4,22 +4,31 @@ import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import { refuse } from '../refuse';
 
 import { lockedIn, usualWallet } from './locks';
-import type { LedgerEntry } from './money';
+import type { LedgerEntry, Money } from './money';
 import type { World } from '.';
 
 export const cents = (amount: string | number | undefined) => Math.round(Number(amount) * 100);
 const text = (amount: number) => (amount / 100).toFixed(2);
 
-/** Refuses a typed amount that its currency does not have. What is worked out from others may be more exact. */
-export function demandAmount(amount: string | number | undefined, currency: Currency): void {
-  const [number, decimals] = [Number(amount), decimalsOf(currency)];
-  if (!(number > 0)) refuse(400, 'Enter more than 0.');
-  if (round(number, decimals) !== number)
+type Amount = string | number | null | undefined;
+
+/** Refuses typed amounts that their currency does not have. What is worked out from others may be more exact. */
+export function demandDecimals(currency: Currency | undefined, ...amounts: Amount[]): void {
+  const decimals = decimalsOf(currency);
+  if (amounts.map((amount) => Number(amount ?? 0)).some((amount) => round(amount, decimals) !== amount))
     refuse(
       400,
-      `Amounts in ${currency.currencyName} have ${decimals ? `${decimals} decimals at most` : 'no decimals'}.`,
+      `Amounts in ${currency?.currencyName} have ${decimals ? `${decimals} decimals at most` : 'no decimals'}.`,
     );
 }
+
+export function demandAmount(amount: Amount, currency: Currency | undefined): void {
+  if (!(Number(amount) > 0)) refuse(400, 'Enter more than 0.');
+  demandDecimals(currency, amount);
+}
+
+export const currencyNamed = ({ currencies }: Pick<Money, 'currencies'>, code: string | null | undefined) =>
+  currencies.find(({ currencyName }) => currencyName === code);
 
 /** What of a wallet is not held back, in cents. */
 export function available(world: World, wallet: Wallet): number {

@@ -104,7 +104,7 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
 
   private read(text: string): ReturnType<typeof readFigure> {
     const decimals = this.decimals();
-    return decimals === 'any' ? readFigure(text, 'rate') : readFigure(text, 'amount', decimals);
+    return readFigure(text, decimals === 'any' ? 'rate' : decimals);
   }
 
   private isSame(text: string, value: string): boolean {

@@ -1,11 +1,11 @@
 import { type Figure, readFigure } from './figure';
 
 it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
-  ['1,250', 'amount', 1250],
-  ['1.234,56', 'amount', 1234.56],
-  ['1.234', 'amount', NaN, 'Enter no more than 2 decimals.'],
-  ['250.005', 'amount', NaN, 'Enter no more than 2 decimals.'],
-  ['-5', 'amount', NaN, 'Enter 0 or more.'],
+  ['1,250', 2, 1250],
+  ['1.234,56', 2, 1234.56],
+  ['1.234', 2, NaN, 'Enter no more than 2 decimals.'],
+  ['250.005', 2, NaN, 'Enter no more than 2 decimals.'],
+  ['-5', 2, NaN, 'Enter 0 or more.'],
   ['0,55', 'rate', 0.55],
   ['1.16543', 'rate', 1.16543],
   ['1.468,5', 'rate', 1468.5],
@@ -19,7 +19,9 @@ it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
   ['7,5', 'count', NaN, 'Enter a whole number.'],
   ['0,5', 'minutes', 30],
   ['1.67', 'minutes', 100],
-  ['1e5', 'amount', NaN, 'Enter a number.'],
-  ['all', 'amount', NaN, 'Enter a number.'],
-  [' ', 'amount', null],
+  ['1.234', 0, NaN, 'Enter a whole number.'],
+  ['1250,5', 0, NaN, 'Enter a whole number.'],
+  ['1e5', 2, NaN, 'Enter a number.'],
+  ['all', 2, NaN, 'Enter a number.'],
+  [' ', 2, null],
 ])('%o as %s is %o', (text, figure, value, fault = '') => expect(readFigure(text, figure)).toEqual({ value, fault }));

@@ -1,19 +1,17 @@
 import { isNegative, plainAmount, written } from './plain-amount';
 
 /** What a typed figure can be, with the most decimals that each has. Minutes are typed, and their seconds kept. */
-const decimals = { amount: 2, share: 2, rate: Infinity, count: 0, minutes: 2 };
+const decimals = { share: 2, rate: Infinity, count: 0, minutes: 2 };
 
-export type Figure = keyof typeof decimals;
+/** Amounts are named by the decimals that their currency has. */
+export type Figure = keyof typeof decimals | number;
 
 /**
  * A typed figure, in the ways of all countries: null while there is none, NaN with a reason for what cannot be taken.
  * "1,250" is an amount of 1250, but as a rate it can be 1.25 as well, and has to be written otherwise.
  */
-export function readFigure(
-  text: string,
-  figure: Figure,
-  most = decimals[figure],
-): { value: number | null; fault: string } {
+export function readFigure(text: string, figure: Figure): { value: number | null; fault: string } {
+  const most = typeof figure === 'number' ? figure : decimals[figure];
   const refused = (fault: string) => ({ value: NaN, fault });
   if (!text.trim()) return { value: null, fault: '' };
   const typed = written(text);
@@ -35,5 +33,5 @@ const [ungrouped, grouped] = [false, true].map(
 /** A number as it is typed: 1e-7 is "0.0000001". Only amounts have commas. */
 export function writeFigure(value: number, figure: Figure = 'rate'): string {
   if (figure === 'minutes') return writeFigure(Math.round((value / 60) * 100) / 100);
-  return Number.isNaN(value) ? '' : (figure === 'amount' ? grouped : ungrouped).format(value);
+  return Number.isNaN(value) ? '' : (typeof figure === 'number' ? grouped : ungrouped).format(value);
 }

@@ -22,6 +22,15 @@ class TemplateFormComponent {
 }
 
 @Component({
+  imports: [BrioInputComponent],
+  template: `<br-input label="Amount" [figure]="decimals()" [(value)]="amount" />`,
+})
+class AmountComponent {
+  readonly decimals = signal(2);
+  readonly amount = signal<number | null>(null);
+}
+
+@Component({
   imports: [BrioInputComponent, ReactiveFormsModule],
   template: `
     <form [formGroup]="form">
@@ -109,5 +118,20 @@ describe('BrioInputComponent', () => {
     expect([share.value, field(fixture, 1).value]).toEqual([12.5, '12.50']);
     await type(fixture, '', 1);
     expect(share.value).toBeNull();
+  });
+
+  it('takes only the decimals that the currency of an amount has by then', async () => {
+    const fixture = TestBed.createComponent(AmountComponent);
+    const { amount, decimals } = fixture.componentInstance;
+    await fixture.whenStable();
+    await type(fixture, '1.250,50');
+    expect(amount()).toBe(1250.5);
+    decimals.set(0);
+    await fixture.whenStable();
+    await leave(fixture);
+    expect([amount(), field(fixture).value, description(fixture)]).toEqual([NaN, '1.250,50', 'Enter a whole number.']);
+    decimals.set(2);
+    await fixture.whenStable();
+    expect([amount(), field(fixture).value, description(fixture)]).toEqual([1250.5, '1.250,50', '']);
   });
 });

@@ -2,9 +2,10 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
+import { isSameId } from '@app/core/lists/by.id';
 import { isAnswerLost, isMissing } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
-import type { Seen } from '@app/core/requests/seen';
+import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
@@ -24,6 +25,7 @@ export class VirtualAccountRequests {
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
   private readonly check = inject(RecipientCheck);
+  private readonly checkTwins = twinCheck();
 
   /** Of the month in which the day lies. */
   transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<BankTransaction[]> {
@@ -64,11 +66,22 @@ export class VirtualAccountRequests {
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
   ): OnceAction<{ id?: number }, Seen<Recipient>> {
+    const made = async () => (await this.wallets.getVirtualAccountRequests(accountId)).items;
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
-      check: () => this.check.confirm(recipient, show, userRecordId),
+      check: async () => {
+        await this.checkTwins(accountId, {
+          what: 'account',
+          like: async () =>
+            (await made()).filter((one) => isSameId(one.recipient, recipient.id) && Number(one.amount) === amount),
+          by: ({ id }) => id,
+          at: ({ createdAt }) => createdAt,
+          deed: () => `The same withdrawal was asked for`,
+        });
+        return this.check.confirm(recipient, show, userRecordId);
+      },
       send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
-      made: async () => (await this.wallets.getVirtualAccountRequests(accountId)).items,
+      made,
       told: 'Withdraw request submitted',
     };
   }

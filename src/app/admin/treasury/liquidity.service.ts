@@ -99,7 +99,7 @@ export class LiquidityService {
     return items.find((one) => isSameId(one.id, id));
   }
 
-  addTopUp(topUp: Partial<LiquidityTopUpRecord>): Observable<{ newTopUp: LiquidityTopUpRecord }> {
+  addTopUp(topUp: Seen<Partial<LiquidityTopUpRecord>>): Observable<{ newTopUp: LiquidityTopUpRecord }> {
     return this.api.post(liquidity.newTopUp, topUp);
   }
 

@@ -1,8 +1,10 @@
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
 import { holdsSomething } from './answers';
 import { ChangedMeanwhile, isMissing } from './failure';
 
 declare const seen: unique symbol;
+const DAY = 24 * 60 * 60 * 1000;
 
 /**
  * The id of a record that was looked at again within this press. Requests that rest on a record's state take it in place
@@ -38,4 +40,39 @@ export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: 
   if (held && on(shown).every((value, place) => isSame(value, held[place]))) return id as Seen<Id>;
   await show(now);
   throw new ChangedMeanwhile(what);
+}
+
+interface Twin<T> {
+  /** The record's name for the user: "account". */
+  what: string;
+  /** Those that look the same, whenever they were added. */
+  like: () => Promise<readonly T[]>;
+  by: (one: T) => unknown;
+  at: (one: T) => string | undefined;
+  /** What was done, in words: "25.00 GBP went to Harbour Print Ltd". */
+  deed: (one: T) => string;
+}
+
+/**
+ * For what is added rather than changed: a colleague may have the same task on the desk, and be done with it. The same of
+ * the last day is told, once: who presses again means another.
+ */
+export function twinCheck() {
+  const told = new Set<unknown>();
+  return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Twin<T>): Promise<Seen<Id>> =>
+    stillSeen<Id, { twins: T[] }>(id, {
+      what,
+      shown: { twins: [] },
+      read: async () => ({
+        twins: (await like()).filter((one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > Date.now() - DAY),
+      }),
+      on: ({ twins }) => [twins.length],
+      show: (now) => {
+        if (!now) return;
+        for (const one of now.twins) told.add(by(one));
+        const [twin] = now.twins;
+        const day = new FormatTimePipe().transform(at(twin), 'day');
+        throw new ChangedMeanwhile(what, `${deed(twin)} on ${day}. If yours is another one, press again.`);
+      },
+    });
 }

@@ -18,7 +18,7 @@ export class OtcService {
     return firstValueFrom(this.api.list<{ items: OtcDeal[]; totalCount: number }>(agreed.deals.all, query));
   }
 
-  createOtcDeal(deal: NewDeal): Observable<OtcDeal> {
+  createOtcDeal(deal: Seen<NewDeal>): Observable<OtcDeal> {
     return this.api.put(agreed.deals.all, deal);
   }
 

@@ -771,7 +771,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.delete(endpoint(office.accounts.virtualOne, { id }));
   }
 
-  transferFromAdminVirtualAccount(transfer: PlatformTransfer): Observable<unknown> {
+  transferFromAdminVirtualAccount(transfer: PlatformTransfer): Observable<object> {
     return this.api.post(office.accounts.transfers, transfer);
   }
 

@@ -1,3 +1,4 @@
+import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { EscrowPayer, Order, OrderPayout } from '@app/domain/orders/order';
@@ -105,7 +106,7 @@ export interface PlatformTransfer {
   withinLumra: boolean;
   currency: string;
   amount: number;
-  senderVirtualAccountId: number;
+  senderVirtualAccountId: Seen<number>;
   receiver: { name: string; accountNumber: string; sortCode: string | null };
 }
 

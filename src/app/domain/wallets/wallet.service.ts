@@ -385,9 +385,13 @@ export class WalletService {
   }
 
   /** The newest first. */
-  getVirtualAccountRequests(accountId: number | string): Promise<Page<BankAccountRequest & { id: number }>> {
+  getVirtualAccountRequests(
+    accountId: number | string,
+  ): Promise<Page<BankAccountRequest & { id: number; createdAt?: string }>> {
     return firstValueFrom(
-      this.api.list<Page<BankAccountRequest & { id: number }>>(endpoint(bankAccounts.transfers, { id: accountId })),
+      this.api.list<Page<BankAccountRequest & { id: number; createdAt?: string }>>(
+        endpoint(bankAccounts.transfers, { id: accountId }),
+      ),
     );
   }
 

@@ -3,6 +3,8 @@ import { Store } from '@ngrx/store';
 
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { writtenSince } from '@app/core/format/written.since';
+import { decimalsOf } from '@app/domain/currencies/currency';
 import { boughtFor } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -40,6 +42,7 @@ export class ChatSidebarComponent {
   /** The offers that a message has reached which did not reach all. */
   private reached: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
 
+  protected readonly decimalsOf = decimalsOf;
   protected readonly chat = this.store.selectSignal(getChat);
   protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
   protected readonly openOffers = computed(() => this.targets().filter(({ state }) => state === 'offered').length);
@@ -115,7 +118,8 @@ export class ChatSidebarComponent {
 
   protected send(): Promise<void> {
     return this.run('message', async () => {
-      const text = this.message().trim();
+      const written = this.message();
+      const text = written.trim();
       const { id } = this.user()!;
       if (this.reached.text !== text) this.reached = { text, ids: [] };
       const { ids } = this.reached;
@@ -127,7 +131,7 @@ export class ChatSidebarComponent {
       this.reached = { ids: [] };
       const sent = { id: Date.now(), message: text, senderUserRecordId: id, createdAt: new Date().toISOString() };
       this.store.dispatch(AppendChatMessage(sent));
-      this.message.set('');
+      this.message.update((now) => writtenSince(written, now));
     });
   }
 

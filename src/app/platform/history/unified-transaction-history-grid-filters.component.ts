@@ -70,8 +70,8 @@ const presets = [
     <br-filter-card label="Amount" [text]="amountText()" (cleared)="clearAmounts()">
       <form class="flex w-72 max-w-full flex-col gap-4" (submit)="$event.preventDefault(); emitFilters()">
         <div class="grid grid-cols-2 gap-3">
-          <br-input label="From" figure="amount" [(value)]="minAmount" />
-          <br-input label="To" figure="amount" [(value)]="maxAmount" />
+          <br-input label="From" [figure]="2" [(value)]="minAmount" />
+          <br-input label="To" [figure]="2" [(value)]="maxAmount" />
         </div>
         @if (isReversed()) {
           <p class="text-sm text-error" role="alert">The first amount is above the second.</p>

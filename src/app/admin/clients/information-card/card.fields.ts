@@ -6,6 +6,7 @@ import {
   ENTITY_ADDRESS_VERIFIED_RISK,
   MONEY_LAUNDERING_RISK,
 } from '@app/domain/onboarding/risk-calculation';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { type Path, readAt, writeAt } from '../details/paths';
 import { NOT_KNOWN } from '../risk.scores';
 
@@ -140,8 +141,8 @@ const figures = ['share', 'rate', 'count'] as const;
 const withoutCommas = (value: CardValue) => `${value ?? ''}`.replaceAll(',', '').trim();
 
 /** How a line is typed that holds a figure. */
-export const figureOf = (control?: CardControl): Figure | undefined =>
-  control === 'limit' ? 'amount' : figures.find((figure) => figure === control);
+export const figureOf = (control?: CardControl, currency?: Currency | null): Figure | undefined =>
+  control === 'limit' ? decimalsOf(currency) : figures.find((figure) => figure === control);
 
 /** The label of the first line that should hold a number and does not. Scores say so in words of their own. */
 export function notANumber(mode: CardMode, rows: readonly InformationRow[]): string | undefined {
@@ -149,13 +150,17 @@ export function notANumber(mode: CardMode, rows: readonly InformationRow[]): str
   return rows.find((row) => {
     const control = fieldOf(mode, row)?.control;
     const text = withoutCommas(row.value);
-    return figureOf(control) && row.value !== NOT_KNOWN && (isNaN(Number(text)) || (control !== 'limit' && !text));
+    return (
+      figureOf(control) !== undefined &&
+      row.value !== NOT_KNOWN &&
+      (isNaN(Number(text)) || (control !== 'limit' && !text))
+    );
   })?.key;
 }
 
 function valueOf(control: CardControl, value: CardValue): unknown {
   if (value instanceof Date) return DateUtils.convertToUTCISO(value);
-  if (!figureOf(control)) return typeof value === 'string' ? value.trim() : value;
+  if (figureOf(control) === undefined) return typeof value === 'string' ? value.trim() : value;
   const text = withoutCommas(value);
   return text && !isNaN(Number(text)) ? Number(text) : text;
 }

@@ -16,13 +16,17 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
+import { ClearBankDetailPipe } from '@app/domain/banks/clear-bank-detail.pipe';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
 import { AdminVendorService, type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformTransfer } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
+import type { BankTransaction } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearbank.lists';
 
@@ -31,6 +35,16 @@ type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 const PAGE = 10;
 const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
 const isOpen = ({ status }: PartnerAccount) => status !== 'CLOSED';
+const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
+const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
+
+/** Whoever typed it may have written the name in another way. */
+function isPaid(sent: BankTransaction, { name, accountNumber }: PlatformTransfer['receiver']): boolean {
+  const { iban, accountNumber: number } = sent.counterpartAccount?.identification ?? {};
+  const [one, other] = [letters(payeeOf(sent)), letters(name)];
+  return [iban, number].includes(accountNumber) || (!!one && (one.startsWith(other) || other.startsWith(one)));
+}
+
 const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
 
 /** Moves money out of one of the platform's own accounts. */
@@ -85,6 +99,8 @@ export class ClearbankManualTransfersComponent {
     return amount ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
   });
   protected readonly amountText = amountText;
+  protected readonly decimalsOf = decimalsByCode();
+  private readonly checkTwins = twinCheck();
   private asked = 0;
 
   constructor() {
@@ -108,6 +124,7 @@ export class ClearbankManualTransfersComponent {
 
   protected chooseSender(id: number | null): void {
     this.sender.set(this.adminAccounts().find((one) => one.id === id) ?? null);
+    this.availableBalance.set(null);
     if (id === this.selectedBeneficiary()) this.chooseReceiver(null);
     void this.getBalance();
   }
@@ -132,14 +149,15 @@ export class ClearbankManualTransfersComponent {
 
   protected async getBalance(): Promise<void> {
     const sender = this.sender();
-    this.availableBalance.set(null);
     if (!sender) return;
     this.loader.setBusy();
     try {
       const { balance } = await this.wallets.getBalance(sender.accountReference, 'clearbank', this.currencyName());
       if (sender === this.sender()) this.availableBalance.set(balance);
     } catch (failure) {
-      if (sender === this.sender()) this.toaster.error(connectionOr(failure, 'Error loading balance for this account'));
+      if (sender !== this.sender()) return;
+      this.availableBalance.set(null);
+      this.toaster.error(connectionOr(failure, 'Error loading balance for this account'));
     } finally {
       this.loader.unsetBusy();
     }
@@ -147,8 +165,8 @@ export class ClearbankManualTransfersComponent {
 
   protected async transfer(): Promise<void> {
     const [sender, amount] = [this.sender(), this.amount() ?? 0];
-    // What is not known yet is not insufficient.
-    if (sender && this.availableBalance() === null) {
+    // Colleagues pay from it too. What is not known is not insufficient.
+    if (sender && amount > 0) {
       await this.getBalance();
       if (this.availableBalance() === null) return;
     }
@@ -160,11 +178,10 @@ export class ClearbankManualTransfersComponent {
     if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
     const isTyped = this.transferTo() === 'IBAN';
-    const request: PlatformTransfer = {
+    const request: Omit<PlatformTransfer, 'senderVirtualAccountId'> = {
       withinLumra: this.transferTo() === 'LumraAccount',
       currency: this.currencyName(),
       amount,
-      senderVirtualAccountId: sender.id,
       receiver: {
         name: name.trim(),
         accountNumber: (iban || accountNumber).replace(/\s/g, ''),
@@ -173,10 +190,19 @@ export class ClearbankManualTransfersComponent {
     };
     this.loader.setBusy();
     try {
-      await this.money.run<object>({
-        what: ['transfer from a platform account', request],
-        send: async () => (await firstValueFrom(this.admin.transferFromAdminVirtualAccount(request))) as object,
-        made: () => this.sentToday(sender, amount),
+      await this.money.run<object, Seen<number>>({
+        what: ['transfer from a platform account', sender.id, request],
+        check: () =>
+          this.checkTwins(sender.id, {
+            what: 'account',
+            like: async () => (await this.sent(sender, amount)).filter((one) => isPaid(one, request.receiver)),
+            by: ({ reference }) => reference,
+            at: ({ transactionTime }) => transactionTime,
+            deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,
+          }),
+        send: (senderVirtualAccountId) =>
+          firstValueFrom(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
+        made: () => this.sent(sender, amount),
         told: 'Transfer Initiated',
       });
       this.clearLastSelection();
@@ -250,8 +276,9 @@ export class ClearbankManualTransfersComponent {
     }
   }
 
-  private async sentToday(sender: PartnerAccount, amount: number) {
-    const sent = await this.requests.transactions(sender, new Date(), 1, 100);
+  /** Of late, and with this amount. */
+  private async sent(sender: PartnerAccount, amount: number) {
+    const sent = await this.requests.latest(sender, 1, 100);
     return sent
       .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
       .map((one) => ({ ...one, reference: one.transactionReference }));

@@ -16,6 +16,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
+import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentNotice } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -58,7 +59,7 @@ const FIRED = 'Webhook fired successfully. Please check status after few minutes
           @if (mode() === 'in') {
             <br-input
               label="Amount"
-              figure="amount"
+              [figure]="decimalsOf(currency())"
               autocomplete="off"
               [error]="isTried() && !amount() ? 'Enter an amount.' : ''"
               [(value)]="amount"
@@ -101,6 +102,7 @@ export class PaymentWebhookComponent {
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
 
   protected readonly handlingBanks = handlingBanks;
+  protected readonly decimalsOf = decimalsByCode();
   protected readonly currencies = computed(() => this.allCurrencies().map(choiceByCode));
   protected readonly chosen = signal<string | null>(null);
   protected readonly currency = computed(() => this.chosen() ?? this.currencies()[0]?.value ?? null);

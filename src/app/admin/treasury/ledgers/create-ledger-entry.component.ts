@@ -21,6 +21,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
@@ -28,7 +29,16 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
-import { type LedgerAccount, type LedgerRate, NO_RATE, RegisterParam, RegisterParamMapping } from './ledger';
+import {
+  type LedgerAccount,
+  type LedgerEntry,
+  type LedgerEntryRecord,
+  type LedgerRate,
+  NO_RATE,
+  RegisterParam,
+  RegisterParamMapping,
+  nameOfRegister,
+} from './ledger';
 import { LedgerService } from './ledger.service';
 import { type LedgerLine, type LineGroup, balancesOf, lineOf, recordOf } from './ledger.line';
 
@@ -67,6 +77,7 @@ export class CreateLedgerEntryComponent {
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly operator = this.store.selectSignal(getUserProfileData);
   protected readonly money = moneyActions();
+  private readonly checkTwins = twinCheck();
   protected readonly isDone = signal(false);
 
   protected readonly transactionTypes = [
@@ -190,12 +201,23 @@ export class CreateLedgerEntryComponent {
     }
     const operatorUserId = this.operator()!.profile!.id!;
     const payload = this.lines.getRawValue().map((line) => recordOf(line, operatorUserId));
-    const [{ currency, register }] = payload;
+    const [{ currency, register, amount, transactionType }] = payload;
     this.loader.setBusy();
     try {
-      await this.money.run<unknown>({
+      await this.money.run<unknown, Seen<readonly LedgerEntryRecord[]>>({
         what: ['post to the ledger', payload],
-        send: () => this.ledger.createLedgerEntry(payload),
+        check: () =>
+          this.checkTwins(payload, {
+            what: 'ledger',
+            like: async () =>
+              (await this.entriesLike(currency, register)).filter(
+                (one) => one.transactionType === transactionType && Number(one.amount) === amount,
+              ),
+            by: ({ id }) => id,
+            at: ({ createdAt }) => createdAt,
+            deed: () => `${amountText(amount, currency)} were posted to the ${nameOfRegister(register)} register`,
+          }),
+        send: (seen) => this.ledger.createLedgerEntry(seen),
         made: () => this.entriesLike(currency, register),
         by: 'id',
         told: 'Ledger created successfully.',
@@ -245,7 +267,7 @@ export class CreateLedgerEntryComponent {
     }
   }
 
-  private async entriesLike(currency: string, register: string): Promise<{ id?: number | string }[]> {
+  private async entriesLike(currency: string, register: string): Promise<LedgerEntry[]> {
     const { response } = await firstValueFrom(this.ledger.getLedgerDetails({ take: 50, currency, register }));
     return response.items;
   }

@@ -5,6 +5,7 @@ import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
+import type { Seen } from '@app/core/requests/seen';
 import type { LedgerAccount, LedgerEntry, LedgerEntryRecord } from './ledger';
 
 /** What is looked for: one chain, else one group, else all that match the filters. */
@@ -45,7 +46,7 @@ export class LedgerService {
   }
 
   /** All lines of one posting. */
-  createLedgerEntry(payload: readonly LedgerEntryRecord[]): Promise<unknown> {
+  createLedgerEntry(payload: Seen<readonly LedgerEntryRecord[]>): Promise<unknown> {
     return firstValueFrom(this.api.post(ledger.insert, { payload }));
   }
 

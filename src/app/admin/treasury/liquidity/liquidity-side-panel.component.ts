@@ -35,7 +35,7 @@ export class LiquiditySidePanelComponent {
       { key: 'Sell rate', value: rate(topUp.sellRate) },
       {
         key: 'PnL',
-        value: `${writeFigure(multiply(subtract(topUp.sellRate, topUp.dealRate), topUp.topUpAmountFrom), 'amount')} ${to}`,
+        value: `${writeFigure(multiply(subtract(topUp.sellRate, topUp.dealRate), topUp.topUpAmountFrom), 2)} ${to}`,
       },
       { key: 'Allocation', value: topUp.allocation },
       { key: 'Used by orders', value: amountText(subtract(topUp.topUpAmount, topUp.remainingAmount), to) },

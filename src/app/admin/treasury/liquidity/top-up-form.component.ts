@@ -19,7 +19,7 @@ import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, stillSeen, twinCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -76,6 +76,7 @@ export class TopUpFormComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly money = moneyActions();
+  private readonly checkTwins = twinCheck();
   protected readonly isDone = signal(false);
 
   protected readonly form = FormHandler.formControlsV2<TopUpForm>({
@@ -209,11 +210,22 @@ export class TopUpFormComponent implements OnInit {
   }
 
   private add(topUp: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
-    return this.money.run<LiquidityTopUpRecord>({
+    const ofToday = async () =>
+      (await firstValueFrom(this.liquidity.getTopUpsList(+startOfToday(), +endOfToday(), 'Manual'))).items;
+    const names = ['providerId', 'currencyFromId', 'currencyToId', 'topUpAmountFrom', 'topUpAmount'] as const;
+    return this.money.run<LiquidityTopUpRecord, Seen<Partial<LiquidityTopUpRecord>>>({
       what: ['add a top-up', topUp],
-      send: async () => (await firstValueFrom(this.liquidity.addTopUp(topUp))).newTopUp,
-      made: async () =>
-        (await firstValueFrom(this.liquidity.getTopUpsList(+startOfToday(), +endOfToday(), 'Manual'))).items,
+      check: () =>
+        this.checkTwins(topUp, {
+          what: 'top-up',
+          like: async () =>
+            (await ofToday()).filter((one) => names.every((name) => Number(one[name]) === Number(topUp[name]))),
+          by: ({ id }) => id,
+          at: ({ createdAt }) => createdAt,
+          deed: (one) => `${amountText(one.topUpAmount, one.currencyTo?.currencyName)} were added from this provider`,
+        }),
+      send: async (seen) => (await firstValueFrom(this.liquidity.addTopUp(seen))).newTopUp,
+      made: ofToday,
       by: 'id',
       told: 'Top-up added',
     });
@@ -224,7 +236,7 @@ export class TopUpFormComponent implements OnInit {
       what: ['change a top-up', topUp.id, edited],
       check: () => this.look(topUp, edited),
       send: async (id) => (await firstValueFrom(this.liquidity.editTopUp(id, edited))).updatedTopup,
-      done: async () => {
+      holds: async () => {
         const now = await this.liquidity.getTopUp(topUp, this.type());
         return now && !Object.keys(onlyChanges(now, { ...now, ...edited })).length ? now : undefined;
       },

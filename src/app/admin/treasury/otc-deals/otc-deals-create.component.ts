@@ -24,6 +24,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
@@ -76,6 +77,7 @@ export class OtcDealsCreateComponent {
     CorePermission.writeExchangeLaterMenu,
   );
   protected readonly money = moneyActions();
+  private readonly checkTwins = twinCheck();
   protected readonly isDone = signal(false);
   protected readonly submitted = signal(false);
 
@@ -255,14 +257,23 @@ export class OtcDealsCreateComponent {
     const deal = dealOf(this.form.getRawValue() as DealForm, dates);
     this.loader.setBusy();
     try {
-      const created = await this.money.run<OtcDeal>({
+      const made = async () =>
+        (await this.reader.ofCompany(deal.companyId)).filter(
+          ({ sellAmount, buyAmount }) =>
+            JSON.stringify([sellAmount, buyAmount]) === JSON.stringify([deal.sellAmount, deal.buyAmount]),
+        );
+      const created = await this.money.run<OtcDeal, Seen<typeof deal>>({
         what: ['create a deal', deal],
-        send: () => firstValueFrom(this.deals.createOtcDeal(deal)),
-        made: async () =>
-          (await this.reader.ofCompany(deal.companyId)).filter(
-            ({ sellAmount, buyAmount }) =>
-              JSON.stringify([sellAmount, buyAmount]) === JSON.stringify([deal.sellAmount, deal.buyAmount]),
-          ),
+        check: () =>
+          this.checkTwins(deal, {
+            what: 'deal',
+            like: made,
+            by: ({ id }) => id,
+            at: ({ createdAt }) => createdAt,
+            deed: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
+          }),
+        send: (seen) => firstValueFrom(this.deals.createOtcDeal(seen)),
+        made,
         by: 'id',
         told: 'OTC Deal Created',
       });

@@ -21,6 +21,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
+import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { type FxChannelRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
@@ -77,7 +78,7 @@ interface SeenChannel {
         </div>
         <br-input
           formControlName="maximumAmount"
-          figure="amount"
+          [figure]="decimalsOf(form.value.deliveringCurrency)"
           label="Largest amount"
           [suffix]="form.value.deliveringCurrency || ''"
         />
@@ -145,6 +146,7 @@ export class ChannelFormComponent implements OnInit {
   private readonly acting = oneAtATime();
   protected readonly busy = this.acting.busy;
   protected readonly isDone = signal(false);
+  protected readonly decimalsOf = decimalsByCode();
   /** As it is by now, where it has changed since. */
   private readonly held = linkedSignal(() => this.channel());
   protected readonly form = FormHandler.formControlsV2<ChannelForm>(blank);
@@ -221,7 +223,7 @@ export class ChannelFormComponent implements OnInit {
       check: () => this.look(channel, figures),
       send: ({ id, now }) =>
         firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id })),
-      done: async () => {
+      holds: async () => {
         const now = await this.liquidity.getFxChannel(channel);
         return (!!now && !Object.keys(onlyChanges(now, withChanges(now, channel, edited))).length) || undefined;
       },
@@ -259,7 +261,7 @@ export class ChannelFormComponent implements OnInit {
           what: ['delete a channel', channel.id],
           check: () => this.look(channel),
           send: ({ id }) => firstValueFrom(this.liquidity.deleteFxChannel(id)),
-          done: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
+          holds: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
           told: 'Channel deleted',
         }),
       ),

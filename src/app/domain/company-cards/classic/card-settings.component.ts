@@ -7,6 +7,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
+import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -21,7 +22,7 @@ import { type SpendingSettings, cardSaves } from './card.saves';
       <form id="card-spending" (submit)="$event.preventDefault(); updateCardSpendingSettings()">
         <br-input
           label="Maximum transaction amount"
-          figure="amount"
+          [figure]="decimalsOf(currencyOf(selectedCard()))"
           [error]="error()"
           [(value)]="maxTransactionAmount"
           (valueChange)="error.set('')"
@@ -61,6 +62,7 @@ export class CardSettingsComponent {
   private readonly saves = cardSaves();
   protected readonly busy = this.saves.busy;
   protected readonly currencyOf = cardCurrency();
+  protected readonly decimalsOf = decimalsByCode();
   protected readonly maxTransactionAmount = linkedSignal(
     () => numberOf(this.selectedCard().maxTransactionAmount ?? '') ?? null,
   );

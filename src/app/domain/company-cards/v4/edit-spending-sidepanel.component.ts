@@ -7,6 +7,7 @@ import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CardLimit, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
 import { cardActions } from '@app/domain/company-cards/card.actions';
+import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -37,7 +38,7 @@ const periods = [
               <div class="grid gap-4 sm:grid-cols-3">
                 @for (period of periods; track period.name) {
                   <br-input
-                    figure="amount"
+                    [figure]="decimalsOf(currencyOf(selectedCard()))"
                     [label]="period.label"
                     [value]="figureOf(limit[period.name])"
                     (valueChange)="type(section.limit, period.name, $event)"
@@ -75,6 +76,7 @@ export class EditSpendingSidepanelComponent {
   protected readonly saving = signal<Mode | null>(null);
   protected readonly periods = periods;
   protected readonly currencyOf = cardCurrency();
+  protected readonly decimalsOf = decimalsByCode();
   /** Stored as a text or as a number. */
   protected readonly figureOf = (limit: number | string) =>
     typeof limit === 'number' ? limit : (numberOf(limit) ?? null);

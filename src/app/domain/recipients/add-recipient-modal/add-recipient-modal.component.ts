@@ -27,7 +27,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -105,6 +105,7 @@ export class AddRecipientModalComponent implements OnInit {
 
   protected readonly companyName = inject(Store).selectSignal(getCompanyName);
   protected readonly place = accountPlace(this);
+  protected readonly decimalsOf = decimalsOf;
   protected readonly modes = this.place.modes;
   protected readonly countryCode = this.place.countryCode;
   protected readonly owner = linkedSignal(() => this.entity());

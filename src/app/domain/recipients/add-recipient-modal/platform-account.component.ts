@@ -35,13 +35,13 @@ import type { RecipientForm } from './recipient.form';
         </br-radio-group>
         <br-input
           label="Smallest payment"
-          figure="amount"
+          [figure]="decimals()"
           formControlName="rangeMinimumAmount"
           [error]="{ min: 'Enter 0 or more.' }"
         />
         <br-input
           label="Largest payment"
-          figure="amount"
+          [figure]="decimals()"
           hint="0 for no limit."
           formControlName="rangeMaximumAmount"
           [error]="{ min: 'Enter 0 or more.' }"
@@ -55,4 +55,6 @@ import type { RecipientForm } from './recipient.form';
 })
 export class PlatformAccountComponent {
   readonly form = input.required<RecipientForm['controls']['platform']>();
+  /** Of the account's currency. */
+  readonly decimals = input.required<number>();
 }

@@ -14,6 +14,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
+import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { FxLimit } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -60,7 +61,7 @@ const amountsOf = (limit?: FxLimit) =>
         @for (field of fields; track field.name) {
           <br-input
             optional
-            figure="amount"
+            [figure]="decimalsOf(code())"
             autocomplete="off"
             [name]="field.name"
             [label]="field.label"
@@ -102,6 +103,7 @@ export class FxLimitPanelComponent {
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly fields = fields;
+  protected readonly decimalsOf = decimalsByCode();
 
   protected readonly currencies = computed(() => this.known().map(choiceById));
   /** As it is by now, where a colleague has changed it since. */
@@ -200,7 +202,7 @@ export class FxLimitPanelComponent {
         what: ['limits of', this.companyId(), ...what],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        done: async () => (isDone(await this.read()) ? { status: 'success' } : undefined),
+        holds: async () => (isDone(await this.read()) ? { status: 'success' } : undefined),
         told,
       });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
