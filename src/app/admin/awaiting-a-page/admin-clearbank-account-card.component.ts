@@ -12,7 +12,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import type { RecipientsState } from '@app/domain/wallets/recipients.state';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -65,6 +65,7 @@ export class AdminClearbankAccountCardComponent {
   private readonly download = oneAtATime();
   protected readonly busy = computed(() => this.money.busy() || this.download.busy());
 
+  protected readonly owner = computed(() => ofClient({ userRecordId: this.account().userRecordId }));
   protected readonly isOpen = computed(() => isSameId(this.activeAccountID(), this.account().id));
   protected readonly getName = computed(() => this.account().name || this.account().userRecord?.company?.companyName);
   protected readonly number = computed(() => {
@@ -143,7 +144,7 @@ export class AdminClearbankAccountCardComponent {
 
   onAddAccountCallback(): void {
     const { currency: defaultCurrency } = this.account();
-    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient' });
+    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient', owner: this.owner() });
   }
 
   onAccountSelectedCallback({ id }: { id: Recipient['id'] }): void {

@@ -48,7 +48,7 @@ import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.compo
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type AccountOwner, type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import { type BankAccount, type UsageClaim, type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -140,6 +140,10 @@ export class OrderAddRecipientComponent {
 
   protected readonly busy = computed(() => this.submission.busy() || this.adding.busy());
   protected readonly repricing = this.pricing.busy;
+
+  private readonly owner = computed((): AccountOwner =>
+    this.isAdminTryingToAddUserAccount() ? ofClient(this.order()) : 'own',
+  );
 
   // Where the money goes
   private readonly settings = computed(
@@ -370,10 +374,9 @@ export class OrderAddRecipientComponent {
   }
 
   private confirmAccount(account: Recipient): Promise<Seen<Recipient>> {
-    const client = this.isAdminTryingToAddUserAccount() ? this.order().userRecord?.id : undefined;
     const show = (current: Recipient | undefined) =>
       current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.forget(account);
-    return this.check.confirm(account, show, client);
+    return this.check.confirm(account, this.owner(), show);
   }
 
   private look(): Promise<Seen<Order['id']>> {
@@ -409,7 +412,7 @@ export class OrderAddRecipientComponent {
   private showEditModal(account: Recipient): void {
     this.recipientPanels.show({
       inEditMode: true,
-      isAdminAccount: false,
+      owner: this.owner(),
       account,
       entityName: 'recipient',
       hideMyAccountSetting: true,
