@@ -7,6 +7,7 @@ import { bankText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
@@ -61,6 +62,8 @@ export class AdminClearbankAccountCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
   private readonly config = inject(Store).selectSignal(getConfig);
+  /** An exchange is booked for whoever signs in: clients alone can place it. */
+  protected readonly isOperator = inject(AuthenticatorService).isAdmin();
   private readonly money = moneyActionsOf(() => this.account().id);
   private readonly download = oneAtATime();
   protected readonly busy = computed(() => this.money.busy() || this.download.busy());

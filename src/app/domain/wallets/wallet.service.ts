@@ -6,7 +6,6 @@ import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
 import type { AccountFormat } from './account.format';
 import { type AccountOwner, type Recipient, type RecipientDraft, clientIdOf } from './recipient';
-import type { UserRecord } from '@app/core/session/user.record';
 import type { UserProfile } from '@app/core/session/user.profile';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';

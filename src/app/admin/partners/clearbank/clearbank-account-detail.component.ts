@@ -76,6 +76,8 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly download = oneAtATime();
 
   protected readonly mayAct = computed(() => this.showAllOptions() && this.isAdmin && this.clearbankWrite);
+  /** The order is booked for whoever signs in, so clients alone can place it. */
+  protected readonly mayExchange = computed(() => this.showAllOptions() && !this.isAdmin && !this.decisions.isClosed());
   /** The platform's own money leaves by a manual transfer. */
   protected readonly mayWithdraw = computed(
     () => this.mayAct() && !this.account().isAdmin && !this.decisions.isClosed(),
