@@ -3,6 +3,7 @@ import type { Browser, Page } from '@playwright/test';
 import { openSession } from '../sandbox/routes/session';
 import type { World } from '../sandbox/world';
 import { byId } from '../sandbox/routes/paged';
+import { completePayout } from '../sandbox/world/payment-approvals';
 import { CODE } from '../sandbox/world/people';
 import { choosePurpose } from './faults/actions/steps';
 import { expect, expectAccessible, signIn, test } from './test';
@@ -12,6 +13,8 @@ const reference = 'EN-73284';
 
 const orderOf = ({ money }: World, name = reference) => money.orders.find((one) => one.reference === name)!;
 const recipientOf = (world: World) => byId(world.money.recipients, orderOf(world).depositAccountId)!;
+
+test.beforeEach(({ world }) => world.routingQueue.clear());
 
 async function openOrder(page: Page, name = reference): Promise<void> {
   await page.goto('/admin/transactions/exchange?filter=all');
@@ -99,9 +102,11 @@ test('once a payout is queued, its recipient is not changed any more, and the ac
   expect(recipientOf(world).accountNumber).toBe(old);
 
   // From the client's own list it can be changed at any time: the order still tells where its money went.
-  const payout = world.paymentApprovals.find((one) => one.reference === reference)!;
-  payout.dueAt = 0;
   recipientOf(world).accountNumber = typed;
+  completePayout(
+    world,
+    world.paymentApprovals.find((one) => one.reference === reference)!,
+  );
   await openOrder(page);
   await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
   await expect(page.locator('app-account-detail')).toContainText(shown);
