@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
 import { isAnswerLost } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type ClientRequest, EClientRequestStatus } from './client.request';
@@ -16,6 +16,7 @@ const PAGE = 50;
 export class HeldRequests {
   private readonly requests = inject(TeamRequestsService);
   private readonly hasTeam = inject(Store).selectSignal(companyHasManageTeamAccess);
+  private readonly hasNoTeam = inject(Store).selectSignal(companyHasNoTeam);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
   /** The first call notes what waits already. From then on new requests that are meant are given. */
@@ -53,7 +54,7 @@ export class HeldRequests {
 
   /** One that colleagues have yet to decide about; nothing for who may not read the queue. */
   async waiting(isMeant: (request: ClientRequest) => boolean): Promise<ClientRequest | undefined> {
-    if (!this.hasTeam()) return undefined;
+    if (this.hasNoTeam()) return undefined;
     return this.search(isMeant, EClientRequestStatus.REQUESTED).catch((failure) => {
       if (isAnswerLost(failure)) throw failure;
       return undefined;

@@ -12,6 +12,10 @@ it.each<[OrderAction, Order, object, string]>([
   ['address', order('inward_remittance_pending'), {}, 'has been paid'],
   ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
   ['give up', confirmed, {}, 'paid already'],
+  // What a colleague has yet to approve stays as it was asked for.
+  ['change', order('order_placed', { status: 'order_placed' }), { queued: 'approval' }, 'colleague’s approval'],
+  ['pay', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, 'colleague’s approval'],
+  ['archive', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, ''],
   ['confirm pay-in', confirmed, {}, 'paid already'],
   ['convert', order('refunded'), {}, 'refunded'],
   ['convert', confirmed, { queued: 'payout' }, ''],
