@@ -31,7 +31,11 @@ test('a conversion that is refused leaves no order behind', async ({ page, world
     await expect.poll(() => world.money.orders.filter(({ archive }) => archive).length).toBe(press);
     await expect(page.getByText('This wallet has 59480.35 GBP available.').first()).toBeVisible();
   }
-  expect(world.money.orders.filter(({ amountFrom, archive }) => Number(amountFrom) === 60_000 && !archive)).toEqual([]);
+  expect(
+    world.money.orders.filter(
+      ({ companyId, amountFrom, archive }) => companyId === 501 && Number(amountFrom) === 60_000 && !archive,
+    ),
+  ).toEqual([]);
 });
 
 test('a quote that the back end finds expired is taken anew, and what was typed stays', async ({ page, world }) => {

@@ -291,7 +291,8 @@ export class TeamRequestOptionsModalComponent {
               },
               show: (now) => {
                 if (!now) return;
-                this.show(now);
+                const { order: _, ...request } = now;
+                this.show(request);
                 if (!isAsAsked(now)) throw new ChangedMeanwhile('request', OTHER_ORDER);
               },
             }),
