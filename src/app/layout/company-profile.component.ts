@@ -45,7 +45,7 @@ import { BrioCardComponent } from '@brio/card.component';
             class="mt-5"
             variant="secondary"
             icon="support_agent"
-            label="Create case"
+            label="Raise a case"
             (onClick)="createCase(reference)"
           />
         }

@@ -72,7 +72,7 @@ export function accountDecisions(
         what: [deed, 'a bank account', asked.id],
         check: () => look(asked, shown),
         send: (id) => requests[deed](id),
-        done: async () => (await requests.standing(asked))?.status === outcomes[deed] || undefined,
+        holds: async () => (await requests.standing(asked))?.status === outcomes[deed] || undefined,
         told,
       });
       changed(true);

@@ -121,7 +121,9 @@ export class QuickNotesComponent {
       });
       this.list.add(notes);
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
-      if (entityId === this.entityId()) this.editor().drop(description);
+      if (entityId !== this.entityId()) return;
+      this.editor().drop(description);
+      if (!this.isWritten()) this.noteReadAction.set(true);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

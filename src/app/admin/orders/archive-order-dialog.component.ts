@@ -2,9 +2,9 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, input, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -55,22 +55,28 @@ export class ArchiveOrderDialogComponent {
   private readonly orders = inject(OrderService);
   private readonly toaster = inject(ToasterService);
   protected readonly dialog = inject(DialogRef);
-  private readonly action = oneAtATime();
+  private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
   protected readonly reasons = reasons;
   protected readonly reason = signal(reasons[0].value);
 
-  protected confirm(): Promise<void> {
-    return this.action.run(async () => {
-      try {
-        const id = await this.look()();
-        await firstValueFrom(this.orders.archiveOrder(id, this.reason(), !this.recover()));
-        this.dialog.close(true);
-        this.toaster.success(`Order ${this.recover() ? 'recovered' : 'archived'} successfully`);
-      } catch (failure) {
-        this.toaster.warning(messageOf(failure));
-        if (failure instanceof ChangedMeanwhile) this.dialog.close();
-      }
-    });
+  protected async confirm(): Promise<void> {
+    const [{ id }, archive] = [this.order(), !this.recover()];
+    const told = `Order ${archive ? 'archived' : 'recovered'} successfully`;
+    try {
+      await this.action.run<unknown, Seen<Order['id']>>({
+        what: ['archive an order', id, archive],
+        check: () => this.look()(),
+        send: (seen) => firstValueFrom(this.orders.archiveOrder(seen, this.reason(), archive)),
+        holds: async () =>
+          !!(await firstValueFrom(this.orders.getOrderByID(id))).order.archive === archive || undefined,
+        told,
+      });
+      this.dialog.close(true);
+      this.toaster.success(told);
+    } catch (failure) {
+      this.toaster.warning(messageOf(failure));
+      if (failure instanceof ChangedMeanwhile) this.dialog.close();
+    }
   }
 }

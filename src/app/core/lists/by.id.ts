@@ -15,3 +15,13 @@ export function replaceById<T extends Identified>(list: readonly T[], record: T)
 export function removeById<T extends Identified>(list: readonly T[], id: unknown): T[] {
   return list.filter((one) => !isSameId(one.id, id));
 }
+
+/** From a list that is searched by words. What a colleague has renamed since is found among all. */
+export async function searchById<T extends Identified>(
+  id: T['id'],
+  words: string | undefined,
+  search: (words: string) => Promise<readonly T[]>,
+): Promise<T | undefined> {
+  const find = async (text: string) => (await search(text)).find((one) => isSameId(one.id, id));
+  return (words && (await find(words))) || find('');
+}

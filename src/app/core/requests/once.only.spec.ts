@@ -4,6 +4,7 @@ import { type Navigation, Router } from '@angular/router';
 import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
 import { answered } from './answers';
+import { ChangedMeanwhile } from './failure';
 import { OnceActions, onceOnly } from './once.only';
 
 const lost = { status: 0 };
@@ -140,6 +141,14 @@ describe('what must not be done twice', () => {
     const end = run(open());
     await pass(20_000);
     expect(end.failure).toBe(crash);
+  });
+
+  it('is done, and not sent, when a state is wanted that someone has brought about meanwhile', async () => {
+    const check = () => Promise.reject(new ChangedMeanwhile('card'));
+    const press = (now: object | undefined) => open().run({ what: ['block', 7], check, send, holds: async () => now });
+    await expect(press(newer)).resolves.toBe(newer);
+    await expect(press(undefined)).rejects.toBeInstanceOf(ChangedMeanwhile);
+    expect(send).not.toHaveBeenCalled();
   });
 
   describe('answered with nothing', () => {

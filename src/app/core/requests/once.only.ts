@@ -5,7 +5,7 @@ import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
 import { emptyAnswers, holdsSomething } from './answers';
-import { ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
+import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
 
 const SEARCHING = 'We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
@@ -51,6 +51,13 @@ export type OnceAction<T, S = void> = Deed<T, S> &
     | {
         /** The result once it is done, else nothing: for a change of what is there already. */
         done: () => Promise<T | undefined>;
+      }
+    | {
+        /**
+         * The same where the press wants no more than a state, as "blocked" or "deleted": who finds it there already, by a
+         * press whose answer was lost or by a colleague's, has what was wanted.
+         */
+        holds: () => Promise<T | undefined>;
       }
   );
 
@@ -115,7 +122,14 @@ export class OnceOnly {
   private async perform<T, S>(action: OnceAction<T, S>): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
-    const [seen, find] = await Promise.all([action.check?.() as Promise<S>, this.look(action)]);
+    const looks = Promise.all([action.check?.() as Promise<S>, this.look(action)]);
+    const begun = await looks.catch(async (failure) => {
+      const held = failure instanceof ChangedMeanwhile && 'holds' in action ? await action.holds() : undefined;
+      if (held === undefined) throw failure;
+      return { held };
+    });
+    if ('held' in begun) return begun.held;
+    const [seen, find] = begun;
     const findNow = () => find?.().catch(() => undefined);
     const before = emptyAnswers();
     try {
@@ -142,7 +156,8 @@ export class OnceOnly {
    */
   private async look<T, S>(action: OnceAction<T, S>): Promise<(() => Promise<T | undefined>) | undefined> {
     try {
-      return await ('made' in action ? newcomer(action.made, action.by) : change(action.done));
+      if ('made' in action) return await newcomer(action.made, action.by);
+      return await change('holds' in action ? action.holds : action.done);
     } catch (failure) {
       if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
       return undefined;

@@ -99,7 +99,7 @@ export function cardActions() {
       what: ['card', card.reference, 'status', status],
       check: () => look(card),
       send: async (reference) => (await firstValueFrom(service.updateCardStatus(reference, status, code))).card,
-      done: async () => {
+      holds: async () => {
         const held = await read(card);
         return held.status === status ? held : undefined;
       },

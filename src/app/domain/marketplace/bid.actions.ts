@@ -166,7 +166,7 @@ export function bidActions() {
           await firstValueFrom(orders.archiveOrder(id, '', true));
           return true;
         },
-        done: async () => (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,
+        holds: async () => (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,
       });
     },
   };

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { ChangedMeanwhile } from '@app/core/requests/failure';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -32,11 +33,20 @@ export class DeleteAccountModalComponent {
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
 
-  protected readonly confirm = () =>
-    this.codes.open({ releases: `delete ${this.name()}`, callbackFn: (code) => this.delete(code) });
+  /** It was about an account that has changed meanwhile, which the list shows. */
+  private isOver = false;
+
+  protected readonly confirm = async () =>
+    (await this.codes.open({ releases: `delete ${this.name()}`, callbackFn: (code) => this.delete(code) })) ||
+    this.isOver;
 
   private async delete(code: string): Promise<void> {
-    await this.saves.remove(this.account(), code);
-    this.toaster.success('Account removed successfully');
+    try {
+      await this.saves.remove(this.account(), code);
+      this.toaster.success('Account removed successfully');
+    } catch (failure) {
+      this.isOver = failure instanceof ChangedMeanwhile;
+      throw failure;
+    }
   }
 }

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -111,7 +111,7 @@ export class InvoicingComponent {
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;
       this.toaster.error(isUnknown ? 'Invalid Invoice' : messageOf(failure));
-      return false;
+      return failure instanceof ChangedMeanwhile;
     }
   }
 }

@@ -36,6 +36,12 @@ export const statusAfter: Record<StatusAction, EUserStatus> = {
   Unarchive: EUserStatus.ACTIVE,
 };
 
+/** Who comes back from the archive may still be blocked. */
+export function isAfter(action: StatusAction, { profile }: UserRecord): boolean {
+  const isBack = action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED;
+  return isBack || profile?.status === statusAfter[action];
+}
+
 /** What a change means for the member. */
 export const meaningOf: Record<StatusAction, string> = {
   Block: 'They cannot sign in until you unblock them.',

@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { isSameId } from '@app/core/lists/by.id';
+import { isSameId, searchById } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -43,6 +43,7 @@ import {
   actionsOn,
   canArchiveOrSendPasswordMail,
   fullName,
+  isAfter,
   meaningOf,
   outcomeOf,
   statusAfter,
@@ -229,11 +230,11 @@ export class TeamOptionsComponent implements OnInit {
   private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus): Promise<void> {
     const shown = this.member();
     const { companyId, profile } = shown;
-    const read = async () => {
-      const query = { customPageSize: 10, page: 1, searchQuery: profile?.email };
-      const { items } = await firstValueFrom(this.admin.getClientUsers(query, companyId!));
-      return items.find((one) => isSameId(one.id, id));
-    };
+    const read = () =>
+      searchById(id, profile?.email, async (searchQuery) => {
+        const query = { customPageSize: 1000, page: 1, searchQuery };
+        return (await firstValueFrom(this.admin.getClientUsers(query, companyId!))).items;
+      });
     this.loader.setBusy();
     try {
       const { user = { ...shown, profile: { ...profile, status } } } = await this.change.run({
@@ -252,9 +253,9 @@ export class TeamOptionsComponent implements OnInit {
               ? this.session.updateUser({ id: seen, profile: { status } })
               : this.admin.updateMemberStatus(seen, companyId!, status),
           ),
-        done: async () => {
+        holds: async () => {
           const user = await read();
-          return user && user.profile?.status !== profile?.status ? { user } : undefined;
+          return user && isAfter(action, user) ? { user } : undefined;
         },
       });
       this.store.dispatch(updateClientTeam({ user }));

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
@@ -80,7 +80,7 @@ export function linkActions() {
     return created;
   };
 
-  /** Gives whether the link is cancelled; else a notice has told why not. */
+  /** Gives whether it is over: cancelled, or the link has changed meanwhile. Why it is not cancelled, a notice has told. */
   const cancelNow = async (link: PaymentLinkDetails): Promise<boolean> => {
     const { id } = link;
     try {
@@ -88,14 +88,14 @@ export function linkActions() {
         what: ['cancel payment link', id],
         check: () => look(link),
         send: (seen) => service.cancelPaymentLink(seen),
-        done: async () => (await isCancelled(id)) || undefined,
+        holds: async () => (await isCancelled(id)) || undefined,
       });
       store.dispatch(cancelPaylink({ id }));
       toaster.success('Payment Link cancelled successfully.');
       return true;
     } catch (failure) {
       tell(failure);
-      return false;
+      return failure instanceof ChangedMeanwhile;
     }
   };
 
@@ -106,7 +106,7 @@ export function linkActions() {
     send,
     cancelNow,
 
-    /** Asks first. Gives whether the link is cancelled. */
+    /** Asks first. Gives whether it is over, as `cancelNow` does. */
     async cancel(link: PaymentLinkDetails): Promise<boolean> {
       const question = panels.openDialog(
         () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
@@ -124,19 +124,20 @@ export function linkActions() {
       return !!(await firstValueFrom(question.closed));
     },
 
-    /** Gives whether the reminder went out. */
+    /** Gives whether the reminder went out, or has lost its sense. */
     async remind(link: PaymentLinkDetails): Promise<boolean> {
-      let isSent = false;
+      let isOver = false;
       await reminder.run(async () => {
         try {
           await service.sendReminder(await look(link));
-          isSent = true;
+          isOver = true;
           toaster.success('Reminder sent successfully.');
         } catch (failure) {
           tell(failure);
+          isOver = failure instanceof ChangedMeanwhile;
         }
       });
-      return isSent;
+      return isOver;
     },
   };
 }

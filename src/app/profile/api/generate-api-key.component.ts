@@ -168,7 +168,7 @@ export class GenerateApiKeyComponent {
         check: () => this.look(client),
         // The back end turns it over, whatever holds.
         send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
-        done: async () => (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
+        holds: async () => (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
         told: 'Api key status changed.',
       }),
     );
@@ -199,7 +199,7 @@ export class GenerateApiKeyComponent {
         what: ['delete API key', id],
         check: () => this.look(client),
         send: async (seen): Promise<unknown> => (await this.session.deleteApiKey(seen, code)) ?? true,
-        done: async () => !(await this.read()).some((one) => one.id === id) || undefined,
+        holds: async () => !(await this.read()).some((one) => one.id === id) || undefined,
         told: 'Api key deleted.',
       }),
     );

@@ -30,7 +30,7 @@ export function currencySaves() {
             show: (now) => now && store.dispatch(UpdateCurrency(now)),
           }),
         send: (id) => firstValueFrom(admin.editCurrency({ ...change, id })),
-        done: async () => {
+        holds: async () => {
           const currency = await read();
           return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
         },

@@ -163,7 +163,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   private readonly pricing = inject(LumraPricingService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly adding = onceOnly();
+  private readonly once = onceOnly();
   protected readonly action = oneAtATime();
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
   protected readonly isDone = signal(false);
@@ -235,8 +235,12 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected async togglePlanStatus(isActive: boolean): Promise<void> {
     await this.run(async () => {
-      const id = await this.look();
-      const answer = await firstValueFrom(this.pricing.updatePricingPlan({ id, isActive }));
+      const answer = await this.once.run({
+        what: ['switch a plan', this.plan()!.id, isActive],
+        check: () => this.look(),
+        send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ id, isActive })),
+        holds: () => this.heldIf((now) => !!now.isActive === isActive),
+      });
       const pricing = { ...this.plan()!, isActive, ...answer };
       this.plan.set(pricing);
       this.store.dispatch(updateLumraPricing({ pricing }));
@@ -246,9 +250,13 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected async makeDefaultPlan(): Promise<void> {
     await this.run(async () => {
-      const held = this.plan()!;
-      await firstValueFrom(this.pricing.makeDefaultPricingPlan(await this.look()));
-      const pricing = { ...held, isDefault: true };
+      await this.once.run<unknown, Seen<string>>({
+        what: ['make a plan the default', this.plan()!.id],
+        check: () => this.look(),
+        send: (id) => firstValueFrom(this.pricing.makeDefaultPricingPlan(id)),
+        holds: () => this.heldIf(({ isDefault }) => !!isDefault),
+      });
+      const pricing = { ...this.plan()!, isDefault: true };
       this.plan.set(pricing);
       this.store.dispatch(makeDefaultLumraPricing({ pricing }));
       this.toaster.success(`${pricing.name} plan is now the Default Plan`);
@@ -265,10 +273,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     return stillSeen(shown.id, {
       what: 'plan',
       shown,
-      read: async () => {
-        const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
-        return items.find(({ id }) => id === shown.id);
-      },
+      read: () => this.heldIf(() => true),
       on: asOffered,
       show: (pricing) => {
         if (!pricing) return this.panel.close();
@@ -278,6 +283,12 @@ export class AddAdminPricingModalComponent implements OnInit {
         this.store.dispatch(updateLumraPricing({ pricing }));
       },
     });
+  }
+
+  /** The plan as it is by now, where that is so. */
+  private async heldIf(isSo: (now: PricingPlan) => boolean): Promise<PricingPlan | undefined> {
+    const { items } = await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }));
+    return items.find((one) => one.id === this.plan()!.id && isSo(one));
   }
 
   private async update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
@@ -303,7 +314,7 @@ export class AddAdminPricingModalComponent implements OnInit {
       products: ['forex'],
       ...(companyId && { companyId }),
     };
-    return this.adding.run({
+    return this.once.run({
       what: ['add a plan', plan],
       send: () => firstValueFrom(this.pricing.addPricingPlan(plan)),
       made: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,

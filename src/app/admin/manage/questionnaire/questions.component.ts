@@ -15,13 +15,14 @@ import { BrioTableComponent } from '@brio/table.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { asking } from '@app/admin/clients/details/question';
+import { searchById } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { onceOnly } from '@app/core/requests/once.only';
+import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
 import { QuestionnaireService } from '@app/domain/onboarding/question.service';
@@ -143,6 +144,8 @@ export class QuestionsComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly deleting = onceOnly();
+  /** Several at a time. */
+  private readonly switching = inject(OnceOnly);
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.questionsWrite);
   protected readonly answerText = answerText;
   protected readonly riskTypes = riskTypes;
@@ -195,8 +198,16 @@ export class QuestionsComponent implements OnInit {
     this.running.update((ids) => [...ids, question.id]);
     this.loader.setBusy();
     try {
-      const id = await this.look(question);
-      const answer = await this.questions.updateQuestion({ id, archive: !question.archive });
+      const archive = !question.archive;
+      const answer = await this.switching.run({
+        what: ['switch a question', question.id, archive],
+        check: () => this.look(question),
+        send: (id) => this.questions.updateQuestion({ id, archive }),
+        holds: async () => {
+          const now = await this.read(question);
+          return now && !!now.archive === archive ? { question: now } : undefined;
+        },
+      });
       this.replace(answer.question);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
@@ -217,14 +228,13 @@ export class QuestionsComponent implements OnInit {
     });
   }
 
-  private async read({ id, title }: Question): Promise<Question | undefined> {
-    const query = { customPageSize: 100, listAll: true, section: this.section() };
-    const find = async (searchQuery: string) => {
-      const { items } = await this.questions.listQuestions({ ...query, page: 1, searchQuery });
-      return items.find((one) => one.id === id);
-    };
-    // Reworded, it is not found by its words.
-    return (await find(title)) ?? find('');
+  private read({ id, title }: Question): Promise<Question | undefined> {
+    const query = { customPageSize: 100, listAll: true, section: this.section(), page: 1 };
+    return searchById(
+      id,
+      title,
+      async (searchQuery) => (await this.questions.listQuestions({ ...query, searchQuery })).items,
+    );
   }
 
   /** The back end flips the state, whatever stands here: it is read again after each attempt. */
@@ -238,14 +248,20 @@ export class QuestionsComponent implements OnInit {
     const shown = !!this.onboardingQuestionsStatus();
     this.isFlipping.set(true);
     try {
-      const status = await stillSeen(shown, {
-        what: 'setting',
-        shown: { status: shown },
-        read: () => this.questions.onboardingQuestionsStatus(),
-        on: (one) => [one.status],
-        show: (now) => this.onboardingQuestionsStatus.set(now?.status),
+      const read = () => this.questions.onboardingQuestionsStatus();
+      await this.switching.run<unknown, Seen<boolean>>({
+        what: ['ask voluntary questions', !shown],
+        check: () =>
+          stillSeen(shown, {
+            what: 'setting',
+            shown: { status: shown },
+            read,
+            on: (one) => [one.status],
+            show: (now) => this.onboardingQuestionsStatus.set(now?.status),
+          }),
+        send: (status) => this.questions.toggleOnboardingSurvvey(status),
+        holds: async () => (await read()).status !== shown || undefined,
       });
-      await this.questions.toggleOnboardingSurvvey(status);
       this.toaster.success('Settings updated');
     } catch (failure) {
       this.toaster.error(connectionOr(failure, 'Error occured. Please try again.'));
@@ -275,7 +291,7 @@ export class QuestionsComponent implements OnInit {
       what: ['delete a question', question.id],
       check: () => this.look(question),
       send: (id) => this.questions.deleteQuestion(id),
-      done: async () => ((await this.read(question)) ? undefined : { question }),
+      holds: async () => ((await this.read(question)) ? undefined : { question }),
       told: 'Question successfully deleted',
     });
     this.toaster.success('Question successfully deleted');

@@ -7,6 +7,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { withChanges } from '@app/core/helpers/changes';
+import { searchById } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -145,7 +146,7 @@ export class TemplateContentComponent implements OnInit {
       what: ['delete a template', id],
       check: () => this.look(id),
       send: (seen) => firstValueFrom(this.admin.deleteTemplate(seen)),
-      done: async () => ((await this.templatesLike(this.template())).some((one) => one.id === id) ? undefined : {}),
+      holds: async () => ((await this.held()) ? undefined : {}),
       told: 'Template deleted',
     });
     this.toaster.success('Template deleted');
@@ -158,7 +159,7 @@ export class TemplateContentComponent implements OnInit {
     return stillSeen(id, {
       what: 'template',
       shown,
-      read: async () => (await this.templatesLike(shown)).find((one) => one.id === id),
+      read: () => this.held(),
       on: (one) => Object.values(formOf(one)),
       show: () => this.close(true),
     });
@@ -167,7 +168,7 @@ export class TemplateContentComponent implements OnInit {
   /** It is saved as a whole, and a colleague may have rewritten another part. */
   private async change(id: number, template: NotificationTemplate): Promise<unknown> {
     const held = this.template();
-    const now = (await this.templatesLike(held)).find((one) => one.id === id) ?? held;
+    const now = (await this.held()) ?? held;
     const changed = withChanges(now, completed(held, formOf(held)), template);
     return firstValueFrom(this.admin.updateTemplate({ ...changed, id }));
   }
@@ -182,8 +183,14 @@ export class TemplateContentComponent implements OnInit {
     });
   }
 
-  private async templatesLike({ type: searchQuery }: NotificationTemplate) {
-    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery };
+  /** As it is by now. */
+  private held(): Promise<NotificationTemplate | undefined> {
+    const { id, type } = this.template();
+    return searchById(id!, type ?? '', (text) => this.templatesLike({ type: text }));
+  }
+
+  private async templatesLike({ type: searchQuery }: Pick<NotificationTemplate, 'type'>) {
+    const query = { customPageSize: 1000, page: 1, listAll: false, searchQuery };
     return (await firstValueFrom(this.admin.getTemplates(query))).items;
   }
 }

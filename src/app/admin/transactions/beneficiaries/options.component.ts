@@ -152,7 +152,8 @@ export class OptionsComponent {
     told: string,
   ): Promise<void> {
     if (this.busy()) return;
-    const { id } = this.shown();
+    const shown = this.shown();
+    const { id } = shown;
     this.verdict.set(verdict);
     this.changes.set('');
     try {
@@ -160,9 +161,9 @@ export class OptionsComponent {
         what: [verdict, 'beneficiary', id],
         check: () => this.look(),
         send,
-        done: async () => {
+        holds: async () => {
           const { account } = await firstValueFrom(this.admin.getBeneficiaryById(id));
-          return account.adminVerified === verdict || undefined;
+          return (account.adminVerified === verdict && !changesOf(shown, account).length) || undefined;
         },
         told,
       });

@@ -236,7 +236,7 @@ export class TopUpFormComponent implements OnInit {
       what: ['change a top-up', topUp.id, edited],
       check: () => this.look(topUp, edited),
       send: async (id) => (await firstValueFrom(this.liquidity.editTopUp(id, edited))).updatedTopup,
-      done: async () => {
+      holds: async () => {
         const now = await this.liquidity.getTopUp(topUp, this.type());
         return now && !Object.keys(onlyChanges(now, { ...now, ...edited })).length ? now : undefined;
       },

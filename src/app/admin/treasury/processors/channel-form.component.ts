@@ -223,7 +223,7 @@ export class ChannelFormComponent implements OnInit {
       check: () => this.look(channel, figures),
       send: ({ id, now }) =>
         firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id })),
-      done: async () => {
+      holds: async () => {
         const now = await this.liquidity.getFxChannel(channel);
         return (!!now && !Object.keys(onlyChanges(now, withChanges(now, channel, edited))).length) || undefined;
       },
@@ -261,7 +261,7 @@ export class ChannelFormComponent implements OnInit {
           what: ['delete a channel', channel.id],
           check: () => this.look(channel),
           send: ({ id }) => firstValueFrom(this.liquidity.deleteFxChannel(id)),
-          done: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
+          holds: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
           told: 'Channel deleted',
         }),
       ),

@@ -22,7 +22,8 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
+import { OnceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type FxChannelRecord, type FxProcessorRecord, LiquidityService } from '@app/admin/treasury/liquidity.service';
@@ -51,6 +52,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
 
   private readonly ask = asking();
   private readonly liquidity = inject(LiquidityService);
+  private readonly switching = inject(OnceOnly);
   private readonly panels = inject(PanelService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
@@ -113,15 +115,19 @@ export class LiquidityProviderManagementComponent implements OnInit {
     this.selectedId.set(channel.id);
     this.loader.setBusy();
     try {
-      const id = await stillSeen(channel.id, {
-        what: 'channel',
-        shown: channel,
-        read: () => this.liquidity.getFxChannel(channel),
-        on: (one) => [!!one.enableCurrency],
-        // The list is read anew in any case.
-        show: () => undefined,
+      const read = () => this.liquidity.getFxChannel(channel);
+      await this.switching.run<unknown, Seen<FxChannelRecord['id']>>({
+        what: ['switch a channel', channel.id, enableCurrency],
+        check: () =>
+          stillSeen(channel.id, {
+            ...{ what: 'channel', shown: channel, read },
+            on: (one) => [!!one.enableCurrency],
+            // The list is read anew in any case.
+            show: () => undefined,
+          }),
+        send: (id) => firstValueFrom(this.liquidity.updateFxChannel({ id, enableCurrency })),
+        holds: async () => !!(await read())?.enableCurrency === enableCurrency || undefined,
       });
-      await firstValueFrom(this.liquidity.updateFxChannel({ id, enableCurrency }));
     } catch (failure) {
       this.toaster.error(connectionOr(failure, UPDATE_FAILED));
     } finally {

@@ -173,7 +173,7 @@ export class OperatorCase extends ActiveCase {
           what: ['archive', id],
           check: () => this.lookAtAll(shown),
           send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }),
-          done: async () => (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
+          holds: async () => (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
         });
         this.change({ id, status: 'archived' });
         this.toaster.success('Case Archived');

@@ -73,7 +73,11 @@ export class RecipientSaves {
           show: (now) => now && this.keep(now),
         }),
       send: (seen) => firstValueFrom(this.wallet.deleteAccount(seen, code)),
-      done: async () => !(await this.list({ isSelfAccount })).some((one) => one.id === id) || undefined,
+      holds: async () => {
+        // A colleague may have moved it among the own accounts, or out of them.
+        const lists = await Promise.all([true, false].map((isSelfAccount) => this.list({ isSelfAccount })));
+        return !lists.flat().some((one) => one.id === id) || undefined;
+      },
     });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));

@@ -14,7 +14,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
@@ -152,7 +152,7 @@ export class ViewOtcComponent implements OnInit {
     });
   }
 
-  /** A colleague may have answered it meanwhile: what became of the deal is told. Gives `false` when that failed. */
+  /** A colleague may have answered it meanwhile: what became of the deal is told. Gives whether the question is over. */
   protected async respond(accept: boolean): Promise<boolean> {
     const shown = this.shown();
     const { id, referenceId, companyId } = shown;
@@ -188,7 +188,7 @@ export class ViewOtcComponent implements OnInit {
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure, LOOKING_INTO_IT));
-      return false;
+      return failure instanceof ChangedMeanwhile;
     }
   }
 

@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 
+import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import {
   type CreatePaymentLinkRq,
@@ -108,6 +109,8 @@ export class GeneratePaymentLinkComponent {
         this.step.set(SUCCESS);
       } catch (failure) {
         this.actions.tell(failure);
+        // The list shows what the link is by now: it cannot be replaced any more.
+        if (failure instanceof ChangedMeanwhile) this.close();
       }
     });
   }

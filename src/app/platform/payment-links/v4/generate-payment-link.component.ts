@@ -24,7 +24,7 @@ import { dayOf } from '@app/core/format/read.date';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
@@ -247,6 +247,8 @@ export class GeneratePaymentLinkComponent implements OnInit {
         else this.generatedLink.set(created);
       } catch (failure) {
         this.actions.tell(failure);
+        // The list shows what the link is by now: it cannot be replaced any more.
+        if (failure instanceof ChangedMeanwhile) this.close();
       }
     });
   }

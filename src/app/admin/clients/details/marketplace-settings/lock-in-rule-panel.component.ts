@@ -215,7 +215,7 @@ export class LockInRulePanelComponent {
         what: ['lock-in rules of', this.user().companyId, ...what],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        done: async () => (isDone(await this.read()) ? { success: true } : undefined),
+        holds: async () => (isDone(await this.read()) ? { success: true } : undefined),
         told,
       });
       if (!success) return this.toaster.error('Something Went wrong!');

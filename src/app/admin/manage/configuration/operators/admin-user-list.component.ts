@@ -9,7 +9,7 @@ import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { MomentComponent } from '@app/core/format/moment.component';
-import { isSameId } from '@app/core/lists/by.id';
+import { isSameId, searchById } from '@app/core/lists/by.id';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -17,7 +17,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SORRY, messageOf } from '@app/core/requests/failure';
-import { onceOnly } from '@app/core/requests/once.only';
+import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -104,6 +104,8 @@ export class AdminUserListComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly deleting = onceOnly();
+  /** Several at a time. */
+  private readonly switching = inject(OnceOnly);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly isSuperAdmin = computed(() => this.auth().roleName === HEAD_ROLE);
   private readonly allowEditConfiguration = inject(AppDataService).checkIfPermissionExist(
@@ -144,7 +146,15 @@ export class AdminUserListComponent {
     this.loader.setBusy();
     try {
       const asked = this.isActive(user) ? EUserStatus.BLOCKED : EUserStatus.ACTIVE;
-      const answer = await firstValueFrom(this.session.updateUserStatus(await this.look(user), asked));
+      const answer = await this.switching.run({
+        what: ['change the status of an operator', user.id, asked],
+        check: () => this.look(user),
+        send: (id) => firstValueFrom(this.session.updateUserStatus(id, asked)),
+        holds: async () => {
+          const now = await this.read(user);
+          return now?.profile?.status === asked ? { user: now } : undefined;
+        },
+      });
       const status = answer.user?.profile?.status ?? asked;
       this.page().change((row) => (row.id === user.id ? { ...row, profile: { ...row.profile, status } } : row));
     } catch (failure) {
@@ -183,10 +193,13 @@ export class AdminUserListComponent {
     });
   }
 
-  private async read({ id, profile }: UserRecord): Promise<UserRecord | undefined> {
-    const query = { page: 1, customPageSize: 50, listAll: false, searchQuery: profile?.email ?? '' };
-    const { items } = await firstValueFrom(this.admin.getAdminUsers(query));
-    return items.find((one) => isSameId(one.id, id));
+  private read({ id, profile }: UserRecord): Promise<UserRecord | undefined> {
+    const query = { page: 1, customPageSize: 1000, listAll: false };
+    return searchById(
+      id,
+      profile?.email,
+      async (searchQuery) => (await firstValueFrom(this.admin.getAdminUsers({ ...query, searchQuery }))).items,
+    );
   }
 
   private async archiveAdminUser(user: UserRecord): Promise<void> {
@@ -204,7 +217,7 @@ export class AdminUserListComponent {
             state: true,
           }),
         ),
-      done: async () => ((await this.read(user)) ? undefined : { user }),
+      holds: async () => ((await this.read(user)) ? undefined : { user }),
     });
     this.toaster.success(`${this.nameOf(user)} was deleted`);
     void this.page().load();

@@ -51,7 +51,7 @@ export class RolePermissionModalService {
             what: ['delete a role', role.id],
             check: () => this.look(role, deleted),
             send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!)),
-            done: async () => ((await this.rolesLike(role)).some(({ id }) => id === role.id) ? undefined : {}),
+            holds: async () => ((await this.held(role)) ? undefined : {}),
           });
           this.toaster.success('Role deleted');
           deleted();

@@ -1,6 +1,7 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 
-import { messageOf } from '@app/core/requests/failure';
+import { isSame } from '@app/core/helpers/changes';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { CompanyUnderReview } from './company.under.review';
@@ -28,6 +29,9 @@ export function savedValue<T>(
   const picked = signal<{ value: T } | null>(null);
   const refusal = signal('');
   const held = computed(() => of(review.record() ?? ({} as OnboardingRecord)));
+  /** Whether what was picked holds already, by an earlier press or a colleague's. */
+  const isThere = (failure: unknown, wanted: readonly unknown[]) =>
+    failure instanceof ChangedMeanwhile && isSame([held(), ...restsOn(review.record()!)], wanted);
   let last: Promise<void> = Promise.resolve();
   return {
     value: computed(() => {
@@ -53,7 +57,8 @@ export function savedValue<T>(
           });
           await save(value, id);
         } catch (failure) {
-          if (review.isOpen(companyId)) refusal.set(messageOf(failure));
+          if (review.isOpen(companyId) && !isThere(failure, [value, ...restsOn(shown)]))
+            refusal.set(messageOf(failure));
           review.readBack(companyId, failure);
         } finally {
           if (picked() === change) picked.set(null);

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { EClientStatus } from '@app/core/session/company';
 import { individualProfileRejectReason } from '@app/domain/onboarding/onboarding.data';
 import {
@@ -141,7 +141,7 @@ export class StatusComponent {
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      return false;
+      return failure instanceof ChangedMeanwhile;
     }
   }
 
