@@ -188,7 +188,7 @@ describe('the panels of a card', () => {
   });
 
   it('put a refused switch back', async () => {
-    answers = { '/settings': new Error('Not now.') };
+    answers = { 'GET /cards/C-12 ': { card }, '/settings': new Error('Not now.') };
     const { element, fixture } = await open(CardSwitchesComponent, { card });
     const online = element.querySelector('input')!;
     online.click();

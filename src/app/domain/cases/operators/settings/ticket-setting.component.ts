@@ -28,20 +28,27 @@ import { TicketSettingGeneralComponent } from './ticket-setting-general.componen
       <br-tabs keep label="Case settings" (input)="isSaved.set(false)">
         <br-tab id="general" heading="General">
           <ng-template>
-            <app-ticket-setting-general [ticket]="record()" (changed)="take($event)" />
+            <app-ticket-setting-general [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)" />
           </ng-template>
         </br-tab>
         <br-tab id="assignees" heading="Assignees">
           <ng-template>
-            <app-ticket-setting-assignees [ticket]="record()" (changed)="take($event)" />
+            <app-ticket-setting-assignees [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)" />
           </ng-template>
         </br-tab>
         <br-tab id="access" heading="Access">
-          <ng-template><app-ticket-setting-access [ticket]="record()" (changed)="take($event)" /></ng-template>
+          <ng-template
+            ><app-ticket-setting-access [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)"
+          /></ng-template>
         </br-tab>
         <br-tab id="client" heading="Client">
           <ng-template>
-            <app-ticket-setting-client [ticket]="record()" [user]="user()" (changed)="take($event)" />
+            <app-ticket-setting-client
+              [ticket]="record()"
+              [user]="user()"
+              (changed)="take($event)"
+              (saved)="isSaved.set(true)"
+            />
           </ng-template>
         </br-tab>
       </br-tabs>
@@ -59,7 +66,6 @@ export class TicketSettingComponent {
 
   protected take(changed: ChangedCase): void {
     this.record.update((record) => ({ ...record, ...changed }));
-    this.isSaved.set(true);
     this.changed.emit(changed);
   }
 }
