@@ -274,3 +274,78 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await expect(page.getByText('Un-freezed successfully')).toBeVisible();
   await expect.poll(() => lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });
+
+test('what is half typed about a client asks before an operator goes on, whichever way', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile');
+  await page.getByText('Halden Marine Supplies').click();
+  const title = page.getByRole('heading', { level: 2 }).first();
+  const note = page.getByRole('textbox', { name: 'New note' });
+  const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
+  await note.fill('Ask Karin about the second');
+  const ways = [
+    () => press(page, 'Applicants'),
+    () => page.goBack(),
+    () => page.getByRole('navigation').getByRole('link', { name: 'Dashboard' }).first().click(),
+  ];
+  for (const way of ways) {
+    await way();
+    await question.getByRole('button', { name: 'Keep editing' }).click();
+    await expect(title).toHaveText('Halden Marine Supplies');
+    await expect(note).toHaveText('Ask Karin about the second');
+  }
+  await note.fill('');
+  await page.getByRole('tab', { name: 'Controls' }).click();
+  await page
+    .getByRole('button', { name: /^Edit / })
+    .first()
+    .click();
+  await page.getByRole('tabpanel').getByRole('textbox').first().fill('Halden');
+  await page.goBack();
+  await question.getByRole('button', { name: 'Leave' }).click();
+  await page.getByText('Alderbrook Provisions').click();
+  await expect(title).toHaveText('Alderbrook Provisions');
+  await page.goBack();
+  await expect(page.getByText('Harrowby Provisions')).toBeVisible();
+});
+
+test('a letter stands in the list behind it once it is sent, also when the answer says nothing', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, idris);
+  await page.goto(`${halden}&view=Messages`);
+  await press(page, 'Write message');
+  const letter = page.getByRole('dialog').last();
+  await letter.getByRole('textbox', { name: 'Subject' }).fill('Your lease');
+  await letter.getByRole('textbox', { name: 'Message' }).fill('Please send the second page.');
+  await letter.getByRole('button', { name: 'Send message' }).click();
+  world.faults.push({ method: 'POST', path: '/messages', answerNothing: true, times: 1 });
+  await page.getByRole('button', { name: 'Send this message' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByRole('table', { name: 'Messages' })).toContainText('Your lease');
+});
+
+test('what is typed on while a note or an answer is being sent stays for the next one', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto(halden);
+  const note = page.getByRole('textbox', { name: 'New note' });
+  await note.fill('The lease is in order.');
+  world.faults.push({ method: 'POST', path: '/notes', delay: 1500, times: 1 });
+  await press(page, 'Add note');
+  await note.pressSequentially(' So is the register.');
+  await expect(note).toHaveText('So is the register.');
+
+  await page.goto('/admin/cases/inbox');
+  const answer = page.getByRole('textbox', { name: 'Note for colleagues' });
+  await answer.click();
+  await page.keyboard.type('I call her.');
+  world.faults.push({ method: 'POST', path: '/conversations', delay: 1500, times: 1 });
+  await press(page, 'Add note');
+  await answer.click();
+  await page.keyboard.press('End');
+  await page.keyboard.type(' At four.');
+  await expect(answer).toHaveText('At four.');
+  await page.keyboard.type(' Or five.');
+  await expect(answer).toHaveText('At four. Or five.');
+});

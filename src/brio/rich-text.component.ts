@@ -158,6 +158,8 @@ export class BrioRichTextComponent extends BrioControl<string> {
   private show(quill: Quill, value: string): void {
     this.shown = value;
     quill.setContents(this.writer!.contentsOf(quill, value));
+    // Who is writing goes on at the end.
+    if (quill.hasFocus()) quill.setSelection(quill.getLength());
   }
 
   private askForLink(quill: Quill): void {

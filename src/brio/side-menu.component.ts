@@ -18,8 +18,8 @@ export interface BrioSideMenuEntry {
   children?: readonly BrioSideMenuEntry[];
 }
 
-/** How entries look on the ground that they stand on. */
-const list = 'min-h-9 gap-2 px-3 py-1.5 text-left text-base max-md:min-h-10';
+/** How entries look on the ground that they stand on. Chosen, none takes more room than before. */
+const list = 'min-h-9 gap-2 px-2 py-1.5 text-left text-base max-md:min-h-10';
 const denseList = 'min-h-8 gap-2 px-3 py-1 text-left text-control max-md:min-h-10';
 const grounds = {
   rail: {
@@ -27,7 +27,11 @@ const grounds = {
     rest: 'hover:bg-rail-active/50 hover:text-rail-ink',
     selected: 'bg-rail-active font-bold text-rail-ink',
   },
-  surface: { shape: list, rest: 'text-ink hover:bg-sunken', selected: 'bg-raised font-bold text-brand-strong' },
+  surface: {
+    shape: list,
+    rest: 'text-ink hover:bg-sunken',
+    selected: 'bg-raised font-bold tracking-[-0.02em] text-brand-strong',
+  },
   raised: { shape: denseList, rest: 'text-ink hover:bg-sunken', selected: 'bg-brand-soft font-bold text-brand-strong' },
 };
 

@@ -10,7 +10,7 @@ import { ADMIN_CLIENTS_FEATURE } from '@app/domain/people/clients.state';
 import { analyticsPages } from './analytics/analytics.routes';
 import { casePages } from './cases/cases.routes';
 import { clientPages } from './clients/clients.routes';
-import { closePanelsWithTheirPage } from './close.panels';
+import { asksBeforeLeaving, asksOnTheWay, closePanelsWithTheirPage } from './close.panels';
 import { managePages } from './manage/manage.routes';
 import { partnerPages } from './partners/partners.routes';
 import { ADMIN_WALLET_FEATURE, adminWalletReducer } from './transactions/wallet/admin.wallets.feature';
@@ -37,6 +37,8 @@ const pages: Routes = [
 export const routes: Routes = [
   {
     path: '',
+    canActivateChild: [asksOnTheWay],
+    canDeactivate: [asksBeforeLeaving],
     providers: [
       provideEnvironmentInitializer(closePanelsWithTheirPage),
       provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer),

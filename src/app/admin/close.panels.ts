@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
+import { type CanActivateChildFn, type CanDeactivateFn, GuardsCheckEnd, Router } from '@angular/router';
 
 import { PanelService } from '@brio/panel.service';
+import { Unsaved } from '@brio/unsaved';
 
 const pathOf = (url: string) => url.split(/[?#]/)[0];
 
@@ -9,7 +10,14 @@ const pathOf = (url: string) => url.split(/[?#]/)[0];
 export function closePanelsWithTheirPage(): void {
   const [router, panels] = [inject(Router), inject(PanelService)];
   router.events.subscribe((event) => {
-    if (!(event instanceof NavigationStart) || !router.url.startsWith('/admin')) return;
-    if (pathOf(event.url) !== pathOf(router.url)) panels.closeAll();
+    if (!(event instanceof GuardsCheckEnd) || !event.shouldActivate || !router.url.startsWith('/admin')) return;
+    if (pathOf(event.urlAfterRedirects) !== pathOf(router.url)) panels.closeAll();
   });
 }
+
+/** What an operator has half typed about one record is not lost on the way to the next page without a question. */
+export const asksOnTheWay: CanActivateChildFn = () => inject(Unsaved).mayGo();
+
+/** Whoever is signed out has to go. */
+export const asksBeforeLeaving: CanDeactivateFn<unknown> = (_page, _route, _from, to) =>
+  to.url.startsWith('/auth/') || inject(Unsaved).mayGo();

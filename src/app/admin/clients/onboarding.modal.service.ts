@@ -6,11 +6,15 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
+import type { UserRecord } from '@app/core/session/user.record';
 import { OnboardingModalService as OnboardingPanels } from '@app/domain/onboarding/onboarding.modal.service';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SetApplicantData } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
+import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { setActiveUser, setUsers } from '@app/domain/people/clients.action';
+import { Unsaved } from '@brio/unsaved';
 
 export interface ReviewConfig {
   /** Begins with the notes. */
@@ -28,6 +32,8 @@ export class OnboardingModalService extends OnboardingPanels {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
+  private readonly applicant = this.store.selectSignal(getApplicantData);
+  private readonly unsaved = inject(Unsaved);
   private newest = 0;
 
   /** For the applicant under review. */
@@ -40,21 +46,39 @@ export class OnboardingModalService extends OnboardingPanels {
   /** Loads a client by the id of its user. The client asked for last is the one that opens. */
   async showSingleClient(id: string, adminBeneficiariesView?: boolean): Promise<void> {
     const asked = ++this.newest;
+    const client = await this.load(id, asked);
+    if (!client || !(await this.unsaved.mayGo(goesWith(client.record, this.applicant())))) return;
+    if (asked !== this.newest) return;
+    this.store.dispatch(setUsers({ users: [client.user] }));
+    this.store.dispatch(SetApplicantData(client.record));
+    this.showOnboardingSidePanel(adminBeneficiariesView ? { adminBeneficiariesView } : {});
+    // The panel of the last client, which has just closed, takes its own choice along.
+    this.store.dispatch(setActiveUser({ id: client.user.id }));
+  }
+
+  private async load(id: string, asked: number): Promise<{ user: UserRecord; record: OnboardingRecord } | undefined> {
     this.loader.setBusy();
     try {
       const { user } = await firstValueFrom(this.admin.getUserDetails(id));
-      const { onboardingData } = await this.onboarding.getCompanyV4(user.companyId!);
-      if (asked !== this.newest) return;
-      if (!onboardingData) return this.toaster.warning('This client has no onboarding record.');
-      this.store.dispatch(setUsers({ users: [user] }));
-      this.store.dispatch(SetApplicantData(onboardingData));
-      this.showOnboardingSidePanel(adminBeneficiariesView ? { adminBeneficiariesView } : {});
-      // The panel of the last client, which has just closed, takes its own choice along.
-      this.store.dispatch(setActiveUser({ id: user.id }));
+      const { onboardingData: record } = await this.onboarding.getCompanyV4(user.companyId!);
+      if (asked !== this.newest) return undefined;
+      if (record) return { user, record };
+      this.toaster.warning('This client has no onboarding record.');
     } catch (failure) {
       if (asked === this.newest) this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }
+    return undefined;
   }
+}
+
+/** A panel of the last client closes, with all above it. A page shows the next one in its place, unless it is the same. */
+function goesWith(next: OnboardingRecord, last?: OnboardingRecord | null): (place: HTMLElement) => boolean {
+  const reviews = [...document.querySelectorAll('app-details-container')];
+  const panel = reviews.find((one) => one.closest('cdk-dialog-container'));
+  const isAnother = next.companyId !== last?.companyId;
+  const isAbove = (place: HTMLElement) =>
+    !!panel && !!(panel.compareDocumentPosition(place) & Node.DOCUMENT_POSITION_FOLLOWING);
+  return (place) => isAbove(place) || (isAnother && reviews.some((one) => one.contains(place)));
 }

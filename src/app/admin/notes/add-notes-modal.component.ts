@@ -7,6 +7,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
+import { writtenSince } from '@app/core/format/written.since';
 import { withChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -158,6 +159,7 @@ export class AddNotesModalComponent implements OnInit {
     this.loader.setBusy();
     try {
       await (this.viewMode() ? this.update(note as AdminNote) : this.add(note));
+      if (this.title() !== title || this.description() !== description) return this.goOn(note);
       this.isDone.set(true);
       this.close();
     } catch (failure) {
@@ -165,6 +167,13 @@ export class AddNotesModalComponent implements OnInit {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  /** What was typed while the note was being saved is the next change, or the next note. */
+  private goOn(saved: AdminNote | Omit<AdminNote, 'id'>): void {
+    if (this.viewMode()) return this.note.set(saved);
+    this.toaster.success('Your note was added.');
+    this.description.update((now) => writtenSince(`${saved.description}`, now));
   }
 
   protected askToDelete(): void {
@@ -236,7 +245,7 @@ export class AddNotesModalComponent implements OnInit {
         told: 'Your reply was posted.',
       });
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
-      editor.clear();
+      editor.drop(description);
       void this.getReplies();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

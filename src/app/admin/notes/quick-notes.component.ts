@@ -45,8 +45,8 @@ import { asAnswer, newSettings } from './new.note';
           [checked]="!noteReadAction()"
           (checkedChange)="noteReadAction.set(!$event)"
         />
-        <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="cancel()" />
-        <br-button label="Add note" [busy]="saving.busy()" (onClick)="onSubmit()" />
+        <br-button variant="quiet" label="Cancel" [disabled]="saving.busy()" (onClick)="cancel()" />
+        <br-button variant="secondary" label="Add note" [busy]="saving.busy()" (onClick)="onSubmit()" />
       </div>
     }
   `,
@@ -121,7 +121,9 @@ export class QuickNotesComponent {
       });
       this.list.add(notes);
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
-      if (entityId === this.entityId()) this.editor().drop(description);
+      if (entityId !== this.entityId()) return;
+      this.editor().drop(description);
+      if (!this.isWritten()) this.noteReadAction.set(true);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

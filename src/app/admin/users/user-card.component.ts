@@ -2,6 +2,7 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { firstValueFrom } from 'rxjs';
 
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { hasBeen } from '@app/core/helpers/has.been';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -69,8 +70,8 @@ import { AdminUserDetailComponent } from './user-detail.component';
         [class.rotate-180]="verticallyCollapsed()"
       />
     </button>
-    @if (verticallyCollapsed()) {
-      <div class="px-gutter pt-3 pb-6">
+    @if (hasOpened()) {
+      <div class="px-gutter pt-3 pb-6" [hidden]="!verticallyCollapsed()">
         @if (user(); as full) {
           <!-- The list does not wait for all that can be done with one client. -->
           @defer (on immediate) {
@@ -109,6 +110,8 @@ export class AdminUserCardComponent implements OnInit {
 
   private readonly admin = inject(AdminService);
   protected readonly verticallyCollapsed = signal(false);
+  /** From then on it only steps aside: what is half typed there stays. */
+  protected readonly hasOpened = hasBeen(() => this.verticallyCollapsed());
   protected readonly user = signal<UserRecord | undefined>(undefined);
   protected readonly failure = signal('');
   /** With what is changed below. */

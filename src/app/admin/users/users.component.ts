@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { ListPagesComponent } from '@app/core/lists/list-pages.component';
+import { ListPagesComponent, type Pages } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { rowsOf } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -26,6 +26,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { Unsaved } from '@brio/unsaved';
 import { type ProfilePermissions, allProfilePermissions, profileActions } from '../clients/details/profile.permissions';
 import { AdminUserCardComponent } from './user-card.component';
 import { userColumns } from './user.card.texts';
@@ -137,7 +138,7 @@ import {
         }
       }
     </div>
-    <app-list-pages class="border-t border-line px-gutter py-3" label="clients" [list]="list" />
+    <app-list-pages class="border-t border-line px-gutter py-3" label="clients" [list]="pages" />
   `,
 })
 export class UsersComponent {
@@ -146,6 +147,7 @@ export class UsersComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly unsaved = inject(Unsaved);
   private readonly route = inject(ActivatedRoute);
   private readonly query = toSignal(this.route.queryParamMap, { requireSync: true });
   private readonly isV2 = !!this.route.snapshot.data['isNewOnboarding'];
@@ -176,6 +178,8 @@ export class UsersComponent {
   protected readonly exporting = oneAtATime();
 
   protected readonly choices = linkedSignal<UserChoices>(() => choicesIn(this.query()));
+  /** What the list answers to: the choices, once nothing in it can be lost. */
+  private readonly applied = linkedSignal<UserChoices>(() => choicesIn(this.query()));
   protected readonly groups = computed(() =>
     groups.map((group) => ({
       ...group,
@@ -186,8 +190,12 @@ export class UsersComponent {
   protected readonly typed = signal('');
   protected readonly isNarrowed = computed(() => JSON.stringify(this.choices()) !== JSON.stringify(noChoices));
 
-  private readonly asked = computed(() => JSON.stringify([this.reference(), usersQuery(this.choices(), this.isV2)]));
+  private readonly asked = computed(() => JSON.stringify([this.reference(), usersQuery(this.applied(), this.isV2)]));
   protected readonly list = rowsOf<string, UserRecord>(this.asked, (asked, query) => this.load(asked, query), 10);
+  protected readonly pages: Pages = {
+    ...this.list,
+    show: async (page, pageSize) => void ((await this.unsaved.mayGo()) && this.list.show(page, pageSize)),
+  };
 
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
   /** Blocking a client is left to those who may do everything. */
@@ -209,13 +217,19 @@ export class UsersComponent {
     this.choose({ [name]: value });
   }
 
-  protected choose(change: Partial<UserChoices>): void {
+  /** Who keeps editing a client keeps the list as it was, and its filters. */
+  protected async choose(change: Partial<UserChoices>): Promise<void> {
+    const before = this.applied();
     this.choices.update((choices) => ({ ...choices, ...change }));
+    if (JSON.stringify(this.choices()) === JSON.stringify(before)) return;
+    if (await this.unsaved.mayGo()) return this.applied.set(this.choices());
+    this.choices.set(before);
+    this.typed.set(before.search);
   }
 
   protected clear(): void {
     this.typed.set('');
-    this.choices.set(noChoices);
+    void this.choose(noChoices);
   }
 
   protected exportAsCSV(): Promise<void> {

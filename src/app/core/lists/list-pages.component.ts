@@ -3,6 +3,8 @@ import { Component, computed, input } from '@angular/core';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import type { RowsPage } from './rows.page';
 
+export type Pages = Pick<RowsPage<any>, 'total' | 'failure' | 'page' | 'pageSize' | 'show'>;
+
 /** The pages of a list, once it has more than one. */
 @Component({
   selector: 'app-list-pages',
@@ -23,7 +25,7 @@ import type { RowsPage } from './rows.page';
   `,
 })
 export class ListPagesComponent {
-  readonly list = input.required<Pick<RowsPage<any>, 'total' | 'failure' | 'page' | 'pageSize' | 'show'>>();
+  readonly list = input.required<Pages>();
   /** What it lists, in the plural. */
   readonly label = input.required<string>();
 

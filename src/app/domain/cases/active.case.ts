@@ -1,5 +1,6 @@
 import { Service, computed, inject, signal } from '@angular/core';
 
+import { writtenSince } from '@app/core/format/written.since';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
@@ -112,7 +113,7 @@ export abstract class ActiveCase {
         },
         told,
       });
-      if (this.draftOf(id) === message) this.draft(id, '');
+      this.draft(id, writtenSince(message, this.draftOf(id)));
       if (this.ticket()?.ticketId !== ticketId) return this.toaster.success(told);
       // A list that is on its way may not hold the message yet.
       if (!this.conversations()) return await this.loadConversation();

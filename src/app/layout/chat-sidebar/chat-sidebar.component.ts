@@ -14,6 +14,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { writtenSince } from '@app/core/format/written.since';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { boughtFor } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
@@ -150,7 +151,8 @@ export class ChatSidebarComponent {
 
   protected send(): Promise<void> {
     return this.run('message', async () => {
-      const text = this.message().trim();
+      const written = this.message();
+      const text = written.trim();
       const { id } = this.user()!;
       if (this.reached.text !== text) this.reached = { text, ids: [] };
       const { ids } = this.reached;
@@ -162,7 +164,7 @@ export class ChatSidebarComponent {
       this.reached = { ids: [] };
       const sent = { id: Date.now(), message: text, senderUserRecordId: id, createdAt: new Date().toISOString() };
       this.store.dispatch(AppendChatMessage(sent));
-      this.message.set('');
+      this.message.update((now) => writtenSince(written, now));
     });
   }
 

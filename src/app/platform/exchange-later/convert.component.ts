@@ -23,7 +23,7 @@ const PULSE = 200;
       </p>
     }
     @if (allowPermission(showMarketplacePermission)) {
-      <app-marketplace-section [refresh]="refreshOrders()" />
+      <app-marketplace-section [besideForm]="allowPermission(exchangeLaterPermission)" [refresh]="refreshOrders()" />
     }
   `,
 })

@@ -68,7 +68,7 @@ const presets = [
       (valueChange)="currentSelectedType.set($event); emitFilters()"
     />
     <br-filter-card label="Amount" [text]="amountText()" (cleared)="clearAmounts()">
-      <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitFilters()">
+      <form class="flex w-72 max-w-full flex-col gap-4" (submit)="$event.preventDefault(); emitFilters()">
         <div class="grid grid-cols-2 gap-3">
           <br-input label="From" [figure]="2" [(value)]="minAmount" />
           <br-input label="To" [figure]="2" [(value)]="maxAmount" />

@@ -27,7 +27,7 @@ import type { LinkFilters } from './link.list';
       [text]="amountText()"
       (cleared)="filterPyload.emit({ minAmount: undefined, maxAmount: undefined })"
     >
-      <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitAmounts()">
+      <form class="flex w-72 max-w-full flex-col gap-4" (submit)="$event.preventDefault(); emitAmounts()">
         <div class="grid grid-cols-2 gap-3">
           <br-input label="From" [figure]="2" [(value)]="minAmount" />
           <br-input label="To" [figure]="2" [(value)]="maxAmount" />
@@ -43,7 +43,7 @@ import type { LinkFilters } from './link.list';
       [text]="filters().invoiceReferenceId ?? ''"
       (cleared)="filterPyload.emit({ invoiceReferenceId: undefined })"
     >
-      <form class="flex w-72 flex-col gap-4" (submit)="$event.preventDefault(); emitInvoice()">
+      <form class="flex w-72 max-w-full flex-col gap-4" (submit)="$event.preventDefault(); emitInvoice()">
         <br-input label="Invoice reference" [(value)]="invoice" />
         <button brButton variant="secondary" class="self-start">Show</button>
       </form>

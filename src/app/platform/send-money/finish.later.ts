@@ -1,5 +1,5 @@
 import type { Order } from '@app/domain/orders/order';
-import type { LeaveQuestion } from '@brio/panel.component';
+import type { LeaveQuestion } from '@brio/unsaved';
 
 /** What is booked stays when the panel is left: whoever takes it for lost pays again. */
 export const finishLater = ({ reference }: Order, hasRecipient: boolean): LeaveQuestion => ({

@@ -1,7 +1,8 @@
-import { Component, booleanAttribute, input, model, output } from '@angular/core';
+import { Component, ElementRef, booleanAttribute, input, linkedSignal, model, output, viewChild } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { headingLevel } from '@brio/heading-level';
+import { Unsaved } from '@brio/unsaved';
 
 /**
  * One block of a client's data under its heading. Who may edit it switches to its fields and back. In a form, its Save
@@ -10,9 +11,9 @@ import { headingLevel } from '@brio/heading-level';
 @Component({
   selector: 'app-edit-panel',
   imports: [BrioButtonComponent],
-  host: { class: 'block' },
+  host: { class: 'block', '(input)': 'touch($event.target)', '(click)': 'touch($event.target)' },
   template: `
-    <div class="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line py-1">
+    <div #head class="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line py-1">
       <div role="heading" class="mr-auto text-base font-bold" [attr.aria-level]="level">{{ heading() }}</div>
       <ng-content select="[editTools]" />
       @if (editMode()) {
@@ -37,10 +38,21 @@ export class EditPanelComponent {
   readonly onCancel = output<void>();
 
   protected readonly level = headingLevel();
+  private readonly head = viewChild.required<ElementRef<HTMLElement>>('head');
+  /** Since its fields stand open. */
+  private readonly isTouched = linkedSignal({ source: this.editMode, computation: () => false });
+
+  constructor() {
+    Unsaved.watch(() => this.editMode() && this.isTouched());
+  }
 
   /** Into the fields, or out of them. */
   closeEditMode(): void {
     this.editMode.update((isOn) => !isOn);
+  }
+
+  protected touch(target: EventTarget | null): void {
+    if (!this.head().nativeElement.contains(target as Node)) this.isTouched.set(true);
   }
 
   protected cancel(): void {

@@ -34,6 +34,7 @@ import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { BrioStateComponent } from '@brio/state.component';
 import { LiquidityService, type LiquidityTopUpRecord } from '../../treasury/liquidity.service';
 import { type EscrowQuote, MANUALLY, methodOptions, quoteOf } from './escrow.methods';
 import type { OrderActions } from './order.actions';
@@ -46,7 +47,7 @@ const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: '
 /** Converts what a client has paid in: at a vendor's live quote, or out of what the platform has bought ahead. */
 @Component({
   selector: 'app-internal-transfer',
-  imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent],
+  imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent, BrioStateComponent],
   host: { class: 'block' },
   templateUrl: './internal-transfer.component.html',
 })
@@ -98,6 +99,8 @@ export class InternalTransferComponent {
   protected readonly busy = this.money.busy;
   /** Nothing until the first answer. */
   protected readonly vendors = signal<readonly LiquidityTopUpRecord[] | null>(null);
+  /** Why they did not load. */
+  protected readonly noVendors = signal('');
   protected readonly activeVendorId = signal<number | null>(null);
   protected readonly vendorOptions = computed(() =>
     (this.vendors() ?? []).map(({ id, reference, provider, sellRate }) => ({
@@ -258,15 +261,18 @@ export class InternalTransferComponent {
     const { id, currencyFrom, currencyTo, amountTo, isLiveRate } = this.order();
     const { currencyFromId = currencyFrom.id, currencyToId = currencyTo.id } = this.order();
     const query = { currencyFromId, currencyToId, transactionAmount: amountTo, isLiveRate };
-    await this.reported(
-      async () => {
-        const { availableTopups } = await firstValueFrom(this.liquidity.getAvailableVendors(query));
-        if (id !== this.shown) return;
-        this.vendors.set(availableTopups);
-        if (!availableTopups.some((one) => one.id === this.activeVendorId())) this.activeVendorId.set(null);
-      },
-      () => id === this.shown,
-    );
+    this.noVendors.set('');
+    this.loader.setBusy();
+    try {
+      const { availableTopups } = await firstValueFrom(this.liquidity.getAvailableVendors(query));
+      if (id !== this.shown) return;
+      this.vendors.set(availableTopups);
+      if (!availableTopups.some((one) => one.id === this.activeVendorId())) this.activeVendorId.set(null);
+    } catch (failure) {
+      if (id === this.shown) this.noVendors.set(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
   }
 
   /** Two ways of converting one order are one deed: whichever is under way keeps the other out. */
@@ -300,6 +306,7 @@ export class InternalTransferComponent {
     if (order.id !== this.shown) {
       this.shown = order.id;
       this.vendors.set(null);
+      this.noVendors.set('');
       this.executedRate.set(null);
     }
     this.settle(order);
@@ -341,12 +348,12 @@ export class InternalTransferComponent {
     this.quote.set(null);
   }
 
-  private async reported(action: () => Promise<void>, isShown = () => true): Promise<void> {
+  private async reported(action: () => Promise<void>): Promise<void> {
     this.loader.setBusy();
     try {
       await action();
     } catch (failure) {
-      if (isShown()) this.toaster.warning(messageOf(failure));
+      this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }

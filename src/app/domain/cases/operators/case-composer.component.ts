@@ -42,7 +42,6 @@ import type { MessageKind, OperatorCase } from './operator.case';
             rows="3"
             [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.reader()"
             [value]="active.message()"
-            [disabled]="active.addingConversation()"
             (valueChange)="active.write($event)"
           />
         } @else {
@@ -53,7 +52,6 @@ import type { MessageKind, OperatorCase } from './operator.case';
             height="72"
             [label]="isNote ? 'Note for colleagues' : 'Reply to ' + active.reader()"
             [value]="active.message()"
-            [disabled]="active.addingConversation()"
             (valueChange)="active.write($event)"
           />
         }

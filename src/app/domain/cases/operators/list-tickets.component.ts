@@ -8,6 +8,7 @@ import { type CaseStatus, type SupportCase, TicketStatus } from '@app/domain/cas
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import type { Order } from '@app/domain/orders/order';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -17,7 +18,13 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
 /** Cases that the page has loaded, about its order, payment or client. Each opens beside it. */
 @Component({
   selector: 'app-list-tickets',
-  imports: [BrioIconButtonComponent, BrioPillsComponent, BrioStateComponent, OperatorCaseRowsComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioIconButtonComponent,
+    BrioPillsComponent,
+    BrioStateComponent,
+    OperatorCaseRowsComponent,
+  ],
   host: { class: 'block' },
   template: `
     <div class="flex items-center gap-2 border-b border-line px-gutter py-2">
@@ -30,6 +37,9 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
       />
       <span class="text-sm text-ink-soft">{{ total() }} in all</span>
       <br-icon-button label="Refresh" icon="refresh" [busy]="loading()" (onClick)="refresh()" />
+      @if (reference(); as about) {
+        <br-button variant="secondary" icon="add" label="Raise a case" (onClick)="createCase(about)" />
+      }
     </div>
     @if (rows().length) {
       <app-operator-case-rows [items]="rows()" (picked)="viewCase($event)" />
@@ -80,6 +90,10 @@ export class ListTicketsComponent {
     }
   }
 
+  protected createCase(about: string): void {
+    this.panels.create(about).closed.subscribe((isRaised) => isRaised && void this.refresh());
+  }
+
   protected viewCase(ticket: SupportCase): void {
     const context = { order: this.order(), request: this.transferRequest(), user: this.user() };
     this.panels.view(ticket, context, (changed) =>
@@ -87,7 +101,7 @@ export class ListTicketsComponent {
     );
   }
 
-  private reference(): string | undefined {
+  protected reference(): string | undefined {
     return this.order()?.reference ?? this.transferRequest()?.reference ?? this.user()?.profile?.reference;
   }
 }

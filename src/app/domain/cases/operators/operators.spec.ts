@@ -44,15 +44,15 @@ describe('cases of operators', () => {
     const backEnd = TestBed.inject(HttpTestingController);
     const fixture = TestBed.createComponent(TicketSettingClientComponent);
     const page: HTMLElement = fixture.nativeElement;
-    const save = () => [...page.querySelectorAll('button')].find((one) => one.textContent!.includes('Save'))!;
+    const save = () => void fixture.componentInstance.onSubmit();
     const ticket = { id: 'a', permissions: [entry('rana', 'owner'), entry('mara', 'client', 'user')] };
     fixture.componentRef.setInput('ticket', ticket as SupportCase);
     await fixture.whenStable();
-    save().click();
+    save();
     backEnd.verify();
     page.querySelector<HTMLInputElement>('[type=checkbox]')!.click();
     await fixture.whenStable();
-    save().click();
+    save();
     const asked = (method: string) => backEnd.expectOne((one) => one.method === method && one.url.endsWith('/cases/a'));
     const byNow = [...ticket.permissions, entry('leila', 'assignee')];
     asked('GET').flush({ items: [{ ...ticket, permissions: byNow }] });

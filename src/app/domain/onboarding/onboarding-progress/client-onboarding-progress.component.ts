@@ -4,6 +4,7 @@ import { Component, booleanAttribute, input, output } from '@angular/core';
 import type { EOnboardingState, OnboardingProgress } from '@app/domain/onboarding/onboarding.record';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
+import { BrioIconComponent } from '@brio/icon.component';
 import { DoughnutChartComponent } from './doughnut-chart.component';
 
 const titles: Partial<Record<EOnboardingState, string>> = {
@@ -15,36 +16,44 @@ const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
   SHAREHOLDER_VERIFICATION: 'Business Owner Verification',
 };
 
-/** How far a company has come with its onboarding: a card for each section, which leads there. */
+/**
+ * How far a company has come with its onboarding: each section, and the way there. They are cards where four fit side by
+ * side, else a list.
+ */
 @Component({
   selector: 'v-client-onboarding-progress',
-  imports: [DoughnutChartComponent, EnumFormatterPipe, NgTemplateOutlet, SentenceCasePipe],
-  host: { class: 'grid gap-4 sm:grid-cols-2 xl:grid-cols-3' },
+  imports: [BrioIconComponent, DoughnutChartComponent, EnumFormatterPipe, NgTemplateOutlet, SentenceCasePipe],
+  host: { class: '@container block' },
   template: `
-    @for (step of onboardingProgress(); track step.state) {
-      @let progress = getStatusAndClassname(step.percentageCompleted);
-      @if (isOpen()(step.state)) {
-        <button
-          type="button"
-          class="flex items-center gap-4 rounded-lg border border-line bg-raised p-4 text-left transition-colors duration-quick hover:border-line-strong"
-          [class]="progress.className"
-          (click)="routeToState.emit(step.state)"
-        >
-          <ng-container [ngTemplateOutlet]="card" />
-        </button>
-      } @else {
-        <div class="flex items-center gap-4 rounded-lg border border-line p-4" [class]="progress.className">
-          <ng-container [ngTemplateOutlet]="card" />
-        </div>
+    <div class="border-t border-line @4xl:grid @4xl:grid-cols-4 @4xl:gap-4 @4xl:border-0">
+      @for (step of onboardingProgress(); track step.state) {
+        @let progress = getStatusAndClassname(step.percentageCompleted);
+        @if (isOpen()(step.state)) {
+          <button
+            type="button"
+            class="w-full text-left transition-colors duration-quick @4xl:hover:border-line-strong @max-4xl:hover:bg-sunken/50"
+            [class]="look + progress.className"
+            (click)="routeToState.emit(step.state)"
+          >
+            <ng-container [ngTemplateOutlet]="card" />
+          </button>
+        } @else {
+          <div [class]="look + progress.className">
+            <ng-container [ngTemplateOutlet]="card" />
+          </div>
+        }
+        <ng-template #card>
+          <app-doughnut-chart class="size-14! shrink-0" [percentage]="step.percentageCompleted" />
+          <span class="min-w-0 flex-1 @md:@max-4xl:flex @md:@max-4xl:items-center @md:@max-4xl:gap-4">
+            <span class="block font-bold @max-md:mb-1 @md:@max-4xl:mr-auto @4xl:mb-1.5">{{
+              getCardTitle(step) | enumFormatter | sentencecase
+            }}</span>
+            <span class="br-badge" [class]="progress.badge">{{ progress.status }}</span>
+          </span>
+          <br-icon class="text-ink-soft @4xl:hidden" name="chevron_right" [class.invisible]="!isOpen()(step.state)" />
+        </ng-template>
       }
-      <ng-template #card>
-        <app-doughnut-chart class="size-14! shrink-0" [percentage]="step.percentageCompleted" />
-        <span class="min-w-0">
-          <span class="mb-1.5 block font-bold">{{ getCardTitle(step) | enumFormatter | sentencecase }}</span>
-          <span class="br-badge" [class]="progress.badge">{{ progress.status }}</span>
-        </span>
-      </ng-template>
-    }
+    </div>
   `,
 })
 export class ClientOnboardingProgressComponent {
@@ -54,6 +63,9 @@ export class ClientOnboardingProgressComponent {
   /** Whether there is a page to lead to. */
   readonly isOpen = input<(state: EOnboardingState) => boolean>(() => true);
   readonly routeToState = output<EOnboardingState>();
+
+  protected readonly look =
+    'flex items-center gap-4 border-b border-line px-2 py-2.5 @4xl:rounded-lg @4xl:border @4xl:bg-raised @4xl:p-4 ';
 
   getStatusAndClassname(percent: number): { status: string; className: string; badge: string } {
     if (percent === 100) return { status: 'Completed', className: 'completed', badge: 'br-badge-success' };

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Action, ScannedActionsSubject, Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
-import { endpoints } from '@app/core/requests/endpoints';
+import { agreed, endpoints } from '@app/core/requests/endpoints';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
@@ -138,6 +138,20 @@ describe('the panel for a recipient', () => {
       'IBAN + Swift',
     ]);
     expect(formats.chosen()).toBe(1);
+  });
+
+  it('asks for the currencies again when none came', async () => {
+    store.dispatch(SetCurrencies([]));
+    await open();
+    await settle();
+    const isList = ({ url }: HttpRequest<unknown>) => url.endsWith(agreed.wallets.currencies);
+    backEnd.expectOne(isList).flush(null);
+    await settle();
+    expect(panel().textContent).toContain('The currencies did not load');
+    [...panel().querySelectorAll('button')].find(({ textContent }) => textContent.includes('Try again'))!.click();
+    backEnd.expectOne(isList).flush({ currencies: [pound] });
+    await settle();
+    expect(field('Currency')).toBeTruthy();
   });
 
   it('sends a new recipient with its code, and hands it to the lists', async () => {

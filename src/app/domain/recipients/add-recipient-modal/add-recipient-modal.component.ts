@@ -25,6 +25,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
@@ -63,6 +64,7 @@ import { RecipientSaves } from './recipient.saves';
     BrioRadioGroupComponent,
     BrioSelectComponent,
     BrioSkeletonComponent,
+    BrioStateComponent,
     IntermediaryBankComponent,
     PlatformAccountComponent,
     ReactiveFormsModule,
@@ -95,6 +97,9 @@ export class AddRecipientModalComponent implements OnInit {
   private readonly saves = inject(RecipientSaves);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
+  private readonly reading = oneAtATime();
+  protected readonly readingCurrencies = this.reading.busy;
+  protected readonly noCurrencies = signal('');
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -148,7 +153,7 @@ export class AddRecipientModalComponent implements OnInit {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
-    this.wallet.getCurrencies().catch((failure) => this.toaster.warning(messageOf(failure)));
+    this.readCurrencies();
     effect(() => this.askForWhatIsShown());
     const { accountNumber, nationalId } = this.form.controls;
     this.bank.follow(nationalId.valueChanges, () => {
@@ -167,6 +172,13 @@ export class AddRecipientModalComponent implements OnInit {
     const account = known(this.account() ?? {});
     const bank = this.byPaymentMode() ? bankOf(account) : {};
     this.form.patchValue({ ...account, ...bank, home: account, ffc: account, platform: account }, { emitEvent: false });
+  }
+
+  protected readCurrencies(): void {
+    this.noCurrencies.set('');
+    void this.reading.run(() =>
+      this.wallet.getCurrencies().catch((failure) => this.noCurrencies.set(messageOf(failure))),
+    );
   }
 
   /** Another currency has other accounts. */

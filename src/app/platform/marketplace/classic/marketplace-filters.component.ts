@@ -32,7 +32,13 @@ const SHORTEST_SEARCH = 3;
     <br-switch label="My bids" [checked]="myBids()" (checkedChange)="showMyBids($event)" />
     <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="refreshBtn()" />
     @if (writeExchangeLater) {
-      <br-button class="max-md:hidden" icon="add" label="Post a trade" (onClick)="createOrder()" />
+      <br-button
+        class="max-md:hidden"
+        icon="add"
+        label="Post a trade"
+        [variant]="besideForm() ? 'secondary' : 'primary'"
+        (onClick)="createOrder()"
+      />
     }
   `,
 })
@@ -41,6 +47,7 @@ export class MarketplaceFiltersComponent {
   readonly actionType = input('');
   readonly onlyMyOrder = input(false);
   readonly onlyMyBids = input(false);
+  readonly besideForm = input(false);
   readonly searchQuery = model('');
 
   private readonly analytics = inject(GoogleAnalytics);

@@ -21,6 +21,7 @@ import { MarketplaceListComponent } from './marketplace-list.component';
       [actionType]="actionType()"
       [onlyMyOrder]="onlyMyOrder()"
       [onlyMyBids]="onlyMyBids()"
+      [besideForm]="besideForm()"
     />
     <app-marketplace-list [orders]="list.rows()" [callback]="list" />
     @if ((list.total ?? 0) > 10 && !list.failure()) {
@@ -34,7 +35,7 @@ import { MarketplaceListComponent } from './marketplace-list.component';
         (pageSizeChange)="pageSizeChanged($event)"
       />
     }
-    @if (filters.writeExchangeLater) {
+    @if (filters.writeExchangeLater && !besideForm()) {
       <div class="br-next md:hidden">
         <br-button icon="add" label="Post a trade" (onClick)="filters.createOrder()" />
       </div>
@@ -46,6 +47,7 @@ export class MarketplaceOrdersComponent {
   readonly onlyMyOrder = input(false);
   readonly onlyMyBids = input(false);
   readonly refresh = input(false);
+  readonly besideForm = input(false);
 
   private readonly analytics = inject(GoogleAnalytics);
   protected readonly marketplaceFilters = marketList();

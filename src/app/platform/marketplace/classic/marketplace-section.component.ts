@@ -20,6 +20,7 @@ import { MarketplaceOrdersComponent } from './marketplace-orders.component';
             [onlyMyOrder]="onlyMyOrder()"
             [onlyMyBids]="onlyMyBids()"
             [refresh]="refresh()"
+            [besideForm]="besideForm()"
           />
         </ng-template>
       </br-tab>
@@ -32,6 +33,8 @@ import { MarketplaceOrdersComponent } from './marketplace-orders.component';
 export class MarketplaceSectionComponent {
   readonly onlyMyOrder = input(false, { transform: booleanAttribute });
   readonly onlyMyBids = input(false, { transform: booleanAttribute });
+  /** The page has a form for a trade of its own, and with it the dark button. */
+  readonly besideForm = input(false, { transform: booleanAttribute });
   /** Whenever it turns true, the orders are read anew. */
   readonly refresh = input(false, { transform: booleanAttribute });
 

@@ -200,7 +200,7 @@ export class MarketplaceOrdersUtils {
       const balance = wallet && (await this.wallets.getWalletBalance(wallet));
       if (!isNewest()) return;
       if (!balance)
-        this.toaster.warning(`Wallet not found for ${(await this.find(currencyId))?.currencyName} currency`);
+        this.toaster.warning(`Wallet not found for ${(await this.find(currencyId))?.currencyName ?? 'this'} currency`);
       this.wallet.set(
         balance ? { total: readAmount(balance.totalBalance), available: readAmount(balance.availableBalance) } : none,
       );

@@ -7,13 +7,12 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { AccessListComponent } from './access-list.component';
-import { SaveBarComponent } from './save-bar.component';
 import { AccessSetting } from './ticket.setting';
 
 /** Everybody who may see a case, and the teams that may. */
 @Component({
   selector: 'app-ticket-setting-access',
-  imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent, SaveBarComponent],
+  imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent],
   template: `
     <div class="mb-4 flex items-end gap-3">
       <br-select
@@ -29,7 +28,6 @@ import { AccessSetting } from './ticket.setting';
       <br-button variant="secondary" label="Add" [disabled]="!selectedTeam()" (onClick)="addNewTeam()" />
     </div>
     <app-access-list [entries]="draft.list()" (removed)="removeItem($event)" />
-    <app-save-bar [busy]="busy()" [changed]="draft.isChanged()" (saved)="onSubmit()" (closed)="close()" />
   `,
 })
 export class TicketSettingAccessComponent extends AccessSetting {
@@ -59,7 +57,7 @@ export class TicketSettingAccessComponent extends AccessSetting {
     this.draft.remove({ clientReference });
   }
 
-  protected override onSubmit(): Promise<void> {
+  override onSubmit(): Promise<void> {
     return this.save(
       async () => {
         const { permissions, isPrivate } = await this.held();

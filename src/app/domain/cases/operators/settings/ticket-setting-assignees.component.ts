@@ -6,13 +6,12 @@ import type { PersonStamp } from '@app/domain/cases/case';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { AccessListComponent } from './access-list.component';
-import { SaveBarComponent } from './save-bar.component';
 import { AccessSetting } from './ticket.setting';
 
 /** The operators who work on a case. */
 @Component({
   selector: 'app-ticket-setting-assignees',
-  imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent, SaveBarComponent],
+  imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent],
   template: `
     <div class="mb-4 flex items-end gap-3">
       <br-select
@@ -28,7 +27,6 @@ import { AccessSetting } from './ticket.setting';
       <br-button variant="secondary" label="Add" [disabled]="!selectedAssignee()" (onClick)="addNewAssignee()" />
     </div>
     <app-access-list [entries]="assignees()" (removed)="removeItem($event)" />
-    <app-save-bar [busy]="busy()" [changed]="draft.isChanged()" (saved)="onSubmit()" (closed)="close()" />
   `,
 })
 export class TicketSettingAssigneesComponent extends AccessSetting {

@@ -4,13 +4,12 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { AccessEntry } from '@app/domain/cases/case';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { NO_CLIENT } from '@app/domain/cases/operators/case.rules';
-import { SaveBarComponent } from './save-bar.component';
 import { TicketSetting } from './ticket.setting';
 
 /** Whether the client takes part in a case. */
 @Component({
   selector: 'app-ticket-setting-client',
-  imports: [BrioCheckboxComponent, SaveBarComponent],
+  imports: [BrioCheckboxComponent],
   template: `
     <br-checkbox
       label="The client sees this case and can answer"
@@ -18,7 +17,6 @@ import { TicketSetting } from './ticket.setting';
       [disabled]="isClientOwner()"
       [(checked)]="isWanted"
     />
-    <app-save-bar [busy]="busy()" [changed]="isWanted() !== includeClient()" (saved)="onSubmit()" (closed)="close()" />
   `,
 })
 export class TicketSettingClientComponent extends TicketSetting {
@@ -31,8 +29,9 @@ export class TicketSettingClientComponent extends TicketSetting {
     this.ticket().permissions.some((entry) => entry.accessLevel === 'owner' && isClient(entry)),
   );
   protected readonly isWanted = linkedSignal(() => this.includeClient());
+  readonly isReady = computed(() => this.isWanted() !== this.includeClient());
 
-  protected onSubmit(): Promise<void> | undefined {
+  onSubmit(): Promise<void> | undefined {
     const [isWanted, user] = [this.isWanted(), this.user()];
     if (isWanted === this.includeClient() || this.isClientOwner()) return undefined;
     if (isWanted && !user) {

@@ -19,7 +19,6 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { TagPicker } from '@app/domain/cases/operators/pickers';
-import { SaveBarComponent } from './save-bar.component';
 import { TicketSetting } from './ticket.setting';
 
 const required = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: Validators.required });
@@ -27,14 +26,7 @@ const required = <T>(value: T) => new FormControl(value, { nonNullable: true, va
 /** What a case says of itself. Only what was changed is sent. */
 @Component({
   selector: 'app-ticket-setting-general',
-  imports: [
-    BrioDateComponent,
-    BrioInputComponent,
-    BrioSelectComponent,
-    BrioTextareaComponent,
-    ReactiveFormsModule,
-    SaveBarComponent,
-  ],
+  imports: [BrioDateComponent, BrioInputComponent, BrioSelectComponent, BrioTextareaComponent, ReactiveFormsModule],
   template: `
     <form class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="onSubmit()">
       <br-input
@@ -62,7 +54,6 @@ const required = <T>(value: T) => new FormControl(value, { nonNullable: true, va
         (searched)="tags.typed.set($event ?? '')"
       />
     </form>
-    <app-save-bar [busy]="busy()" [changed]="isReady()" (saved)="onSubmit()" (closed)="close()" />
   `,
 })
 export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
@@ -83,7 +74,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
     tags: new FormControl<CaseTag[]>([], { nonNullable: true }),
   });
   private readonly state = toSignal(this.form.events.pipe(map(() => ({}))), { initialValue: {} });
-  protected readonly isReady = computed(() => !!this.state() && this.form.dirty && this.form.valid);
+  readonly isReady = computed(() => !!this.state() && this.form.dirty && this.form.valid);
 
   private readonly chosen = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
   protected readonly tags = new TagPicker(this.chosen);
@@ -102,7 +93,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
     this.form.setValue({ summary, description, type, priority, status, dueDate: due, tags });
   }
 
-  protected onSubmit(): Promise<void> | undefined {
+  onSubmit(): Promise<void> | undefined {
     if (!this.isReady()) return undefined;
     const { dueDate, ...others } = changedFields(this.form);
     const due = dueDate === undefined ? {} : { dueDate: DateUtils.convertToUTCISO(dueDate) || null };

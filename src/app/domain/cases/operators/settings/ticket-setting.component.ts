@@ -1,8 +1,10 @@
-import { Component, input, linkedSignal, output, signal } from '@angular/core';
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportCase } from '@app/domain/cases/case';
 import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
@@ -10,11 +12,13 @@ import { TicketSettingAccessComponent } from './ticket-setting-access.component'
 import { TicketSettingAssigneesComponent } from './ticket-setting-assignees.component';
 import { TicketSettingClientComponent } from './ticket-setting-client.component';
 import { TicketSettingGeneralComponent } from './ticket-setting-general.component';
+import type { TicketSetting } from './ticket.setting';
 
 /** Changes a case after it was raised. Each tab saves its own part, on top of what the others have saved. */
 @Component({
   selector: 'app-ticket-setting',
   imports: [
+    BrioButtonComponent,
     BrioPanelComponent,
     BrioTabDirective,
     BrioTabsComponent,
@@ -24,8 +28,8 @@ import { TicketSettingGeneralComponent } from './ticket-setting-general.componen
     TicketSettingGeneralComponent,
   ],
   template: `
-    <br-panel heading="Case settings" [done]="isSaved()">
-      <br-tabs keep label="Case settings" (input)="isSaved.set(false)">
+    <br-panel heading="Case settings" [busy]="!!setting()?.busy()" [done]="isSaved()">
+      <br-tabs keep label="Case settings" [(active)]="tab" (input)="isSaved.set(false)">
         <br-tab id="general" heading="General">
           <ng-template>
             <app-ticket-setting-general [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)" />
@@ -52,6 +56,15 @@ import { TicketSettingGeneralComponent } from './ticket-setting-general.componen
           </ng-template>
         </br-tab>
       </br-tabs>
+      <ng-container panelFooter>
+        <br-button variant="secondary" label="Close" [disabled]="!!setting()?.busy()" (onClick)="close()" />
+        <br-button
+          label="Save changes"
+          [busy]="!!setting()?.busy()"
+          [disabled]="!setting()?.isReady()"
+          (onClick)="setting()!.onSubmit()"
+        />
+      </ng-container>
     </br-panel>
   `,
 })
@@ -63,6 +76,21 @@ export class TicketSettingComponent {
 
   protected readonly record = linkedSignal(() => this.ticket());
   protected readonly isSaved = signal(false);
+  protected readonly tab = signal<string | number | undefined>('general');
+  private readonly general = viewChild(TicketSettingGeneralComponent);
+  private readonly assignees = viewChild(TicketSettingAssigneesComponent);
+  private readonly access = viewChild(TicketSettingAccessComponent);
+  private readonly client = viewChild(TicketSettingClientComponent);
+  /** What the open tab saves. */
+  protected readonly setting = computed((): TicketSetting | undefined => {
+    const tabs = { assignees: this.assignees(), access: this.access(), client: this.client() };
+    return tabs[this.tab() as keyof typeof tabs] ?? this.general();
+  });
+  private readonly panel = inject(DialogRef);
+
+  protected close(): void {
+    this.panel.close();
+  }
 
   protected take(changed: ChangedCase): void {
     this.record.update((record) => ({ ...record, ...changed }));

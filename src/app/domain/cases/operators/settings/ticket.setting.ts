@@ -1,5 +1,4 @@
-import { DialogRef } from '@angular/cdk/dialog';
-import { Directive, computed, inject, input, output } from '@angular/core';
+import { Directive, Signal, computed, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -25,14 +24,12 @@ export abstract class TicketSetting {
   protected readonly cases = inject(CaseManagementService);
   protected readonly toaster = inject(ToasterService);
   private readonly loader = inject(LoaderService);
-  private readonly panel = inject(DialogRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
-  protected readonly busy = this.saving.busy;
-
-  protected close(): void {
-    this.panel.close();
-  }
+  readonly busy = this.saving.busy;
+  /** There is something to save, and it can be saved. */
+  abstract readonly isReady: Signal<boolean>;
+  abstract onSubmit(): Promise<void> | undefined;
 
   /** The record as the back end has it by now: whoever was let in or out since must stay so. */
   protected async held(): Promise<SupportCase> {
@@ -78,7 +75,9 @@ export abstract class TicketSetting {
 export abstract class AccessSetting extends TicketSetting {
   protected readonly draft = new AccessDraft(computed(() => this.ticket().permissions));
 
-  protected onSubmit(): Promise<void> {
+  readonly isReady = this.draft.isChanged;
+
+  onSubmit(): Promise<void> {
     return this.save(
       async () => ({ permissions: this.draft.appliedTo((await this.held()).permissions) }),
       () => this.draft.clear(),

@@ -1,5 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
+import { Actions, ofType } from '@ngrx/effects';
 import { firstValueFrom } from 'rxjs';
 
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
@@ -10,6 +12,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import type { Notification } from '@app/domain/messages/notification';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
+import { AddMessage } from '@app/domain/people/admin.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { MessagesListComponent } from './messages-list.component';
@@ -61,6 +64,12 @@ export class MessagesComponent {
     (id, query) => firstValueFrom(this.notifications.getMessages('users', id, { mode: this.mode(), ...query })),
     10,
   );
+
+  constructor() {
+    inject(Actions)
+      .pipe(ofType(AddMessage), takeUntilDestroyed())
+      .subscribe(() => void this.list.load());
+  }
 
   setMode(mode: string): void {
     this.mode.set(mode);

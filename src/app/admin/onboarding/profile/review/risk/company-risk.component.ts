@@ -13,6 +13,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { Unsaved } from '@brio/unsaved';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
 import { ObjectTreeComponent } from '../widgets/object-tree.component';
@@ -92,6 +93,12 @@ export class CompanyRiskComponent {
       riskInfo,
     })),
   );
+
+  constructor() {
+    Unsaved.watch(
+      () => this.companyRiskEdit() && this.finalAdminRisk() !== (this.applicant().company?.riskInfo?.finalRisk ?? null),
+    );
+  }
 
   getNameOfUBO(id: number | string): string {
     const owner = this.applicant().shareholders?.find((one) => isSameId(one.id, id));

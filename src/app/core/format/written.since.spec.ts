@@ -1,0 +1,12 @@
+import { writtenSince } from './written.since';
+
+it.each([
+  ['Hello', 'Hello', ''],
+  ['Hello', 'Hello and one more', 'and one more'],
+  ['Hello', 'Hallo', 'Hallo'],
+  ['<p>Hello</p>', '<p>Hello there</p>', '<p>there</p>'],
+  ['<p>Hello</p>', '<p>Hello</p><p>there</p>', '<p>there</p>'],
+  ['<ul><li>One</li></ul>', '<ul><li>One</li><li>Two</li></ul>', '<ul><li></li><li>Two</li></ul>'],
+])('of %j, of which %j stands there now, %j stays', (sent, now, left) => {
+  expect(writtenSince(sent, now)).toBe(left);
+});

@@ -1,0 +1,12 @@
+/**
+ * What stays in a field once its text is sent: what was written on since. A text that was changed in its middle stays whole.
+ */
+export function writtenSince(sent: string, now: string): string {
+  if (now.startsWith(sent)) return now.slice(sent.length).trimStart();
+  // Markup goes on before its last closing tags.
+  const ends = /(<\/\w+>)*$/.exec(sent)![0];
+  const start = sent.slice(0, sent.length - ends.length);
+  if (!ends || !now.startsWith(start)) return now;
+  const opened = ends.split(/(?=<)/).reverse().join('').replaceAll('</', '<');
+  return opened + now.slice(start.length).trimStart();
+}

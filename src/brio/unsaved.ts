@@ -1,0 +1,55 @@
+import { DestroyRef, ElementRef, Service, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { lazy } from './lazy';
+import { PanelService } from './panel.service';
+
+export interface LeaveQuestion {
+  heading: string;
+  text: string;
+  verb: string;
+  wayOut: string;
+  danger?: boolean;
+}
+
+const lost: LeaveQuestion = {
+  heading: 'Leave without finishing?',
+  text: 'What you changed here will be lost.',
+  verb: 'Leave',
+  wayOut: 'Keep editing',
+  danger: true,
+};
+
+type Within = (place: HTMLElement) => boolean;
+
+/** What was typed or changed on screen and not saved yet. Whoever takes a part of the screen away asks here first. */
+@Service()
+export class Unsaved {
+  private readonly panels = inject(PanelService);
+  private readonly places = new Map<HTMLElement, () => boolean>();
+
+  /** Announces a place where something can be lost, for as long as the calling component stands. */
+  static watch(has: () => boolean): void {
+    const { places } = inject(Unsaved);
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    places.set(host, has);
+    inject(DestroyRef).onDestroy(() => places.delete(host));
+  }
+
+  isIn(within: Within): boolean {
+    return [...this.places].some(([place, has]) => within(place) && has());
+  }
+
+  /** Whether it may go: at once where nothing is lost, else as the user answers. */
+  async mayGo(within: Within = () => true): Promise<boolean> {
+    return !this.isIn(within) || this.ask();
+  }
+
+  async ask(question = lost): Promise<boolean> {
+    const dialog = this.panels.openDialog(
+      () => lazy(import('./confirmation.component')).then((m) => m.BrioConfirmationComponent),
+      { inputs: { ...question, action: async () => true } },
+    );
+    return !!(await firstValueFrom(dialog.closed));
+  }
+}
