@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
 import { isAnswerLost } from '@app/core/requests/failure';
@@ -10,6 +11,14 @@ import { type ClientRequest, EClientRequestStatus } from './client.request';
 import { TeamRequestsService } from './team.requests.service';
 
 const PAGE = 50;
+
+interface Conversion {
+  id: number;
+  amountFrom: number | string;
+  amountTo: number | string;
+  /** Of its quote. */
+  lfx_token?: unknown;
+}
 
 /** Finds in the queue what the signed-in member has asked for, when the answer that told of it was lost. */
 @Service()
@@ -58,6 +67,16 @@ export class HeldRequests {
     return this.search(isMeant, EClientRequestStatus.REQUESTED).catch((failure) => {
       if (isAnswerLost(failure)) throw failure;
       return undefined;
+    });
+  }
+
+  /** The payment of a conversion, while colleagues have yet to decide about it. */
+  paymentOf({ id, lfx_token, amountFrom, amountTo }: Conversion): Promise<ClientRequest | undefined> {
+    return this.waiting(({ requestPayload: { orderId, lfxToken, amount, targetAmount } }) => {
+      // Not every request names its order, and not every order its quote.
+      if (orderId) return isSameId(orderId, id);
+      if (lfx_token) return lfxToken === lfx_token;
+      return readAmount(amount) === readAmount(amountFrom) && readAmount(targetAmount) === readAmount(amountTo);
     });
   }
 
