@@ -34,6 +34,13 @@ export function rightFor(action?: string): string[] {
   return ['Make Payment To Account', 'Make Payment To Another Business'];
 }
 
+/** Whether a colleague has to approve what someone asks for. */
+export function needsApproval(world: World, person: Person, action?: string): boolean {
+  const { companyId } = person.record;
+  const isFree = world.companiesWithoutTeam.has(companyId!) || mayApprove(person, ...rightFor(action));
+  return !isFree || world.companiesWithApproval.has(companyId!);
+}
+
 /** Puts what someone wants into the queue, when a colleague has to approve it. */
 export function hold(
   world: World,
@@ -43,9 +50,7 @@ export function hold(
   const { id, companyId, profile } = person.record;
   const isWaiting = ({ order, status }: HeldRequest) => status === Status.REQUESTED && order?.id === held.order?.id;
   if (held.order && world.approvals.some(isWaiting)) refuse(409, 'This payment waits for its approval already.');
-  const isAlone = world.companiesWithoutTeam.has(companyId!);
-  const isFree = isAlone || mayApprove(person, ...rightFor(held.action));
-  if (isFree && !world.companiesWithApproval.has(companyId!)) return undefined;
+  if (!needsApproval(world, person, held.action)) return undefined;
   const request: HeldRequest = {
     ...held,
     id: 7001 + world.approvals.length,
