@@ -33,9 +33,9 @@ async function asIris(browser: Browser, baseURL: string | undefined): Promise<Pa
   return page;
 }
 
-async function accept(page: Page, amount: RegExp): Promise<void> {
+async function accept(page: Page, trade: string): Promise<void> {
   await page.goto('/platform/marketplace/active');
-  await page.getByRole('row', { name: amount }).click();
+  await page.getByRole('row', { name: trade }).click();
   await page.getByRole('button', { name: 'Accept trade' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('Bid successfully placed')).toBeVisible();
@@ -61,7 +61,7 @@ test('a trade is paid once: when a business takes it, and not before', async ({ 
   await expect(page.getByText(/You pay once you agree, and what you get goes to Oakline/)).toBeVisible();
   await expectAccessible(page);
   const theirs = await asIris(browser, baseURL);
-  await accept(theirs, /500\.00/);
+  await accept(theirs, world.money.orders[0].reference);
   await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
   await expect(page.getByText('Lumra is in the process of transferring funds')).toBeVisible();
   await page.reload();
