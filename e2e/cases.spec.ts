@@ -94,7 +94,7 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await page.getByRole('button', { name: 'Add macro' }).click();
   await page.getByLabel('Title').fill('Holidays');
   await page.getByLabel('Text', { exact: true }).fill('We are back on Monday.');
-  await page.getByRole('button', { name: 'Save macro' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Add macro' }).click();
   await page.getByText('Holidays').click();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Delete macro' }).click();

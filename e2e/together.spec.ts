@@ -78,6 +78,34 @@ test('an order that is open in two windows is paid once, and neither changed nor
   expect(world.money.orders[0]).toEqual(paid);
 });
 
+test('a conversion that waits for approval is not paid from another window', async ({ browser, world, baseURL }) => {
+  const place = { browser, world, baseURL };
+  world.companiesWithApproval.add(501);
+  const windows = [await windowOf(place, mara), await windowOf(place, mara)];
+  const [one, other] = windows;
+  await one.goto('/platform/convert-and-pay');
+  await one.getByLabel('You send', { exact: true }).fill('1000');
+  await one.getByRole('button', { name: 'Continue' }).click();
+  await one.getByRole('button', { name: 'Send to bank account' }).waitFor();
+  const [order] = world.money.orders;
+  await other.goto('/platform/history');
+  await other.getByText(order.reference).click();
+  const send = async (page: Page) => {
+    await page
+      .getByRole('radio', { name: /Harbour & Pine/ })
+      .first()
+      .click();
+    await choosePurpose(page, page);
+    await page.getByRole('button', { name: 'Send to bank account' }).click();
+    await page.getByLabel('Digit 1').pressSequentially(CODE);
+  };
+  await send(one);
+  await expect(one.getByText('Your payment waits for approval')).toBeVisible();
+  await send(other);
+  await expect(other.getByText('Your payment waits for approval')).toBeVisible();
+  expect(world.approvals.filter(({ status, order: held }) => status === 'REQUESTED' && held)).toHaveLength(1);
+});
+
 test('a deposit that two operators have on their desks is booked by one, and another one all the same', async ({
   browser,
   world,

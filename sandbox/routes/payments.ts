@@ -30,7 +30,7 @@ import type {
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment, demandOrder, demandRequest, waitingPayout } from '../world/allowed';
-import { hold, needsApproval } from '../world/approvals';
+import { demandNotHeld, hold, needsApproval } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
 import { lockOfTrade, usualWallet } from '../world/locks';
@@ -166,6 +166,7 @@ export function paymentRoutes(world: World) {
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, { transaction, accountFrom, accountToID, paymentMode }: OrderFunding) => {
     demandOrder(world, paid, 'pay');
+    demandNotHeld(world, paid);
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
     const moved = {
@@ -199,6 +200,7 @@ export function paymentRoutes(world: World) {
     const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
     if (!booked) return refuse(400, 'This order is not known.');
     demandOrder(world, booked, 'pay at once');
+    demandNotHeld(world, booked);
     return booked;
   };
   const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({

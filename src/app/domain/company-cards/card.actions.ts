@@ -8,7 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { cardLists } from '@app/domain/company-cards/card.lists';
@@ -83,16 +83,7 @@ export function cardActions() {
   const toaster = inject(ToasterService);
   const lists = cardLists();
   const page = inject(DestroyRef);
-  const { busy, run, read, change } = cardChanges();
-  /** Its user, a colleague or an operator may have blocked or replaced it meanwhile. */
-  const look = (card: CorporateCard) =>
-    stillSeen(card.reference, {
-      what: 'card',
-      shown: card,
-      read: () => read(card),
-      on: ({ status, isDeleted }) => [status, !!isDeleted],
-      show: (now) => now && lists.update(now),
-    });
+  const { busy, run, read, look, change } = cardChanges();
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
     run<CorporateCard | undefined, Seen<string>>({
@@ -200,7 +191,7 @@ export function cardActions() {
       );
       if (!isTaken) return undefined;
       const limits = held().limits?.map((one) => (one.type === limit.type ? limit : one));
-      return keep({ ...held(), limits }, 'Your card spending settings has been updated');
+      return keep({ ...lists.standing(held()), limits }, 'Your card spending settings has been updated');
     },
 
     /** Gives the card with its new setting; `held` tells it as it is by then. */
@@ -215,7 +206,10 @@ export function cardActions() {
         ({ settings }) => !!settings?.[use] === isAllowed,
       );
       if (!isTaken) return undefined;
-      return keep({ ...held(), settings: { ...held().settings, [use]: isAllowed } }, 'Card settings updated');
+      return keep(
+        { ...lists.standing(held()), settings: { ...held().settings, [use]: isAllowed } },
+        'Card settings updated',
+      );
     },
   };
 }
