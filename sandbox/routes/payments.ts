@@ -5,6 +5,7 @@ import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
+import { isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
 import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
 import type {
@@ -16,7 +17,7 @@ import type {
   TransactionState,
 } from '../../src/app/domain/orders/order';
 import { recipientIdOf } from '../../src/app/domain/orders/order';
-import type { OrderAction } from '../../src/app/domain/orders/order.rules';
+import { type OrderAction, isTrade } from '../../src/app/domain/orders/order.rules';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import type {
@@ -29,10 +30,10 @@ import type {
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment, demandOrder, demandRequest, waitingPayout } from '../world/allowed';
-import { ask } from '../world/approvals';
+import { ask, needsApproval } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
-import { isOpen, lockOfTrade, usualWallet, walletOfAccount } from '../world/locks';
+import { lockOfTrade, usualWallet, walletOfAccount } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
@@ -106,7 +107,7 @@ export function paymentRoutes(world: World) {
     if (broken) refuse(400, broken);
   };
 
-  const { showOrder, funded, arrived } = market(world);
+  const { showOrder, funded, arrived, dropBids } = market(world);
   const withClient = (one: Order): Order => {
     const client = world.people.find(({ record }) => record.companyId === one.companyId);
     return { ...one, userRecord: one.userRecord?.profile ? one.userRecord : (client?.record ?? one.userRecord) };
@@ -136,7 +137,8 @@ export function paymentRoutes(world: World) {
     // A trade at the client's own rate stands on the marketplace, with a share of it held back.
     const trade = { ...shared, ...termsOf(amount, rate) };
     const wallet = usualWallet(world, record.companyId, from.id);
-    const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
+    const held =
+      changed && isOpenTrade(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
     const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - held;
     if (lock > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${from.currencyName} wallet does not hold the ${lock / 100} ${from.currencyName} to lock.`);
@@ -216,6 +218,11 @@ export function paymentRoutes(world: World) {
   });
   const change = (changed: Order, fields: Partial<PaidOrder>) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
+  /** Bids that an order no longer covers go with what it was. */
+  const offered = (changed: Order) => {
+    dropBids(changed);
+    return changed;
+  };
 
   /** Money that leaves a wallet, for a bank account or for another business. */
   const pay = (c: Context<Signed>, payment: WalletPaymentRequest) => {
@@ -330,7 +337,9 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.withinWallet, async (c) => {
       const { companyId } = c.get('caller').record;
-      const booked = made(await c.req.json(), c.get('caller'));
+      const given = await c.req.json<ConversionOrder>();
+      if (!given.isLiveRate) refuse(422, 'Only at the live rate is this converted at once.');
+      const booked = made(given, c.get('caller'));
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
       const source = walletIn(companyId, currencyFrom.id);
       const target = walletIn(companyId, currencyTo.id);
@@ -349,6 +358,12 @@ export function paymentRoutes(world: World) {
       const changed = ownOrder(c, id);
       demandOrder(world, changed, 'address');
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
+      // Once a trade is taken, its money leaves by itself.
+      else if (
+        (isTrade(changed) || changed.isInternal) &&
+        needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)
+      )
+        refuse(409, 'A colleague has to approve what you send to a bank account. Let this trade pay into your wallet.');
       const account = deliverToWallet ? null : recipient(c, recipientId);
       keepPaper(world, changed, given.key);
       return c.json({
@@ -427,7 +442,7 @@ export function paymentRoutes(world: World) {
     .put(orders.one, async (c) => {
       const changed = ownOrder(c, c.req.param('id'));
       demandOrder(world, changed, 'change');
-      return c.json({ order: change(changed, terms(await c.req.json(), c.get('caller'), changed)) });
+      return c.json({ order: offered(change(changed, terms(await c.req.json(), c.get('caller'), changed))) });
     })
     .patch(orders.rate, async (c) => {
       const [changed, { rate }] = [ownOrder(c, c.req.param('id')), await c.req.json()];
@@ -440,12 +455,12 @@ export function paymentRoutes(world: World) {
       if (!archive && !isOperator(c)) refuse(418, 'Our support can recover this order.');
       const changed = ownOrder(c, c.req.param('id'));
       if (archive) demandOrder(world, changed, isOperator(c) ? 'archive' : 'give up');
-      return c.json({ order: change(changed, { archive, archiveReason: reason }) });
+      return c.json({ order: offered(change(changed, { archive, archiveReason: reason })) });
     })
     .post(orders.cancel, (c) => {
       const given = ownOrder(c, c.req.param('id'));
       demandOrder(world, given, 'cancel');
-      return c.json({ order: change(given, cancelled) });
+      return c.json({ order: offered(change(given, cancelled)) });
     })
     .get(orders.closing, (c) => {
       const { transactionState, updatedAt: createdAt, userRecordId } = shownOrder(c, c.req.param('id'));
@@ -462,7 +477,8 @@ export function paymentRoutes(world: World) {
       const paid = ownOrder(c, c.req.param('id'));
       if (funding.paymentMode === 'wallet') demandSwitch(c.get('caller'), 'fromWallet');
       // What the client sends from elsewhere has left there. What is here goes to a recipient like any other payment.
-      if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet)
+      // Where a trade goes, its owner was asked when it was posted.
+      if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet || paid.isInternal)
         return c.json({ order: fund(paid, funding) }, 201);
       const answer = ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order: payoutOf(paid, funding) });
       return answered(c, { ...answer, order: paid });

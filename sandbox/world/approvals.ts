@@ -48,15 +48,19 @@ export function rightFor(action?: string): string[] {
  * it. No route pays by itself.
  */
 export function ask(world: World, person: Person, asked: Asked) {
-  const clientRequest = hold(world, person, asked);
+  const clientRequest = needsApproval(world, person, asked.action) && hold(world, person, asked);
   return clientRequest ? { clientRequest } : carryOut(world, person.record, asked);
 }
 
-function hold(world: World, person: Person, asked: Asked): ClientRequest | undefined {
-  const { id, companyId, profile, accessType } = person.record;
+/** Whether a colleague has to approve what someone asks for. */
+export function needsApproval(world: World, person: Person, action?: string): boolean {
+  const { companyId, accessType } = person.record;
   const isAlone = world.companiesWithoutTeam.has(companyId!) || accessType === EPlatformAccessType.LUMRA_ADMIN;
-  const isFree = isAlone || mayApprove(person, ...rightFor(asked.action));
-  if (isFree && !world.companiesWithApproval.has(companyId!)) return undefined;
+  return !(isAlone || mayApprove(person, ...rightFor(action))) || world.companiesWithApproval.has(companyId!);
+}
+
+function hold(world: World, { record }: Person, asked: Asked): ClientRequest {
+  const { id, companyId, profile } = record;
   const request: HeldRequest = {
     ...asked,
     id: 7001 + world.approvals.length,

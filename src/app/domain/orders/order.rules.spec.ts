@@ -5,12 +5,17 @@ const order = (transactionState?: Order['transactionState'], fields: Partial<Ord
   ({ status: 'deposit_recorded', transactionState, ...fields }) as Order;
 const confirmed = order('inward_remittance_confirmed');
 const sent = order('outward_remittance_complete', { deliverToWallet: false });
+const posted = order('pending', { status: 'recipient_added', isLiveRate: false });
 const credited = order('outward_remittance_complete', { deliverToWallet: true });
 
 it.each<[OrderAction, Order, object, string]>([
   ['address', order('order_placed', { status: 'recipient_added' }), {}, ''],
   ['address', order('inward_remittance_pending'), {}, 'has been paid'],
   ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
+  // Each accepted bid on a trade has an order of its own to pay.
+  ['pay', posted, {}, 'once a business has taken it'],
+  ['pay', { ...posted, isInternal: true }, {}, ''],
+  ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
   // What a colleague has yet to approve stays as it was asked for.
   ['change', order('order_placed', { status: 'order_placed' }), { queued: 'approval' }, 'colleague’s approval'],

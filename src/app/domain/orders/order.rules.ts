@@ -42,6 +42,8 @@ interface Rule {
   unqueued?: Waiting;
   /** Nobody is paid by a trade before both sides have paid for it. */
   isTwoSided?: boolean;
+  /** A trade is paid through an order for each bid on it that is accepted. */
+  notOfTrades?: boolean;
 }
 
 /** The conversion comes before the payout. */
@@ -62,8 +64,8 @@ const rules = {
   cancel: { in: unpaid, unqueued: 'approval' },
   'give up': { in: unpaid, unqueued: 'approval' },
   /** From a wallet, with the recipient in one step. */
-  'pay at once': { in: ['placed'], unqueued: 'approval' },
-  pay: { in: ['addressed'], unqueued: 'approval' },
+  'pay at once': { in: ['placed'], unqueued: 'approval', notOfTrades: true },
+  pay: { in: ['addressed'], unqueued: 'approval', notOfTrades: true },
 
   'confirm pay-in': { in: ['announced', 'missing'] },
   'dispute pay-in': { in: ['announced', 'missing'] },
@@ -80,8 +82,17 @@ const rules = {
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
 
+/** Whether an order at the client's own rate stands on the marketplace. */
+export const isTrade = ({
+  isLiveRate,
+  isInternal,
+  exchangeLaterStatus,
+}: Partial<Pick<Order, 'isLiveRate' | 'isInternal' | 'exchangeLaterStatus'>>): boolean =>
+  !isInternal && (isLiveRate === false || !!exchangeLaterStatus);
+
 type Judged = Pick<Order, 'status' | 'transactionState'> &
-  Partial<Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive'>>;
+  Partial<Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive'>> &
+  Parameters<typeof isTrade>[0];
 
 /** What an order does not tell of itself. */
 export interface OrderSurroundings {
@@ -94,16 +105,18 @@ export function standingOf({ status, transactionState, isCancelled, deliverToWal
   if (isCancelled || status === 'cancelled') return 'over';
   const standing = transactionState && byState[transactionState];
   if (standing) return standing === 'sent' && deliverToWallet ? 'credited' : standing;
+  if (status === 'deposit_recorded') return 'announced';
   return status === 'recipient_added' ? 'addressed' : 'placed';
 }
 
 /** What keeps an action back, in words; nothing where it can be done. */
 export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
-  const { in: possible, unqueued, isTwoSided }: Rule = rules[action];
+  const { in: possible, unqueued, isTwoSided, notOfTrades }: Rule = rules[action];
   const { queued, otherSide } = around;
   const standing = standingOf(order);
   if (order.archive) return 'This order was given up. It has to be recovered first.';
   if (!possible.includes(standing)) return standings[standing];
+  if (notOfTrades && isTrade(order)) return 'This trade is paid once a business has taken it.';
   if (queued && unqueued && keptBackBy[unqueued].includes(queued))
     return queued === 'approval' ? HELD : `The ${queued} of this order waits in a queue.`;
   if (!isTwoSided || !otherSide) return undefined;
@@ -117,6 +130,10 @@ export const isInwardOpen = (order: Judged): boolean => !orderObstacle(order, 'c
 
 /** Whether the order can be paid out now. */
 export const isOutwardOpen = (order: Judged): boolean => !orderObstacle(order, 'pay out');
+
+/** Whether the client has told of its payment, or the platform has gone on from there. */
+export const isPaidFor = (order: Judged): boolean =>
+  ['announced', 'missing', ...here, ...done].includes(standingOf(order));
 
 /** Whether the client's money has been here, so that there is a payout to show. */
 export const isOutwardShown = (order: Judged): boolean => [...here, ...done].includes(standingOf(order));
