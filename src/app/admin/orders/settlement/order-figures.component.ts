@@ -41,7 +41,7 @@ import { LiveRateComponent } from './live-rate.component';
       </div>
       @if (refund(); as refund) {
         <div>
-          <dt class="text-ink-soft">Refunded</dt>
+          <dt class="text-ink-soft">Refunded so far</dt>
           <dd class="font-bold" [class]="beside()">{{ refund.back }}</dd>
         </div>
         @if (refund.left) {
