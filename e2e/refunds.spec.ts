@@ -24,6 +24,15 @@ async function refund(page: Page, reference: string, amount: string): Promise<vo
   await expect(panel).toBeHidden();
 }
 
+async function openOrder(page: Page, filter = 'pending'): Promise<void> {
+  await page.goto(`/admin/transactions/exchange?filter=${filter}&reference=EN-48125`);
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page
+    .getByRole('row', { name: /EN-48125/ })
+    .getByText('EN-48125')
+    .click();
+}
+
 const cents = (amount: unknown) => Math.round(Number(amount) * 100);
 
 test('of an order that is refunded in part, both sides see what is back, and the rest can follow', async ({
@@ -36,14 +45,7 @@ test('of an order that is refunded in part, both sides see what is back, and the
   const wallet = world.money.wallets.find((one) => one.companyId === 501 && one.currencyId === order.currencyFromId)!;
   const before = cents(wallet.balance);
   await signIn(page, idris);
-  const open = async () => {
-    await page.goto('/admin/transactions/exchange?reference=EN-48125');
-    await page
-      .getByRole('row', { name: /EN-48125/ })
-      .getByText('EN-48125')
-      .click();
-  };
-  await open();
+  await openOrder(page);
   await refund(page, 'EN-48125', '200');
   const desk = page.getByRole('dialog').first();
   await expect(desk.getByText('Partly refunded').first()).toBeVisible();
@@ -62,7 +64,7 @@ test('of an order that is refunded in part, both sides see what is back, and the
   ).toBeVisible();
 
   // It still stands among what is pending, and a colleague's refund is not doubled.
-  await open();
+  await openOrder(page);
   await page.getByRole('button', { name: /^Stop this/ }).click();
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
   const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-48125' }).last();
@@ -70,7 +72,6 @@ test('of an order that is refunded in part, both sides see what is back, and the
   await panel.getByLabel('Amount').fill('5000.01');
   await expect(panel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
   await panel.getByRole('button', { name: 'Cancel' }).click();
-  await page.getByRole('button', { name: 'Discard' }).click();
   await refund(page, 'EN-48125', '5000');
   await expect(desk.getByText('Partly refunded')).toHaveCount(0);
   await page.getByRole('button', { name: /^Stop this/ }).click();
@@ -122,11 +123,7 @@ test('an order that is archived with a client’s money says so to both sides, a
 }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
   await signIn(page, idris);
-  await page.goto('/admin/transactions/exchange?reference=EN-48125');
-  await page
-    .getByRole('row', { name: /EN-48125/ })
-    .getByText('EN-48125')
-    .click();
+  await openOrder(page);
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Archive order' }).click();
   const question = page.getByRole('dialog', { name: 'Archive EN-48125?' });
@@ -143,11 +140,7 @@ test('an order that is archived with a client’s money says so to both sides, a
   await row.click();
   await expect(client.getByText(/put this order on hold, and still has your 5,200\.00 CHF/)).toBeVisible();
 
-  await page.goto('/admin/transactions/exchange?filter=archived&reference=EN-48125');
-  await page
-    .getByRole('row', { name: /EN-48125/ })
-    .getByText('EN-48125')
-    .click();
+  await openOrder(page, 'archived');
   await expect(page.getByRole('button', { name: 'Recover order' })).toBeVisible();
   await refund(page, 'EN-48125', '5200');
   await expect.poll(() => order.transactionState).toBe('refunded');

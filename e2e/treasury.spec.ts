@@ -202,18 +202,18 @@ test('a deal is offered again only after its rate and days were named, and then 
     expect(time!.date.slice(0, 10) >= today).toBe(true);
 });
 
-test('two operators cannot set a smallest amount above the largest', async ({ page, world, browser, baseURL }) => {
+test('from two windows, a smallest amount is not set above the largest', async ({ page, world, browser, baseURL }) => {
   const euro = world.money.currencies.find(({ currencyName }) => currencyName === 'EUR')!;
   Object.assign(euro, { minimumTransactionAmount: 10, maximumTransactionAmount: 50_000 });
   const other = await (await browser.newContext({ baseURL })).newPage();
-  const open = async (one: Page, email: string) => {
-    await signIn(one, email);
+  const open = async (one: Page) => {
+    await signIn(one, idris);
     await one.goto('/admin/treasury/spread-rates');
     await one.getByRole('row', { name: /EUR/ }).click();
     await one.getByRole('button', { name: 'Edit Limits' }).click();
   };
-  await open(page, idris);
-  await open(other, 'ines@lumra.example');
+  await open(page);
+  await open(other);
   await page.getByLabel('Minimum Transaction Amount').fill('20000');
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(page.getByText('Currency updated')).toBeVisible();
