@@ -360,3 +360,21 @@ test('what is typed on while a note or an answer is being sent stays for the nex
   await page.keyboard.type(' Or five.');
   await expect(answer).toHaveText('At four. Or five.');
 });
+
+test('an edit in the earlier list of clients asks before a search takes its client away', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/v2/users/onboarding');
+  await press(page, /Halden Marine Supplies/);
+  await press(page, 'Edit Company');
+  const field = page.getByRole('textbox', { name: 'Website' });
+  await field.fill('halden.example');
+  const search = page.getByRole('searchbox', { name: 'Search clients' });
+  await search.fill('Osier');
+  const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
+  await question.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(field).toHaveValue('halden.example');
+  await expect(search).toHaveValue('');
+  await search.fill('Alderbrook');
+  await question.getByRole('button', { name: 'Leave' }).click();
+  await expect(page.getByRole('button', { name: /Halden Marine Supplies/ })).toHaveCount(0);
+});

@@ -1,7 +1,9 @@
 import type { APIRequestContext } from '@playwright/test';
 
+import type { World } from '../sandbox/world';
 import { available } from '../sandbox/world/ledger';
 import { CODE, PASSWORD } from '../sandbox/world/people';
+import { books, drift } from './books';
 import { expect, test } from './test';
 
 /** Asks the back end as somebody, past all pages. */
@@ -294,3 +296,49 @@ test('the back end does to an order and to a request only what their state allow
   expect(await idris('POST', `/api/admin/requests/${deposit.id}/acknowledge`, acknowledged)).toBe(409);
   expect(deposit.state).toBe('requested');
 });
+
+const half = (amount: unknown) => Math.ceil(Number(amount) / 2);
+const refund = (reference: string, amount: unknown, { id: currency }: { id: number }) =>
+  ['POST', `/api/admin/refund-payout-order/${reference}`, { amount: half(amount), currency }] as const;
+
+/** What operators do to an order or a request, whatever state it is in. */
+const deeds: Record<string, (world: World) => (readonly [method: string, path: string, data?: object])[]> = {
+  confirm: ({ money }) => [
+    ...money.orders.map(({ id }) => setState(`/api/orders/${id}/state`, 'inward_remittance_confirmed')),
+    ...money.requests.map(({ id }) => acknowledge(id, true)),
+  ],
+  dispute: ({ money }) => [
+    ...money.orders.map(({ id }) => setState(`/api/orders/${id}/state`, 'outward_remittance_disputed')),
+    ...money.requests.map(({ id }) => acknowledge(id, false)),
+  ],
+  refund: ({ money }) => [
+    ...money.orders.map((one) => refund(one.reference, one.amountTo, one.currencyTo)),
+    ...money.orders.map((one) => refund(one.reference, one.amountFrom, one.currencyFrom)),
+    ...money.requests.map((one) => refund(one.reference, one.amount, one.currency)),
+  ],
+  'pay into the wallet': ({ money }) =>
+    money.orders.map(({ id: orderId }) => ['POST', '/api/orders/transfers/wallet', { orderId }]),
+  delete: ({ money }) => money.requests.map(({ id }) => ['DELETE', `/api/admin/requests/${id}`]),
+  'write a notice about': ({ money }) =>
+    [...money.orders, ...money.requests].map(({ reference: lumraReference }) => {
+      const told = { mode: 'out', transaction: {}, receiver: {}, sender: {}, handlingBank: 'Clearbank' };
+      const metadata = { transactionId: `T-${lumraReference}`, lumraReference };
+      return ['POST', '/api/admin/manual-webhooks', { ...told, metadata }];
+    }),
+};
+const setState = (path: string, transactionState: string) => ['POST', path, { transactionState }] as const;
+const acknowledge = (id: number, proceed: boolean) =>
+  ['POST', `/api/admin/requests/${id}/acknowledge`, { proceed, gatewayTransactionID: `T-${id}` }] as const;
+
+for (const [name, requests] of Object.entries(deeds))
+  test(`all money is still there, whichever order or request operators ${name}`, async ({ request, world }) => {
+    const idris = await signedInAs(request, 'idris@lumra.example');
+    const before = books(world);
+    let done = 0;
+    // What is done twice must not count twice.
+    for (const asked of requests(world).flatMap((one) => [one, one])) {
+      if ((await idris(...asked)) < 300) done++;
+      expect(drift(before, world), JSON.stringify(asked)).toEqual({});
+    }
+    expect(done).toBeGreaterThan(0);
+  });

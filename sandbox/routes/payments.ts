@@ -5,6 +5,7 @@ import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { decimalsOf } from '../../src/app/domain/currencies/currency';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
+import { isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import { type PaymentKind, SWITCHED_OFF, isSwitchedOff } from '../../src/app/domain/payments/company.switches';
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
 import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
@@ -16,7 +17,7 @@ import type {
   OrderPayout,
   TransactionState,
 } from '../../src/app/domain/orders/order';
-import type { OrderAction } from '../../src/app/domain/orders/order.rules';
+import { type OrderAction, isTrade } from '../../src/app/domain/orders/order.rules';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import type {
@@ -29,10 +30,10 @@ import type {
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment, demandOrder, demandRequest, waitingPayout } from '../world/allowed';
-import { hold } from '../world/approvals';
+import { demandNotHeld, hold, needsApproval } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
-import { isOpen, lockOfTrade, usualWallet } from '../world/locks';
+import { lockOfTrade, usualWallet } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
@@ -106,7 +107,7 @@ export function paymentRoutes(world: World) {
     if (broken) refuse(400, broken);
   };
 
-  const { showOrder, funded, arrived } = market(world);
+  const { showOrder, funded, arrived, dropBids } = market(world);
   const withClient = (one: Order): Order => {
     const client = world.people.find(({ record }) => record.companyId === one.companyId);
     return { ...one, userRecord: one.userRecord?.profile ? one.userRecord : (client?.record ?? one.userRecord) };
@@ -136,7 +137,8 @@ export function paymentRoutes(world: World) {
     // A trade at the client's own rate stands on the marketplace, with a share of it held back.
     const trade = { ...shared, ...termsOf(amount, rate) };
     const wallet = usualWallet(world, record.companyId, from.id);
-    const held = changed && isOpen(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
+    const held =
+      changed && isOpenTrade(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
     const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - held;
     if (lock > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${from.currencyName} wallet does not hold the ${lock / 100} ${from.currencyName} to lock.`);
@@ -164,6 +166,7 @@ export function paymentRoutes(world: World) {
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, { transaction, accountFrom, accountToID, paymentMode }: OrderFunding) => {
     demandOrder(world, paid, 'pay');
+    demandNotHeld(world, paid);
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
     const moved = {
@@ -197,6 +200,7 @@ export function paymentRoutes(world: World) {
     const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
     if (!booked) return refuse(400, 'This order is not known.');
     demandOrder(world, booked, 'pay at once');
+    demandNotHeld(world, booked);
     return booked;
   };
   const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({
@@ -207,6 +211,11 @@ export function paymentRoutes(world: World) {
   });
   const change = (changed: Order, fields: Partial<PaidOrder>) =>
     Object.assign(changed, fields, { updatedAt: new Date().toISOString() });
+  /** Bids that an order no longer covers go with what it was. */
+  const offered = (changed: Order) => {
+    dropBids(changed);
+    return changed;
+  };
 
   /** Money that leaves a wallet, for a bank account or for another business. What a colleague has to approve waits. */
   const pay = (c: Context<Signed>, payment: WalletPaymentRequest) => {
@@ -321,7 +330,9 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.withinWallet, async (c) => {
       const { companyId } = c.get('caller').record;
-      const booked = book(await c.req.json(), c.get('caller'));
+      const given = await c.req.json<ConversionOrder>();
+      if (!given.isLiveRate) refuse(422, 'Only at the live rate is this converted at once.');
+      const booked = book(given, c.get('caller'));
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
       const source = walletIn(companyId, currencyFrom.id);
       const target = walletIn(companyId, currencyTo.id);
@@ -339,6 +350,13 @@ export function paymentRoutes(world: World) {
       const changed = ownOrder(c, id);
       demandOrder(world, changed, 'address');
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
+      // Once a trade is taken, its money leaves by itself.
+      else if (
+        isTrade(changed) &&
+        !isOperator(c) &&
+        needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)
+      )
+        refuse(409, 'A colleague has to approve what you send to a bank account. Let this trade pay into your wallet.');
       const account = deliverToWallet ? null : recipient(c, recipientId);
       keepPaper(world, changed, given.key);
       return c.json({
@@ -417,7 +435,7 @@ export function paymentRoutes(world: World) {
     .put(orders.one, async (c) => {
       const changed = ownOrder(c, c.req.param('id'));
       demandOrder(world, changed, 'change');
-      return c.json({ order: change(changed, terms(await c.req.json(), c.get('caller'), changed)) });
+      return c.json({ order: offered(change(changed, terms(await c.req.json(), c.get('caller'), changed))) });
     })
     .patch(orders.rate, async (c) => {
       const [changed, { rate }] = [ownOrder(c, c.req.param('id')), await c.req.json()];
@@ -430,12 +448,12 @@ export function paymentRoutes(world: World) {
       if (!archive && !isOperator(c)) refuse(418, 'Our support can recover this order.');
       const changed = ownOrder(c, c.req.param('id'));
       if (archive) demandOrder(world, changed, isOperator(c) ? 'archive' : 'give up');
-      return c.json({ order: change(changed, { archive, archiveReason: reason }) });
+      return c.json({ order: offered(change(changed, { archive, archiveReason: reason })) });
     })
     .post(orders.cancel, (c) => {
       const given = ownOrder(c, c.req.param('id'));
       demandOrder(world, given, 'cancel');
-      return c.json({ order: change(given, cancelled) });
+      return c.json({ order: offered(change(given, cancelled)) });
     })
     .get(orders.closing, (c) => {
       const { transactionState, updatedAt: createdAt, userRecordId } = shownOrder(c, c.req.param('id'));

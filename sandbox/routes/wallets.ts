@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
 import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
@@ -8,7 +9,7 @@ import type { World } from '../world';
 import { usagesOf } from '../world/company';
 import { hold } from '../world/approvals';
 import { newReference } from '../world/ledger';
-import { isOpen, lockedIn, locks } from '../world/locks';
+import { lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
 import { refuse } from '../refuse';
 import { type Signed, companyFor, demandCompany, isOperator, walletOf } from './caller';
@@ -56,7 +57,7 @@ export function walletRoutes(world: World) {
     })
     .post(currencies.favouriteCounts, async (c) => {
       const { favCurrencies }: { favCurrencies: { currencyName: string }[] } = await c.req.json();
-      const open = money.orders.filter(isOpen);
+      const open = money.orders.filter(isOpenTrade);
       const count = (name: string) => ({
         currencyName: name,
         buy: open.filter(({ currencyTo }) => currencyTo.currencyName === name).length,

@@ -3,7 +3,7 @@ import {
   EClientRequestStatus as Status,
   EClientRequestType as Type,
 } from '../../src/app/domain/approvals/client.request';
-import type { ConversionPayout } from '../../src/app/domain/orders/order';
+import type { ConversionPayout, Order } from '../../src/app/domain/orders/order';
 import type { WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 
 import { byId } from '../routes/paged';
@@ -34,6 +34,19 @@ export function rightFor(action?: string): string[] {
   return ['Make Payment To Account', 'Make Payment To Another Business'];
 }
 
+/** Whether a colleague has to approve what someone asks for. */
+export function needsApproval(world: World, person: Person, action?: string): boolean {
+  const { companyId } = person.record;
+  const isFree = world.companiesWithoutTeam.has(companyId!) || mayApprove(person, ...rightFor(action));
+  return !isFree || world.companiesWithApproval.has(companyId!);
+}
+
+/** What a colleague may approve at any moment is not paid in another way meanwhile. */
+export function demandNotHeld({ approvals }: World, { id }: Pick<Order, 'id'>): void {
+  if (approvals.some(({ order, status }) => status === Status.REQUESTED && order?.id === id))
+    refuse(409, 'This payment waits for its approval already.');
+}
+
 /** Puts what someone wants into the queue, when a colleague has to approve it. */
 export function hold(
   world: World,
@@ -41,11 +54,7 @@ export function hold(
   held: Pick<HeldRequest, 'action' | 'payment' | 'order' | 'wallet'>,
 ): ClientRequest | undefined {
   const { id, companyId, profile } = person.record;
-  const isWaiting = ({ order, status }: HeldRequest) => status === Status.REQUESTED && order?.id === held.order?.id;
-  if (held.order && world.approvals.some(isWaiting)) refuse(409, 'This payment waits for its approval already.');
-  const isAlone = world.companiesWithoutTeam.has(companyId!);
-  const isFree = isAlone || mayApprove(person, ...rightFor(held.action));
-  if (isFree && !world.companiesWithApproval.has(companyId!)) return undefined;
+  if (!needsApproval(world, person, held.action)) return undefined;
   const request: HeldRequest = {
     ...held,
     id: 7001 + world.approvals.length,

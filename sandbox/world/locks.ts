@@ -1,3 +1,4 @@
+import { isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import type { Order } from '../../src/app/domain/orders/order';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 
@@ -25,10 +26,6 @@ export function lockPercents(world: World, companyId: number | undefined, { id }
   };
 }
 
-/** Whether a trade still takes bids. */
-export const isOpen = ({ exchangeLaterStatus = 'complete', archive, isCancelled, expiry = '' }: Order) =>
-  ['pending', 'partial'].includes(exchangeLaterStatus) && !archive && !isCancelled && Date.parse(expiry) > Date.now();
-
 /** A company's usual wallet in a currency; one that is archived where there is no other. */
 export function usualWallet(world: World, companyId: number | undefined, currencyId: number) {
   const own = world.money.wallets.filter((one) => one.companyId === companyId && one.currencyId === currencyId);
@@ -53,7 +50,7 @@ export const lockOfBid = (
 
 /** They follow from what is open, so that none is left over. */
 export function locks(world: World): Lock[] {
-  const trades = world.money.orders.filter(isOpen);
+  const trades = world.money.orders.filter(isOpenTrade);
   const hold = (lock: Omit<Lock, 'walletId'>, companyId: number | undefined, currencyId: number): Lock[] => {
     const wallet = usualWallet(world, companyId, currencyId);
     return wallet && lock.amount ? [{ ...lock, walletId: wallet.id }] : [];

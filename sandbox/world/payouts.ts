@@ -29,7 +29,7 @@ const walletOf = ({ money }: World, id: number | string) =>
   byId(money.wallets, id) ?? refuse(404, 'There is no such wallet.');
 
 /** The wallet in which a business receives a currency. Who has none here at all is paid elsewhere. */
-function arrivalOf(world: World, companyId: number | undefined, currencyId: number): Wallet | undefined {
+export function arrivalOf(world: World, companyId: number | undefined, currencyId: number): Wallet | undefined {
   const isHere = world.money.wallets.some((one) => one.companyId === companyId);
   return (
     usualWallet(world, companyId, currencyId) ?? (isHere ? openWallet(world, companyId, { currencyId }) : undefined)

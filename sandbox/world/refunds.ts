@@ -41,9 +41,17 @@ export function refundPayout(world: World, reference: string, amount: number, cu
   endTrade(world, order);
 }
 
-/** A request is put away. What a wallet has paid for it goes back there. */
+/** A request is put away. What a wallet has paid for it goes back there, also from the business that has it by now. */
 export function deleteRequest(world: World, request: TransferRequest): void {
-  const { reference, type, walletId } = request;
+  const { reference, type, walletId, toWalletId, amount } = request;
+  if (type === 'wallet_to_wallet') {
+    const [from, to] = [walletId, toWalletId].map((id) => byId(world.money.wallets, id));
+    const entry = { reference, type, label: 'Refund', state: 'completed' } as const;
+    if (to) move(world, to, -Number(amount), entry);
+    if (from) move(world, from, Number(amount), entry);
+    Object.assign(request, { archive: true, state: 'refunded' });
+    return;
+  }
   const paid = world.money.ledger.find(
     (one) => one.reference === reference && one.walletId === walletId && Number(one.amount) < 0,
   );

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { isAnswerLost } from '@app/core/requests/failure';
@@ -10,6 +11,13 @@ import { type ClientRequest, EClientRequestStatus } from './client.request';
 import { TeamRequestsService } from './team.requests.service';
 
 const PAGE = 50;
+
+interface Conversion {
+  amountFrom: number | string;
+  amountTo: number | string;
+  /** Of its quote. */
+  lfx_token?: unknown;
+}
 
 /** Finds in the queue what the signed-in member has asked for, when the answer that told of it was lost. */
 @Service()
@@ -58,6 +66,15 @@ export class HeldRequests {
       if (isAnswerLost(failure)) throw failure;
       return undefined;
     });
+  }
+
+  /** The payment of a conversion, while colleagues have yet to decide about it. Not every order tells of its quote. */
+  paymentOf({ lfx_token, amountFrom, amountTo }: Conversion): Promise<ClientRequest | undefined> {
+    return this.waiting(({ requestPayload: { lfxToken, amount, targetAmount } }) =>
+      lfx_token
+        ? lfxToken === lfx_token
+        : readAmount(amount) === readAmount(amountFrom) && readAmount(targetAmount) === readAmount(amountTo),
+    );
   }
 
   private async search(isMeant: (request: ClientRequest) => boolean, status?: EClientRequestStatus) {

@@ -9,12 +9,17 @@ const GBP = { id: 3, currencyName: 'GBP' };
 const amounts = { amountFrom: 5200, amountTo: 5900, currencyFrom: GBP, currencyTo: { id: 1, currencyName: 'CHF' } };
 const refunded = (amount: number) =>
   order('refunded', { ...amounts, refunds: [{ amount, currency: GBP }] } as Partial<Order>);
+const posted = order('pending', { status: 'recipient_added', isLiveRate: false });
 const credited = order('outward_remittance_complete', { deliverToWallet: true });
 
 it.each<[OrderAction, Order, object, string]>([
   ['address', order('order_placed', { status: 'recipient_added' }), {}, ''],
   ['address', order('inward_remittance_pending'), {}, 'has been paid'],
   ['change', order('partial', { status: 'order_placed' }), {}, 'Bids on this trade'],
+  // Each accepted bid on a trade has an order of its own to pay.
+  ['pay', posted, {}, 'once a business has taken it'],
+  ['pay', { ...posted, isInternal: true }, {}, ''],
+  ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
   ['confirm pay-in', confirmed, {}, 'paid already'],
   ['convert', order('refunded'), {}, 'refunded'],

@@ -41,6 +41,8 @@ interface Rule {
   isTwoSided?: boolean;
   /** Also while an operator has put the order away: the client's money is then still here. */
   evenArchived?: boolean;
+  /** A trade is paid through an order for each bid on it that is accepted. */
+  notOfTrades?: boolean;
 }
 
 const unpaid: Standing[] = ['placed', 'addressed'];
@@ -54,8 +56,8 @@ const rules = {
   cancel: { in: unpaid },
   'give up': { in: unpaid },
   /** From a wallet, with the recipient in one step. */
-  'pay at once': { in: ['placed'] },
-  pay: { in: ['addressed'] },
+  'pay at once': { in: ['placed'], notOfTrades: true },
+  pay: { in: ['addressed'], notOfTrades: true },
 
   'confirm pay-in': { in: ['announced', 'missing'] },
   'dispute pay-in': { in: ['announced', 'missing'] },
@@ -72,11 +74,20 @@ const rules = {
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
 
+/** Whether an order at the client's own rate stands on the marketplace. */
+export const isTrade = ({
+  isLiveRate,
+  isInternal,
+  exchangeLaterStatus,
+}: Partial<Pick<Order, 'isLiveRate' | 'isInternal' | 'exchangeLaterStatus'>>): boolean =>
+  !isInternal && (isLiveRate === false || !!exchangeLaterStatus);
+
 type Judged = Pick<Order, 'status' | 'transactionState'> &
   Partial<
     Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive' | 'refunds' | 'executedRate'> &
       Pick<Order, 'amountFrom' | 'amountTo' | 'currencyFrom' | 'currencyTo'>
-  >;
+  > &
+  Parameters<typeof isTrade>[0];
 
 /** What an order does not tell of itself. */
 export interface OrderSurroundings {
@@ -90,17 +101,19 @@ export function standingOf({ status, transactionState, isCancelled, deliverToWal
   if (isCancelled || status === 'cancelled') return 'over';
   const standing = transactionState && byState[transactionState];
   if (standing) return standing === 'sent' && deliverToWallet ? 'credited' : standing;
+  if (status === 'deposit_recorded') return 'announced';
   return status === 'recipient_added' ? 'addressed' : 'placed';
 }
 
 /** What keeps an action back, in words; nothing where it can be done. */
 export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
-  const { in: possible, unqueued, isTwoSided, evenArchived }: Rule = rules[action];
+  const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades }: Rule = rules[action];
   const { queued, otherSide } = around;
   const standing = standingOf(order);
   if (order.archive && !evenArchived) return 'This order was given up. It has to be recovered first.';
   const isAllBack = standing === 'refunded' && refundOf(order)?.left === '';
   if (!possible.includes(standing) || (action === 'refund' && isAllBack)) return standings[standing];
+  if (notOfTrades && isTrade(order)) return 'This trade is paid once a business has taken it.';
   if (queued && (queued === unqueued || unqueued === 'payout')) return `The ${queued} of this order waits in a queue.`;
   if (!isTwoSided || !otherSide) return undefined;
   const other = standingOf(otherSide);
@@ -113,6 +126,10 @@ export const isInwardOpen = (order: Judged): boolean => !orderObstacle(order, 'c
 
 /** Whether the order can be paid out now. */
 export const isOutwardOpen = (order: Judged): boolean => !orderObstacle(order, 'pay out');
+
+/** Whether the client has told of its payment, or the platform has gone on from there. */
+export const isPaidFor = (order: Judged): boolean =>
+  ['announced', 'missing', ...here, ...done].includes(standingOf(order));
 
 /** Whether the client's money has been here, so that there is a payout to show. */
 export const isOutwardShown = (order: Judged): boolean => [...here, ...done].includes(standingOf(order));

@@ -2,7 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnInit, booleanAttribute, computed, inject, input, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { HeldOperation } from '@app/domain/approvals/client.request';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
@@ -241,7 +240,7 @@ export class SendMoneyCoreComponent implements OnInit {
     // What was cancelled is only looked at.
     if (!stepsOf('existing-fx', order)) return this.show(order);
     if (order.status === 'order_placed') {
-      const clientRequest = await this.held.waiting(({ requestPayload }) => pays(requestPayload, order));
+      const clientRequest = await this.held.paymentOf(order);
       if (clientRequest) return this.show({ ...order, clientRequest }, stepsOf('existing-payment'));
       const wallet =
         this.source()?.sourceWallet ??
@@ -286,12 +285,6 @@ export class SendMoneyCoreComponent implements OnInit {
       this.failure.set(messageOf(failure, SORRY));
     }
   }
-}
-
-/** Whether this is what an order waits for. Not every order tells of its quote. */
-function pays({ lfxToken, amount, targetAmount }: HeldOperation, order: Order): boolean {
-  if (order['lfx_token']) return lfxToken === order['lfx_token'];
-  return readAmount(amount) === readAmount(order.amountFrom) && readAmount(targetAmount) === readAmount(order.amountTo);
 }
 
 /** What the amount step starts with. */

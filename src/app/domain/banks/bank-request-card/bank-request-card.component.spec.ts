@@ -100,7 +100,7 @@ describe('a withdrawal request', () => {
     await vi.waitFor(() => press(document.querySelector('br-confirmation')!, 'TRANSFER'));
     look(now);
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
-    expect(TestBed.inject(NoticesService).lastText).toContain('someone updated this request');
+    expect(TestBed.inject(NoticesService).lastText).toContain('this request is no longer requested');
     expect(refreshed).toHaveBeenCalledOnce();
     backEnd.expectNone(({ method }) => method === 'POST');
   });

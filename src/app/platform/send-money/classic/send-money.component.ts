@@ -18,6 +18,7 @@ import { OrderStatusComponent } from '@app/domain/order-steps/order-status.compo
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
+import { OrderTradeComponent } from '@app/platform/orders/order-trade.component';
 import { afterStep, stepOf } from '@app/platform/orders/order.step';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -43,6 +44,7 @@ import { WalletOnlyComponent } from './wallet-only.component';
     OrderAddRecipientComponent,
     OrderStatusComponent,
     OrderTrackComponent,
+    OrderTradeComponent,
     WalletOnlyComponent,
   ],
   templateUrl: './send-money.component.html',
