@@ -92,15 +92,18 @@ function freezes(world: World, open: Lock[]): Lock[] {
   const inForce = world.adminActions.filter(
     ({ action, state, entity }) => action === EUserAction.FREEZE && state && entity === EAdminActionEntity.WALLET,
   );
-  return inForce.flatMap(({ entityReference, actionLabel, amount = 0, createdAt, withdrawalReference }) => {
+  const frozen: Lock[] = [];
+  for (const { entityReference, actionLabel, amount = 0, createdAt, withdrawalReference } of inForce) {
     const wallet = world.money.wallets.find(({ id }) => `${id}` === `${entityReference}`);
-    if (!wallet) return [];
-    const held = open.reduce((sum, lock) => sum + (lock.walletId === wallet.id ? lock.amount : 0), 0);
+    if (!wallet) continue;
+    // No cent is held back twice.
+    const held = [...open, ...frozen].reduce((sum, lock) => sum + (lock.walletId === wallet.id ? lock.amount : 0), 0);
     const free = Math.max(0, Math.round(Number(wallet.balance) * 100) - held);
     const isWhole = actionLabel === EFreezeLevel.WALLET_FREEZE;
     const lock = { walletId: wallet.id, reference: withdrawalReference!, createdAt, reason: 'Under review' };
-    return [{ ...lock, amount: isWhole ? free : Math.min(free, Math.round(Number(amount) * 100)) }];
-  });
+    frozen.push({ ...lock, amount: isWhole ? free : Math.min(free, Math.round(Number(amount) * 100)) });
+  }
+  return frozen;
 }
 
 export function lockedIn(world: World, walletId: number): number {

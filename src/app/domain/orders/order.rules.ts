@@ -1,4 +1,5 @@
 import type { Order, TransactionState } from './order';
+import { refundOf } from './refund';
 
 /** Where an order and its money are, as it is told to whom this keeps from something. */
 const standings = {
@@ -38,6 +39,8 @@ interface Rule {
   unqueued?: 'conversion' | 'payout';
   /** Nobody is paid by a trade before both sides have paid for it. */
   isTwoSided?: boolean;
+  /** Also while an operator has put the order away: the client's money is then still here. */
+  evenArchived?: boolean;
   /** A trade is paid through an order for each bid on it that is accepted. */
   notOfTrades?: boolean;
 }
@@ -66,7 +69,7 @@ const rules = {
   /** What has left to a bank can come back; what is in the client's wallet is hers. */
   'dispute payout': { in: ['funded', 'sent'], unqueued: 'payout' },
   /** In part, and then more of it. */
-  refund: { in: [...here, 'sent', 'refunded'], unqueued: 'payout' },
+  refund: { in: [...here, 'sent', 'refunded'], unqueued: 'payout', evenArchived: true },
   archive: { in: Object.keys(standings) as Standing[], unqueued: 'payout' },
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
@@ -80,7 +83,10 @@ export const isTrade = ({
   !isInternal && (isLiveRate === false || !!exchangeLaterStatus);
 
 type Judged = Pick<Order, 'status' | 'transactionState'> &
-  Partial<Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive'>> &
+  Partial<
+    Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive' | 'refunds' | 'executedRate'> &
+      Pick<Order, 'amountFrom' | 'amountTo' | 'currencyFrom' | 'currencyTo'>
+  > &
   Parameters<typeof isTrade>[0];
 
 /** What an order does not tell of itself. */
@@ -101,11 +107,12 @@ export function standingOf({ status, transactionState, isCancelled, deliverToWal
 
 /** What keeps an action back, in words; nothing where it can be done. */
 export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
-  const { in: possible, unqueued, isTwoSided, notOfTrades }: Rule = rules[action];
+  const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades }: Rule = rules[action];
   const { queued, otherSide } = around;
   const standing = standingOf(order);
-  if (order.archive) return 'This order was given up. It has to be recovered first.';
-  if (!possible.includes(standing)) return standings[standing];
+  if (order.archive && !evenArchived) return 'This order was given up. It has to be recovered first.';
+  const isAllBack = standing === 'refunded' && refundOf(order)?.left === '';
+  if (!possible.includes(standing) || (action === 'refund' && isAllBack)) return standings[standing];
   if (notOfTrades && isTrade(order)) return 'This trade is paid once a business has taken it.';
   if (queued && (queued === unqueued || unqueued === 'payout')) return `The ${queued} of this order waits in a queue.`;
   if (!isTwoSided || !otherSide) return undefined;
@@ -126,6 +133,16 @@ export const isPaidFor = (order: Judged): boolean =>
 
 /** Whether the client's money has been here, so that there is a payout to show. */
 export const isOutwardShown = (order: Judged): boolean => [...here, ...done].includes(standingOf(order));
+
+/** Whether Lumra has the client's money, and has neither paid it on nor given all of it back. */
+export const isMoneyHere = (order: Judged): boolean => here.includes(standingOf(order)) || !!refundOf(order)?.left;
+
+/** Whether an operator has put the order away while its money is here: it can go on, or come back. */
+export const isOnHold = (order: Judged): boolean => !!order.archive && isMoneyHere(order);
+
+/** Whether nothing comes of an order any more. Operators also archive orders that are done: these stay done. */
+export const isGivenUp = (order: Judged): boolean =>
+  standingOf(order) === 'over' || (!!order.archive && !isSettled(order) && !isMoneyHere(order));
 
 /** Whether nothing is left to convert or to pay. */
 export const isSettled = (order: Judged): boolean => done.includes(standingOf(order));
