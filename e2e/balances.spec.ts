@@ -1,10 +1,14 @@
 import { CODE } from '../sandbox/world/people';
 import { expect, signIn, test, useNewInterface } from './test';
 
-test('after a payment every balance on screen is the new one', async ({ page }) => {
+test('after a payment every balance on screen is the new one, in the other tab too', async ({ page, context }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
+  const opened = context.waitForEvent('page');
+  await page.evaluate(() => void window.open('/platform/e-wallets'));
+  const other = await opened;
+  await expect(other.getByRole('row', { name: /Main account/ })).toContainText('62,480.35');
   await page.getByText('Ends 4471').click();
   const account = page.getByRole('dialog', { name: 'Account details' });
   await account.getByRole('button', { name: 'Pay from a wallet' }).click();
@@ -27,7 +31,8 @@ test('after a payment every balance on screen is the new one', async ({ page }) 
   await expect(account.getByText('60,000.00')).toBeVisible();
   await expect(account.getByRole('row').nth(1)).toContainText('2,480.35');
   await account.getByRole('button', { name: 'Close panel' }).click();
-  await expect(page.getByRole('row', { name: /Main account/ })).toContainText('60,000.00');
+  for (const tab of [page, other])
+    await expect(tab.getByRole('row', { name: /Main account/ })).toContainText('60,000.00');
 });
 
 test('a request that was paid elsewhere takes no second charge', async ({ page, world }) => {

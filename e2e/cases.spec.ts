@@ -86,6 +86,14 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
   await expect
     .poll(() => world.conversations.filter(({ text }) => text.includes('The invoice is attached.')))
     .toHaveLength(1);
+
+  // What nobody would read is not sent.
+  world.cases.find(({ summary }) => summary === 'Payout has not arrived')!.status = 'archived';
+  await message.click();
+  await page.keyboard.type('Is there any news?');
+  await page.getByRole('button', { name: 'Send message' }).click();
+  await expect(page.getByText('This case has been archived, so nobody would read this.')).toBeVisible();
+  await expect(message).toHaveText('Is there any news?');
 });
 
 test('an operator writes a macro, and changes who works on a case', async ({ page, world }) => {
@@ -94,7 +102,7 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await page.getByRole('button', { name: 'Add macro' }).click();
   await page.getByLabel('Title').fill('Holidays');
   await page.getByLabel('Text', { exact: true }).fill('We are back on Monday.');
-  await page.getByRole('button', { name: 'Save macro' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Add macro' }).click();
   await page.getByText('Holidays').click();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Delete macro' }).click();

@@ -259,6 +259,17 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   const frozen = Number(world.adminActions[0].entityReference);
   const wallet = world.money.wallets.find(({ id }) => id === frozen)!;
   await expect.poll(() => lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
+  await expect(page.getByText('Frozen: Court order')).toBeVisible();
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await expect(page.getByRole('menuitem', { name: 'Unfreeze wallet' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: 'Freeze wallet', exact: true })).toHaveCount(0);
+  // Another one on top of it holds back no cent twice.
+  await page.getByRole('menuitem', { name: 'Freeze an amount' }).click();
+  await freeze.getByLabel('Freeze up to').fill('500');
+  await freeze.getByLabel('Reason').fill('Tax office');
+  await freeze.getByRole('button', { name: 'Freeze', exact: true }).click();
+  await expect(page.getByText('Frozen up to 500.00 GBP: Tax office')).toBeVisible();
+  expect(lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'mara@northgate.example');
@@ -348,4 +359,22 @@ test('what is typed on while a note or an answer is being sent stays for the nex
   await expect(answer).toHaveText('At four.');
   await page.keyboard.type(' Or five.');
   await expect(answer).toHaveText('At four. Or five.');
+});
+
+test('an edit in the earlier list of clients asks before a search takes its client away', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/v2/users/onboarding');
+  await press(page, /Halden Marine Supplies/);
+  await press(page, 'Edit Company');
+  const field = page.getByRole('textbox', { name: 'Website' });
+  await field.fill('halden.example');
+  const search = page.getByRole('searchbox', { name: 'Search clients' });
+  await search.fill('Osier');
+  const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
+  await question.getByRole('button', { name: 'Keep editing' }).click();
+  await expect(field).toHaveValue('halden.example');
+  await expect(search).toHaveValue('');
+  await search.fill('Alderbrook');
+  await question.getByRole('button', { name: 'Leave' }).click();
+  await expect(page.getByRole('button', { name: /Halden Marine Supplies/ })).toHaveCount(0);
 });

@@ -1,7 +1,9 @@
 import type { APIRequestContext } from '@playwright/test';
 
+import type { World } from '../sandbox/world';
 import { available } from '../sandbox/world/ledger';
 import { CODE, PASSWORD } from '../sandbox/world/people';
+import { books, drift } from './books';
 import { expect, test } from './test';
 
 /** Asks the back end as somebody, past all pages. */
@@ -224,7 +226,7 @@ test('the back end refuses what a role, another company or a lack of money forbi
     [...clients, ...operators].map((name) => signedInAs(request, `${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
-  const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
+  const transfer = { amount: 99_999_999, recipient: 901 };
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   const wrongCode = { 'X-MFA': '111111' };
   const held = world.money.wallets.length;
@@ -249,6 +251,50 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
   // It waits for an operator, and cannot be spent on anything else meanwhile.
   expect(available(world, world.money.wallets[0])).toBe(5_900_000);
+});
+
+test('an order stays as it is while a colleague has yet to approve its payment, which is as much as the order', async ({
+  request,
+  world,
+}) => {
+  const [tomas, mara] = await Promise.all(
+    ['tomas', 'mara'].map((name) => signedIn(request, `${name}@northgate.example`)),
+  );
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  Object.assign(order, { status: 'order_placed', lfx_token: 'quote-1' });
+  const { id } = order;
+  const payment = { sourceWalletId: 701, sourceAmount: 6_400, targetAmount: 8567.68, targetAccountId: 907 };
+  const pay = (ask: typeof tomas, given: object) =>
+    ask(
+      'POST',
+      '/api/profile/payments/convertWalletPayout',
+      { ...payment, lfxToken: 'quote-1', ...given },
+      { 'X-MFA': CODE },
+    );
+  expect((await pay(mara, { sourceAmount: 5 })).body.message).toBe('This order has other amounts than its payment.');
+  expect((await pay(tomas, {})).status).toBe(202);
+
+  const amounts = {
+    currencyFrom: 3,
+    currencyTo: 1,
+    amountFrom: '20000',
+    amountTo: '26774',
+    rate: 1.3387,
+    isLiveRate: false,
+  };
+  const refused = [
+    await tomas('PUT', `/api/orders/${id}`, amounts),
+    await tomas('PATCH', `/api/orders/${id}/rate`, { rate: 2 }),
+    await tomas('POST', '/api/orders/recipient-as-wallet', { order: id, recipient: null, deliverToWallet: true }),
+    await mara('POST', `/api/orders/${id}/cancel`),
+    await mara('POST', `/api/orders/${id}/archive`, { archive: true, reason: '' }),
+    await pay(mara, {}),
+  ];
+  const waits = [409, 'The payment for this order waits for a colleague’s approval.'];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual(refused.map(() => waits));
+
+  expect((await mara('PATCH', `/api/profile/client-requests/reject/${world.approvals[0].id}`, {})).status).toBe(200);
+  expect((await tomas('PATCH', `/api/orders/${id}/rate`, { rate: 2 })).status).toBe(200);
 });
 
 test('the back end does to an order and to a request only what their state allows', async ({ request, world }) => {
@@ -294,3 +340,49 @@ test('the back end does to an order and to a request only what their state allow
   expect(await idris('POST', `/api/admin/requests/${deposit.id}/acknowledge`, acknowledged)).toBe(409);
   expect(deposit.state).toBe('requested');
 });
+
+const half = (amount: unknown) => Math.ceil(Number(amount) / 2);
+const refund = (reference: string, amount: unknown, { id: currency }: { id: number }) =>
+  ['POST', `/api/admin/refund-payout-order/${reference}`, { amount: half(amount), currency }] as const;
+
+/** What operators do to an order or a request, whatever state it is in. */
+const deeds: Record<string, (world: World) => (readonly [method: string, path: string, data?: object])[]> = {
+  confirm: ({ money }) => [
+    ...money.orders.map(({ id }) => setState(`/api/orders/${id}/state`, 'inward_remittance_confirmed')),
+    ...money.requests.map(({ id }) => acknowledge(id, true)),
+  ],
+  dispute: ({ money }) => [
+    ...money.orders.map(({ id }) => setState(`/api/orders/${id}/state`, 'outward_remittance_disputed')),
+    ...money.requests.map(({ id }) => acknowledge(id, false)),
+  ],
+  refund: ({ money }) => [
+    ...money.orders.map((one) => refund(one.reference, one.amountTo, one.currencyTo)),
+    ...money.orders.map((one) => refund(one.reference, one.amountFrom, one.currencyFrom)),
+    ...money.requests.map((one) => refund(one.reference, one.amount, one.currency)),
+  ],
+  'pay into the wallet': ({ money }) =>
+    money.orders.map(({ id: orderId }) => ['POST', '/api/orders/transfers/wallet', { orderId }]),
+  delete: ({ money }) => money.requests.map(({ id }) => ['DELETE', `/api/admin/requests/${id}`]),
+  'write a notice about': ({ money }) =>
+    [...money.orders, ...money.requests].map(({ reference: lumraReference }) => {
+      const told = { mode: 'out', transaction: {}, receiver: {}, sender: {}, handlingBank: 'Clearbank' };
+      const metadata = { transactionId: `T-${lumraReference}`, lumraReference };
+      return ['POST', '/api/admin/manual-webhooks', { ...told, metadata }];
+    }),
+};
+const setState = (path: string, transactionState: string) => ['POST', path, { transactionState }] as const;
+const acknowledge = (id: number, proceed: boolean) =>
+  ['POST', `/api/admin/requests/${id}/acknowledge`, { proceed, gatewayTransactionID: `T-${id}` }] as const;
+
+for (const [name, requests] of Object.entries(deeds))
+  test(`all money is still there, whichever order or request operators ${name}`, async ({ request, world }) => {
+    const idris = await signedInAs(request, 'idris@lumra.example');
+    const before = books(world);
+    let done = 0;
+    // What is done twice must not count twice.
+    for (const asked of requests(world).flatMap((one) => [one, one])) {
+      if ((await idris(...asked)) < 300) done++;
+      expect(drift(before, world), JSON.stringify(asked)).toEqual({});
+    }
+    expect(done).toBeGreaterThan(0);
+  });

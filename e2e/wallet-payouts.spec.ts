@@ -83,23 +83,71 @@ test('nothing is paid to an account that changes between the check and the payou
   await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
 });
 
-test('a payout that was refused goes back into the wallet that it came from', async ({ page, world }) => {
+test('a payout that was refused goes back in parts into the wallet that it came from', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
   const payout = world.money.requests.find(({ reference }) => reference === 'TO-712000')!;
   const wallet = world.money.wallets.find(({ id }) => id === payout.walletId)!;
   const before = Number(wallet.balance);
   await signIn(page, idris);
   const panel = await openPayout(page, payout.reference);
-  await panel.getByRole('button', { name: 'Stop this request' }).click();
-  await page.getByRole('menuitem', { name: 'Refund client' }).click();
   const refund = page.getByRole('dialog').filter({ hasText: 'Refund TO-712000' }).last();
-  await refund.getByRole('combobox', { name: 'Reason' }).click();
-  await page.getByRole('option', { name: 'Account closed' }).click();
-  await refund.getByRole('button', { name: /^Refund [\d,]/ }).click();
-  const question = page.getByRole('dialog', { name: /^Refund .+\?$/ });
-  await question.getByRole('button', { name: /^Refund / }).click();
+  const give = async (amount: string) => {
+    await refund.getByLabel('Amount').fill(amount);
+    await refund.getByRole('button', { name: /^Refund [\d,]/ }).click();
+    const question = page.getByRole('dialog', { name: /^Refund .+\?$/ });
+    await question.getByRole('button', { name: /^Refund / }).click();
+  };
+  const open = async () => {
+    await panel.getByRole('button', { name: 'Stop this request' }).click();
+    await page.getByRole('menuitem', { name: 'Refund client' }).click();
+    await refund.getByRole('combobox', { name: 'Reason' }).click();
+    await page.getByRole('option', { name: 'Account closed' }).click();
+  };
+  await open();
+  await give('1.000,50');
   await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
-  await expect(panel.getByText('Refunded', { exact: true })).toBeVisible();
+  await expect(panel.getByText('2,618.31 AED')).toBeVisible();
+  await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + 1000.5, 2);
+  await expect(panel.getByRole('button', { name: /^(Acknowledge|Transfer)/ })).toHaveCount(0);
+
+  await open();
+  await refund.getByLabel('Amount').fill('3,618.81');
+  await expect(refund.getByText('Refund Amount greater than transaction amount')).toBeVisible();
+  await give('2,618.31');
+  await expect(refund).toBeHidden();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);
+
+  const client = await browser.newPage({ baseURL });
+  await signIn(client, 'mara@northgate.example');
+  await client.goto('/platform/e-wallets');
+  await client.getByText('No bank account', { exact: true }).click();
+  await expect(client.getByRole('row', { name: wallet.reference })).toContainText('77,118.81');
+  await client.close();
+});
+
+test('a transfer that is deleted goes back from the business that has received it to the one that has paid', async ({
+  page,
+  world,
+}) => {
+  const balance = (company: number) =>
+    Number(world.money.wallets.find(({ id }) => id === { 501: 708, 611: 751 }[company])!.balance);
+  const [received, paid] = [balance(501), balance(611)];
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/wallet?tab=wallet-to-wallet&reference=TO-708000');
+  await page.getByRole('row', { name: 'TO-708000' }).click();
+  const panel = page.getByRole('dialog').first();
+  await expect(panel.getByRole('button', { name: /^(Acknowledge|Transfer) / })).toHaveCount(0);
+  await panel.getByRole('button', { name: 'Stop this request' }).click();
+  await page.getByRole('menuitem', { name: 'Delete request' }).click();
+  await expect(page.getByText('The money goes back to the business that has sent it.')).toBeVisible();
+  await confirm(page, 'delete request');
+  await expect(page.getByText('Funds transfer request deleted')).toBeVisible();
+  await expect.poll(() => balance(501)).toBeCloseTo(received - 1687.97, 2);
+  expect(balance(611)).toBeCloseTo(paid + 1687.97, 2);
 });
 
 test('an exchange between wallets pays the client only once its money is confirmed', async ({ page, world }) => {

@@ -30,6 +30,8 @@ export const faults = {
       await run.page.route(path, (route) => {
         if (hasFailed || route.request().method() !== method) return route.continue();
         hasFailed = true;
+        // Only what follows is about it.
+        run.said.clear();
         return route.abort();
       });
       await run.press();

@@ -128,8 +128,9 @@ export function caseRoutes(world: World) {
       return c.json(windowOf(c, said));
     })
     .post(cases.conversation, async (c) => {
-      const { ticketId } = ofTicket(c);
+      const { ticketId, status } = ofTicket(c);
       const { text, author, isPrivate }: ConversationEntry = await c.req.json();
+      if (status === 'archived' && !isPrivate) refuse(409, 'This case has been archived.');
       if (!text) refuse(422, 'A message needs a text.');
       return c.json(say({ ticketId, text, author, isPrivate }), 201);
     })

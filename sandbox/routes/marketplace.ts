@@ -2,10 +2,10 @@ import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
-import { hasToBePaid } from '../../src/app/domain/marketplace/turn.rules';
+import { hasToBePaid, isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
-import { isOpen, lockPercents } from '../world/locks';
+import { lockPercents } from '../world/locks';
 import { market } from '../world/marketplace';
 import { refuse } from '../refuse';
 import { type Signed, isOperator } from './caller';
@@ -34,7 +34,7 @@ export function marketplaceRoutes(world: World) {
     world.money.orders
       .filter(
         (one) =>
-          isOpen(one) &&
+          isOpenTrade(one) &&
           one.companyId !== c.get('caller').record.companyId &&
           `${one.currencyFromId}` === soldId &&
           `${one.currencyToId}` === boughtId,
@@ -50,7 +50,7 @@ export function marketplaceRoutes(world: World) {
           one.exchangeLaterStatus &&
           (expired === 'true'
             ? one.archive || Date.parse(one.expiry ?? '') <= Date.now()
-            : isOpen(one) || (myOrder === 'true' && hasToBePaid(showOrder(one), companyId))) &&
+            : isOpenTrade(one) || (myOrder === 'true' && hasToBePaid(showOrder(one), companyId))) &&
           (myOrder !== 'true' || one.companyId === companyId) &&
           (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
           (!currencyToId || `${one.currencyToId}` === currencyToId),
@@ -76,7 +76,7 @@ export function marketplaceRoutes(world: World) {
       const [own] = newestFirst(
         world.money.orders.filter(
           (one) =>
-            isOpen(one) &&
+            isOpenTrade(one) &&
             one.companyId === companyId &&
             `${one.currencyFromId}` === currencyFromId &&
             `${one.currencyToId}` === currencyToId,
@@ -123,8 +123,15 @@ export function marketplaceRoutes(world: World) {
     .post(agreed.offers.ofOrder, async (c) => {
       const sourceOrderId = Number(c.req.param('orderId'));
       const bids: Parameters<typeof place>[0][] = await c.req.json();
-      const placed = bids.map((bid) => place({ ...bid, sourceOrderId }, c.get('caller')));
-      return c.json({ offers: placed.map(showOffer) }, 201);
+      const before = [...world.offers];
+      try {
+        const placed = bids.map((bid) => place({ ...bid, sourceOrderId }, c.get('caller')));
+        return c.json({ offers: placed.map(showOffer) }, 201);
+      } catch (refusal) {
+        // All are placed, or none.
+        world.offers.splice(0, Infinity, ...before);
+        throw refusal;
+      }
     })
     .post(agreed.offers.clearActivity, (c) => {
       clearActivity(offerOf(c.req.param('id')), c.get('caller'));

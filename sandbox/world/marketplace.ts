@@ -1,14 +1,15 @@
 import { fixed } from '../../src/app/core/format/amount';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
-import { turnOf } from '../../src/app/domain/marketplace/turn.rules';
+import { isOpenTrade, saleObstacle, turnOf } from '../../src/app/domain/marketplace/turn.rules';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
 import { orderObstacle } from '../../src/app/domain/orders/order.rules';
 import { refuse } from '../refuse';
 
 import { available, cents, demandAmount, move, newReference } from './ledger';
-import { isOpen, lockOfBid, usualWallet } from './locks';
+import { lockOfBid, usualWallet } from './locks';
+import { arrivalOf } from './payouts';
 import type { Person } from './people';
 import { type World, push } from '.';
 
@@ -125,6 +126,12 @@ export const sidesOf = (
   { internalOrderForBidderId, internalOrderForOwnerId }: Partial<PlacedOffer>,
 ) => money.orders.filter(({ id }) => [internalOrderForBidderId, internalOrderForOwnerId].includes(id));
 
+/** Where what a trade gives arrives: with the recipient that its owner has chosen, else in the wallet. */
+const deliveryOf = ({ deliverToWallet, accountTo, depositAccount, depositAccountId }: Partial<Order> = {}) =>
+  deliverToWallet === false
+    ? { deliverToWallet, accountTo, depositAccount, depositAccountId }
+    : { deliverToWallet: true };
+
 /** One side has got its money back: the trade is over, and who has not paid for it need not. */
 export function endTrade(world: World, refunded: Order): void {
   const offer = offerSettledBy(world, refunded);
@@ -152,6 +159,9 @@ export function market(world: World) {
     world.money.orders.find((one) => one.id === Number(id)) ?? refuse(404, 'This trade is gone.');
   const offerOf = (id: number | string): PlacedOffer =>
     world.offers.find((one) => `${one.id}` === `${id}`) ?? refuse(404, 'There is no such bid.');
+  /** The bidder's own order, where it has bid from there. */
+  const sourceOf = ({ sourceOrderId: id }: Pick<PlacedOffer, 'sourceOrderId'>): Order | undefined =>
+    id ? world.money.orders.find((one) => one.id === Number(id)) : undefined;
   const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => offer;
   const showOffer = (offer: PlacedOffer): MarketplaceOffer => ({
     ...plain(offer),
@@ -198,12 +208,31 @@ export function market(world: World) {
     return `${figure} ${currencyTo.currencyName} at 1 ${currencyFrom.currencyName} = ${rate} ${currencyTo.currencyName}`;
   };
 
+  /** What keeps a bid from being accepted: its trade, or the own trade that the bidder sells with it. */
+  const bidObstacle = (bid: Pick<PlacedOffer, 'amount' | 'amountTo' | 'sourceOrderId'>, order: Order) => {
+    const source = sourceOf(bid);
+    if (source && source.currencyFrom.id !== order.currencyTo.id)
+      return `The trade ${source.reference} sells another currency by now.`;
+    return saleObstacle(order, bid.amountTo) ?? (source && saleObstacle(source, bid.amount));
+  };
+  const demandCover = (...bid: Parameters<typeof bidObstacle>) => {
+    const obstacle = bidObstacle(...bid);
+    if (obstacle) refuse(409, obstacle);
+  };
+  const reject = (offer: PlacedOffer) => change(offer, { ...handTo(), state: 'rejected' });
+
   /** A bid must leave enough in the trade and in the bidder's wallet. `held` is locked for it already. */
-  const check = (bid: Pick<PlacedOffer, 'amount' | 'amountTo'>, order: Order, companyId?: number, held = 0) => {
+  const check = (
+    bid: Pick<PlacedOffer, 'amount' | 'amountTo' | 'sourceOrderId'>,
+    order: Order,
+    companyId?: number,
+    held = 0,
+  ) => {
     const { currencyFrom, currencyTo, pendingExchangeLaterAmountFrom: open } = order;
-    if (!isOpen(order)) refuse(409, 'This trade takes no bids any more.');
+    if (!isOpenTrade(order)) refuse(409, 'This trade takes no bids any more.');
     if (!(bid.amount > 0 && Number(bid.amountTo) > 0)) refuse(400, 'Enter an amount and a rate above 0.');
     if (cents(bid.amountTo) > cents(open)) refuse(400, `This trade has ${open} ${currencyFrom.currencyName} left.`);
+    demandCover(bid, order);
     const wallet = usualWallet(world, companyId, currencyTo.id);
     if (lockOfBid(world, { ...bid, companyId }, order) - held > (wallet ? available(world, wallet) : 0))
       refuse(400, `Your ${currencyTo.currencyName} wallet does not cover this bid.`);
@@ -217,6 +246,7 @@ export function market(world: World) {
   /** Each side pays through an order of its own: from its wallet when that holds enough, else by bank transfer. */
   const settle = (offer: PlacedOffer, order: Order) => {
     const internal = (companyId: number | undefined, owner: Order['userRecord'], isBidder: boolean): Order => {
+      const posted = isBidder ? sourceOf(offer) : order;
       const [from, to] = isBidder ? [order.currencyTo, order.currencyFrom] : [order.currencyFrom, order.currencyTo];
       const [amountFrom, amountTo] = isBidder ? [offer.amount, offer.amountTo!] : [offer.amountTo!, offer.amount];
       const now = new Date().toISOString();
@@ -227,7 +257,7 @@ export function market(world: World) {
         ...{ currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id, amountFrom, amountTo },
         rate: isBidder ? 1 / offer.rate : offer.rate,
         status: 'recipient_added',
-        ...{ isLiveRate: false, deliverToWallet: true, createdAt: now, updatedAt: now },
+        ...{ isLiveRate: false, ...deliveryOf(posted), createdAt: now, updatedAt: now },
         ...{ isInternal: true, isUserOwnerOfParentOrder: !isBidder },
       };
       world.money.orders.push(made);
@@ -264,55 +294,67 @@ export function market(world: World) {
     });
     arrived(order);
   };
-  /** The money of one side is here. Once that of both is, each receives what the other has paid. */
+  /** The money of one side is here. Once that of both is, each receives what the other has paid; operators pay banks. */
   const arrived = (order: Order) => {
     const offer = offerSettledBy(world, order);
     if (!offer) return;
     const isBidder = offer.internalOrderForBidderId === order.id;
     Object.assign(offer, isBidder ? { fundsTransferredByBidder: true } : { fundsTransferredByOwner: true });
     if (!obstacleOf(offer))
-      for (const one of sidesOf(world, offer)) {
+      for (const one of sidesOf(world, offer).filter(({ deliverToWallet }) => deliverToWallet)) {
         one.transactionState = 'outward_remittance_complete';
-        const wallet = usualWallet(world, one.companyId, one.currencyTo.id);
+        const wallet = arrivalOf(world, one.companyId, one.currencyTo.id);
         const entry = { reference: one.reference, type: 'conversion', state: 'completed' } as const;
         if (wallet) move(world, wallet, Number(one.amountTo), entry);
       }
     tell(offer);
   };
   /** What keeps both sides of an accepted bid from being paid. */
-  const obstacleOf = (offer: PlacedOffer) => {
-    const [one, other] = sidesOf(world, offer);
-    return orderObstacle(one, 'pay out', { otherSide: other }) ?? orderObstacle(other, 'pay out', { otherSide: one });
-  };
+  const obstacleOf = (offer: PlacedOffer, sides = sidesOf(world, offer)) =>
+    sides
+      .map((one) => orderObstacle(one, 'pay out', { otherSide: sidesOf(world, offer).find((other) => other !== one) }))
+      .find((obstacle) => !!obstacle);
 
-  const accept = (offer: PlacedOffer) => {
-    const order = orderOf(offer);
-    const left = cents(order.pendingExchangeLaterAmountFrom) - cents(offer.amountTo);
-    if (!isOpen(order) || left < 0) refuse(409, 'This trade has ended.');
+  /** Bids that a trade no longer covers are over: those on it once it has ended, and those that it has made. */
+  const dropBids = (order: Order) => {
+    for (const one of world.offers.filter(({ state }) => state === 'offered'))
+      if (
+        (one.destinationOrderId === order.id && !isOpenTrade(order)) ||
+        (one.sourceOrderId === order.id && bidObstacle(one, orderOf(one)))
+      )
+        reject(one);
+  };
+  /** What is left of a trade, of which a part has just been sold. */
+  const sell = (order: Order, amount: number) => {
+    const left = (cents(order.pendingExchangeLaterAmountFrom) - cents(amount)) / 100;
     const exchangeLaterStatus = left ? 'partial' : 'complete';
     Object.assign(order, {
       ...{ exchangeLaterStatus, transactionState: exchangeLaterStatus, updatedAt: new Date().toISOString() },
-      pendingExchangeLaterAmountFrom: left / 100,
-      pendingExchangeLaterAmountTo: round((left / 100) * order.rate),
+      ...{ pendingExchangeLaterAmountFrom: left, pendingExchangeLaterAmountTo: round(left * order.rate) },
     });
+    return left;
+  };
+  const accept = (offer: PlacedOffer) => {
+    const [order, source] = [orderOf(offer), sourceOf(offer)];
+    demandCover(offer, order);
+    const left = sell(order, offer.amountTo!);
+    if (source) sell(source, offer.amount);
     Object.assign(offer, handTo(), { state: left ? 'partially_accepted' : 'accepted' });
     settle(offer, order);
-    if (!left)
-      for (const other of world.offers)
-        if (other.destinationOrderId === order.id && other.state === 'offered')
-          change(other, { ...handTo(), state: 'rejected' });
+    for (const one of source ? [order, source] : [order]) dropBids(one);
     return change(offer, {});
   };
 
   return {
-    ...{ orderOf, offerOf, showOffer, showOrder, write, funded, arrived },
+    ...{ orderOf, offerOf, showOffer, showOrder, write, funded, arrived, dropBids },
 
     /** Both sides are paid as soon as both have paid: an operator only closes it. */
     complete(offer: PlacedOffer): void {
       const sides = sidesOf(world, offer);
       if (!sides.length) refuse(409, 'This offer is not accepted yet.');
-      if (!sides.every(({ transactionState }) => transactionState === 'outward_remittance_complete'))
-        refuse(409, obstacleOf(offer) ?? 'This trade does not settle any more.');
+      const open = sides.filter(({ transactionState }) => transactionState !== 'outward_remittance_complete');
+      if (open.length)
+        refuse(409, obstacleOf(offer, open) ?? `The payout of ${open[0].reference} to a bank account comes first.`);
       change(offer, { state: 'completed' });
     },
 
@@ -323,6 +365,7 @@ export function market(world: World) {
       const order = orderOf(bid);
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
+      if (bid.sourceOrderId && sourceOf(bid)?.companyId !== companyId) refuse(404, 'There is no such order.');
       const amountTo = otherAmount(bid);
       if (!shouldAcceptDirectly) demandAmount(bid.amount, order.currencyTo);
       else if (!isAsPosted(bid, order)) refuse(409, 'This trade has other terms by now. Please look at them again.');
@@ -351,9 +394,9 @@ export function market(world: World) {
       const order = orderOf(offer);
       demandAmount(amount, order.currencyTo);
       const revised = { rate, amount, amountTo: otherAmount(terms) };
-      if (side === 'bidder') check(revised, order, offer.companyId, lockOfBid(world, offer, order));
-      else if (cents(revised.amountTo) > cents(order.pendingExchangeLaterAmountFrom))
-        refuse(400, 'This is more than your trade has left.');
+      const bid = { ...offer, ...revised };
+      if (side === 'bidder') check(bid, order, offer.companyId, lockOfBid(world, offer, order));
+      else demandCover(bid, order);
       change(offer, { ...revised, ...handTo(side === 'bidder' ? 'owner' : 'bidder') });
       write(offer, caller, termsText(offer));
       return offer;
@@ -362,11 +405,14 @@ export function market(world: World) {
     answer(offer: PlacedOffer, isAccepted: boolean, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
       if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
-      if (!isAccepted) return change(offer, { ...handTo(), state: 'rejected' });
+      if (!isAccepted) return reject(offer);
       if (!turnOf(offer, side === 'bidder').canAccept) refuse(409, 'It is not your turn to answer this bid.');
       const order = orderOf(offer);
-      if (side === 'bidder') demandWallet(offer.companyId, order.currencyFrom);
-      else demandWallet(order.companyId, order.currencyTo);
+      const [posted, companyId, currency] =
+        side === 'bidder'
+          ? [sourceOf(offer), offer.companyId, order.currencyFrom]
+          : [order, order.companyId, order.currencyTo];
+      if (deliveryOf(posted).deliverToWallet) demandWallet(companyId, currency);
       return accept(offer);
     },
 

@@ -285,12 +285,14 @@ const business = (
 
 export function createMoney() {
   const currencies = createCurrencies();
-  const wallets = createWallets(currencies, { companyId: 501, userRecordId: 101 }, 701, northgateWallets);
+  const northgates = createWallets(currencies, { companyId: 501, userRecordId: 101 }, 701, northgateWallets);
+  const brightwaters = createWallets(currencies, { companyId: 611, userRecordId: 104 }, 751, brightwaterWallets);
+  const wallets = [...northgates, ...brightwaters];
   const recipients = createRecipients(currencies);
-  const ledger = createLedger(wallets, recipients);
+  const ledger = createLedger(northgates, recipients);
   return {
     currencies,
-    wallets: [...wallets, ...createWallets(currencies, { companyId: 611, userRecordId: 104 }, 751, brightwaterWallets)],
+    wallets,
     recipients,
     ledger,
     /** Wallets for which an account of their own was asked. */

@@ -47,13 +47,16 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
     if (type === 'iban_to_wallet')
       request.transactionSettlementResponse = { ultimateDebitorName: entry.counterparty ?? undefined };
     if (type === 'card_to_wallet') request.cardTopUpRequest = { hashedCardNumber: '411111******1111' };
-    if (type === 'wallet_to_wallet')
+    if (type === 'wallet_to_wallet') {
+      const sender = wallets.find((one) => one.companyId === 611 && one.currencyId === wallet.currencyId);
+      const { id: walletId = 9001 } = sender ?? {};
       Object.assign(request, {
         toWallet: own,
         toWalletId: wallet.id,
-        wallet: { id: 9001, userRecord: owner(611, 'Brightwater Foods') },
-        walletId: 9001,
+        wallet: { ...sender, id: walletId, userRecord: owner(611, 'Brightwater Foods') },
+        walletId,
       });
+    }
     return request;
   });
   const funding = (
@@ -106,6 +109,8 @@ const unfunded: TransactionState[] = ['order_placed', 'inward_remittance_pending
 export interface PaidOrder extends Order {
   /** The transfers that the client has told of. */
   transactions?: OrderTransaction[];
+  /** For who receives it. */
+  customReferenceLabel?: string;
 }
 
 export function createOrders(currencies: Currency[], recipients: Recipient[]): PaidOrder[] {

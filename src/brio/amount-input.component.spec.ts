@@ -30,6 +30,19 @@ describe('BrioAmountInputComponent', () => {
     expect([held(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
   });
 
+  it('says that what was pasted is no amount, until something is typed', async () => {
+    const { fixture, field, value } = await open({ value: '750.00' });
+    const event = new Event('paste', { bubbles: true, cancelable: true });
+    field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => '1e5' } }));
+    await fixture.whenStable();
+    const { problem } = fixture.componentInstance;
+    expect([event.defaultPrevented, value(), field.value, problem()]).toEqual([true, '', '', '"1e5" is no amount.']);
+    field.value = '100';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await fixture.whenStable();
+    expect([value(), problem()]).toEqual(['100', '']);
+  });
+
   it('writes the cents of a given amount in full, but not while it is typed', async () => {
     const { fixture, field, value } = await open({ value: '1000.5' });
     expect(field.value).toBe('1,000.50');

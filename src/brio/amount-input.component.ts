@@ -1,4 +1,14 @@
-import { Component, booleanAttribute, computed, effect, input, linkedSignal, model, untracked } from '@angular/core';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  input,
+  linkedSignal,
+  model,
+  signal,
+  untracked,
+} from '@angular/core';
 import type { ValidationErrors, Validator } from '@angular/forms';
 import { MaskitoDirective } from '@maskito/angular';
 
@@ -6,7 +16,7 @@ import { amountMask, withCommas } from './amount-mask';
 import { BrioControl, provideControl, provideValidator } from './control';
 import { readFigure, writeFigure } from './figure';
 import { BrioMessageComponent } from './message.component';
-import { plainAmount } from './plain-amount';
+import { isNegative, plainAmount } from './plain-amount';
 
 /**
  * The large field for an amount, with room for the choice of its currency: `<button currency>`.
@@ -45,6 +55,7 @@ import { plainAmount } from './plain-amount';
         [attr.aria-describedby]="id + '-message'"
         [attr.aria-invalid]="wrong() || null"
         (input)="type(field.value)"
+        (paste)="paste($event)"
         (blur)="touched()"
       />
     </div>
@@ -72,7 +83,9 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     // The host may give back in its own way what is being typed.
     computation: (value, before) => (before && this.isSame(before.value, value) ? before.value : this.write(value)),
   });
-  private readonly fault = computed(() => this.read(this.text()).fault);
+  /** Why nothing was made of what was pasted. */
+  private readonly refused = signal('');
+  private readonly fault = computed(() => this.refused() || this.read(this.text()).fault);
 
   constructor() {
     super();
@@ -95,7 +108,19 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     return this.fault() ? { unreadable: this.fault() } : null;
   }
 
+  /** What is no amount is told, not cut down to its first figures. */
+  protected paste(event: ClipboardEvent): void {
+    const text = event.clipboardData?.getData('text').trim() ?? '';
+    if (!readFigure(text, Infinity).fault || isNegative(text)) return;
+    event.preventDefault();
+    this.type('');
+    this.refused.set(`"${text.slice(0, 40)}" is no amount.`);
+    this.changed('');
+    this.touched();
+  }
+
   protected type(text: string): void {
+    this.refused.set('');
     const { value, fault } = this.read(text);
     this.value.set(fault || value === null ? '' : this.isRate() ? writeFigure(value) : text);
     this.text.set(text);

@@ -84,7 +84,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected override faults(): ValidationErrors | null {
-    if (this.unreadable()) return { date: `Write a date like ${this.writeDay(new Date())}.` };
+    if (this.unreadable()) return { unreadable: `Write a date like ${this.writeDay(new Date())}.` };
     const [min, max, days] = [this.min(), this.max(), this.daysOf(this.value())];
     if (!days.length) return this.required() ? { required: true } : null;
     if (min && days.some((day) => this.dates.compareDate(day, min) < 0))

@@ -22,7 +22,9 @@ export function readFigure(text: string, figure: Figure): { value: number | null
   if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(typed, ''))) return refused('Enter a number.');
   if (isNegative(text)) return refused('Enter 0 or more.');
   const value = figure === 'minutes' ? Math.round(Number(plain) * 60) : Number(plain);
-  if ((plain.split('.')[1] ?? '').length <= most) return { value, fault: '' };
+  const cents = plain.split('.')[1] ?? '';
+  // Yen are often written with the cents that they don't have; three zeros may be thousands.
+  if (cents.length <= most || /^00?$/.test(cents)) return { value, fault: '' };
   return refused(most ? `Enter no more than ${most} decimals.` : 'Enter a whole number.');
 }
 

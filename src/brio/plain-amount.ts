@@ -1,11 +1,11 @@
 /** The first number in a text, with its blanks and marks. */
 export const written = (text: string) => /(?<![a-z])([.,]?\d[\d.,\s'’]*|[.,]$)/i.exec(text)?.[0] ?? '';
 
-/** Whether a minus stands before the first digit. */
-export const isNegative = (text: string) => /^[^\d]*[-−–]/.test(text);
+/** Whether a minus stands before the first digit, or the amount in brackets, as in accounts. */
+export const isNegative = (text: string) => /^\D*[-−–]|\([^)\d]*\d[^)]*\)/.test(text);
 
 /**
- * A typed amount as `1234.56`, however its country sets thousands and cents apart: "1,234.56", "1.234,56", "1 234,56".
+ * A typed amount as `1234.56`, however its country sets thousands and cents apart: "1,234.56", "1.234,56", "1 234,56", "1,23,456".
  * Nothing for what cannot be read. Signs and symbols fall away.
  */
 export function plainAmount(typed: string): string | undefined {
@@ -15,7 +15,8 @@ export function plainAmount(typed: string): string | undefined {
   const hasCents = endsInCents(marks, groups);
   const cents = hasCents ? `.${groups.pop()}` : '';
   const [first, ...others] = groups;
-  const isGrouped = !others.length || (first.length < 4 && others.every(({ length }) => length === 3));
+  const sizes = others.map(({ length }) => length).join('');
+  const isGrouped = !others.length || (first.length < 4 && /^(3+|2+3)$/.test(sizes));
   const isOfOneCountry = new Set(hasCents ? marks.slice(0, -1) : marks).size < 2;
   return number && isGrouped && isOfOneCountry ? groups.join('') + cents : undefined;
 }

@@ -48,6 +48,10 @@ export const operators: Action[] = [
   {
     name: 'Operator: delete a client',
     as: idris,
+    // Who still has money stays.
+    arrange: ({ money }) => {
+      for (const wallet of money.wallets) if (wallet.companyId === 501) wallet.balance = '0.00';
+    },
     ready: async (page) => {
       await page.goto('/kit/clients');
       await page.getByRole('button', { name: 'Change access' }).click();
@@ -161,14 +165,18 @@ export const operators: Action[] = [
   {
     name: 'Operator: transfer a withdrawal',
     as: idris,
-    arrange: ({ partners }) => void partners.withdrawals.unshift({ id: 71, state: 'requested' }),
     ready: async (page) => {
-      await page.goto('/kit/money');
-      await page.getByRole('button', { name: 'Transfer funds' }).first().click();
+      await page.goto('/admin/partners/clearbank');
+      await page.getByText('Withdrawal requests').click();
+      await page
+        .getByRole('row', { name: /Northgate Trading/ })
+        .first()
+        .click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
     },
-    button: (page) => page.getByRole('dialog').getByRole('button', { name: /transfer/i }),
-    request: ['POST', /withdrawals\/71\/acknowledge/],
-    count: ({ partners }) => Number(partners.withdrawals[0].state !== 'requested'),
+    button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }),
+    request: ['POST', /withdrawals\/\d+\/acknowledge/],
+    count: ({ partners }) => Number(partners.withdrawals[0].state === 'processing'),
     told: /Transfer request added in queue/,
     meanwhile: changed(({ partners }) => partners.withdrawals[0], { state: 'rejected' }),
   },

@@ -19,7 +19,7 @@ import { BrioCardComponent } from '@brio/card.component';
   host: { class: 'block' },
   template: `
     @if (combined(); as applicant) {
-      <br-card [heading]="applicant.company?.name || 'Company'">
+      <br-card heading="Company">
         <span cardTools onboardingStatus [status]="applicant.status"></span>
         <dl class="flex max-w-100 flex-col gap-2 text-control">
           @for (

@@ -12,6 +12,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Operator } from '@app/domain/people/admin.state';
@@ -52,6 +53,7 @@ export class CaseManagementComponent {
   private readonly toaster = inject(ToasterService);
   private readonly look = lookingAtPlan();
   private readonly action = oneAtATime();
+  private readonly once = onceOnly();
   protected readonly busy = this.action.busy;
   protected readonly mayPlan = inject(AppDataService).checkIfPermissionExist(
     CorePermission.writeOnboardingCaseManagement,
@@ -142,10 +144,21 @@ export class CaseManagementComponent {
     const record = this.record();
     if (!record) return Promise.resolve();
     return this.change(async () => {
-      await firstValueFrom(this.admin.deleteScheduledOrder(await this.seen(record.id)));
       const { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } = record;
-      const isAssigned = !!assignedToUserId || !!assignedToTeamRoleId;
-      return isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null;
+      const { left } = await this.once.run<{ left: ScheduleRecord | null }, Seen<ScheduleRecord['id']>>({
+        what: ['end a follow-up', id],
+        check: () => this.seen(id),
+        send: async (seen) => {
+          await firstValueFrom(this.admin.deleteScheduledOrder(seen));
+          const isAssigned = !!assignedToUserId || !!assignedToTeamRoleId;
+          return { left: isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null };
+        },
+        holds: async () => {
+          const left = (await firstValueFrom(this.admin.getScheduledOrder(reference))).scheduleOrder ?? null;
+          return plannedOf(left).kind ? undefined : { left };
+        },
+      });
+      return left;
     });
   }
 

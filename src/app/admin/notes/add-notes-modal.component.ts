@@ -289,7 +289,11 @@ export class AddNotesModalComponent implements OnInit {
   /** It is saved as a whole, and a colleague may have changed another part. */
   private async update(note: AdminNote): Promise<void> {
     const held = this.note() as AdminNote;
-    const now = (await this.read(held)) ?? held;
+    const now = await this.read(held);
+    if (!now) {
+      this.store.dispatch(DeleteNotes(`${held.id}`));
+      throw new ChangedMeanwhile('note', 'A colleague has deleted this note. Copy your text, and add it as a new one.');
+    }
     const { notes } = await this.service.update(withChanges(now, held, note));
     this.store.dispatch(UpdateNotes(notes));
   }

@@ -45,8 +45,8 @@ import { asAnswer, newSettings } from './new.note';
           [checked]="!noteReadAction()"
           (checkedChange)="noteReadAction.set(!$event)"
         />
-        <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="cancel()" />
-        <br-button label="Add note" [busy]="saving.busy()" (onClick)="onSubmit()" />
+        <br-button variant="quiet" label="Cancel" [disabled]="saving.busy()" (onClick)="cancel()" />
+        <br-button variant="secondary" label="Add note" [busy]="saving.busy()" (onClick)="onSubmit()" />
       </div>
     }
   `,

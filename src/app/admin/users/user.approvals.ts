@@ -7,10 +7,12 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserFlag, UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
-import { companyAsTold, lookingAtClient, personAsTold } from '../clients/details/client.look';
+import { companyAsTold, findingClient, lookingAtClient, personAsTold } from '../clients/details/client.look';
 
 export interface Approval {
   field: UserFlag;
@@ -94,6 +96,8 @@ export function clientRights() {
 export function approvalSaves() {
   const session = inject(AuthenticatorService);
   const look = lookingAtClient();
+  const find = findingClient();
+  const once = onceOnly();
   const store = inject(Store);
   const toaster = inject(ToasterService);
   const rights = clientRights();
@@ -111,8 +115,12 @@ export function approvalSaves() {
       let changed: UserRecord | undefined;
       try {
         const basis = (one: UserRecord) => [isOn(one, approval), ...(approval.basis?.(one) ?? [])];
-        const id = await look(asked, basis, (now) => (changed = now));
-        await firstValueFrom(session.updateUserDetails({ id, [field]: isApproved }));
+        await once.run<unknown, Seen<number>>({
+          what: ['approve a client', asked.id, field, isApproved],
+          check: () => look(asked, basis, (now) => (changed = now)),
+          send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
+          holds: () => find({ ...asked, [part]: { ...asked[part], [field]: isApproved } }, basis),
+        });
         // Another client may be on show by now.
         const held = isSameId(user().id, asked.id) ? user() : asked;
         const saved: UserRecord = { ...held, [part]: { ...held[part], [field]: isApproved } };

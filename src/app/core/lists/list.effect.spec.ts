@@ -101,6 +101,7 @@ describe('a paged list', () => {
     store.dispatch(refresh({ page: 2 }));
     finish(2, []);
     expect(requests).toHaveLength(3);
+    expect(state().loading).toBe(false);
   });
 
   it('lets the next row move up where one has gone', () => {

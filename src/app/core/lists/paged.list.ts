@@ -88,7 +88,11 @@ export const listChanges = {
  */
 export function pageToRefill(list: Omit<PagedList<unknown>, 'filledBy'>, hasLost = false): number | undefined {
   const { items, total, pageNumber, pageSize } = list;
-  if (!items.length) return total ? Math.min(pageNumber, Math.ceil(total / pageSize)) : undefined;
+  if (!items.length) {
+    const last = Math.min(pageNumber, Math.ceil(total / pageSize));
+    // An answer without rows stays one, whatever it counts.
+    return last < pageNumber || hasLost ? last || undefined : undefined;
+  }
   return hasLost && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;
 }
 

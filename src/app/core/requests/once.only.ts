@@ -124,7 +124,8 @@ export class OnceOnly {
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
     const looks = Promise.all([action.check?.() as Promise<S>, this.look(action)]);
     const begun = await looks.catch(async (failure) => {
-      const held = failure instanceof ChangedMeanwhile && 'holds' in action ? await action.holds() : undefined;
+      const isWanted = failure instanceof ChangedMeanwhile && 'holds' in action;
+      const held = isWanted ? await action.holds().catch(() => undefined) : undefined;
       if (held === undefined) throw failure;
       return { held };
     });

@@ -23,6 +23,23 @@ describe('IdleService', () => {
     expect(seen).toEqual(['idle', 'back', 'idle', 'out']);
   });
 
+  it('counts what is done in another tab of the session', async () => {
+    const idle = TestBed.inject(IdleService);
+    const out = vi.fn();
+    idle.timedOut.subscribe(out);
+    idle.idle = 60;
+    idle.session = 'ours';
+    idle.watch();
+    await vi.advanceTimersByTimeAsync(50_000);
+    vi.useRealTimers();
+    const [heard, tab] = [new BroadcastChannel('activity'), new BroadcastChannel('activity')];
+    const isHeard = new Promise((resolve) => (heard.onmessage = resolve));
+    tab.postMessage('ours');
+    await isHeard;
+    [heard, tab].forEach((one) => one.close());
+    expect(idle['secondsLeft']()).toBe(90);
+  });
+
   it('does not take the waking of a sleeping machine for activity', async () => {
     const idle = TestBed.inject(IdleService);
     const out = vi.fn();

@@ -21,16 +21,27 @@ export class IdleService {
   readonly timedOut = new Subject<void>();
   readonly ping = new Subject<void>();
 
+  /** Whoever works in another tab of this session has not gone. */
+  session: string | null = null;
+
+  private readonly tabs = new BroadcastChannel('activity');
   private running?: Subscription;
   private lastActivity = 0;
   private isIdle = false;
+
+  constructor() {
+    this.tabs.onmessage = ({ data }) => data === this.session && this.running?.closed === false && this.noteActivity();
+  }
 
   watch(): void {
     this.stop();
     this.lastActivity = Date.now();
     this.running = merge(...activity.map((name) => fromEvent(document, name, { capture: true, passive: true })))
       .pipe(throttleTime(500))
-      .subscribe(() => this.noteActivity());
+      .subscribe(() => {
+        this.tabs.postMessage(this.session);
+        this.noteActivity();
+      });
     this.running.add(interval(1000).subscribe(() => this.tick()));
     this.running.add(interval(15_000).subscribe(() => !this.isIdle && this.ping.next()));
   }

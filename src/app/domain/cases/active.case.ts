@@ -2,7 +2,7 @@ import { Service, computed, inject, signal } from '@angular/core';
 
 import { writtenSince } from '@app/core/format/written.since';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { stillSeen } from '@app/core/requests/seen';
 import { heldForUser } from '@app/core/session/held.for.user';
@@ -12,6 +12,8 @@ import { type CaseEntities, CaseManagementService } from './case-management.serv
 import { type CaseEntity, entityOf } from './case.reference';
 import type { ChangedCase } from './feedback/case.feedback';
 import { isBlank, paragraphsOf, plainOf, withoutComments } from './reply.text';
+
+const ARCHIVED = 'This case has been archived, so nobody would read this. A new case will be read.';
 
 /** Other copies of the records, such as those of a list. */
 export interface CaseRecords {
@@ -106,6 +108,7 @@ export abstract class ActiveCase {
     try {
       const entry = await this.sending.run({
         what: ['reply', ticketId, text, isPrivate],
+        check: () => this.stillRead(id, isPrivate),
         send: () => this.cases.addConversation(this.entryOf({ id, ticketId, text, isPrivate, author })),
         made: async () => {
           const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
@@ -123,6 +126,14 @@ export abstract class ActiveCase {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
+  }
+
+  /** What is written into an archived case nobody finds again. Notes are for those who have it open. */
+  private async stillRead(id: string, isPrivate: boolean): Promise<void> {
+    const [held] = isPrivate ? [] : (await this.cases.getSingleCase(id)).items;
+    if (held?.status !== 'archived') return;
+    this.change({ id, status: 'archived' });
+    throw new ChangedMeanwhile('case', ARCHIVED);
   }
 
   /** Shown at once, and taken out again when it could not be saved. */

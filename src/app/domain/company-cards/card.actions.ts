@@ -8,7 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { cardLists } from '@app/domain/company-cards/card.lists';
@@ -83,16 +83,7 @@ export function cardActions() {
   const toaster = inject(ToasterService);
   const lists = cardLists();
   const page = inject(DestroyRef);
-  const { busy, run, read, change } = cardChanges();
-  /** Its user, a colleague or an operator may have blocked or replaced it meanwhile. */
-  const look = (card: CorporateCard) =>
-    stillSeen(card.reference, {
-      what: 'card',
-      shown: card,
-      read: () => read(card),
-      on: ({ status, isDeleted }) => [status, !!isDeleted],
-      show: (now) => now && lists.update(now),
-    });
+  const { busy, run, read, look, change } = cardChanges();
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
     run<CorporateCard | undefined, Seen<string>>({
@@ -186,11 +177,16 @@ export function cardActions() {
       return success && !page.destroyed;
     },
 
-    /** Gives the card with its new limits; `held` tells it as it is by then. */
-    async setLimits(held: () => CorporateCard, typed: CardLimit): Promise<CorporateCard | undefined> {
+    /** Gives the card with its new limits; `held` tells it as it is by then, `show` what is sent. */
+    async setLimits(
+      held: () => CorporateCard,
+      typed: CardLimit,
+      show: (limit: CardLimit) => void,
+    ): Promise<CorporateCard | undefined> {
       // Each channel is saved whole: what was typed goes over what its other limits are by now.
       const limitOf = ({ limits }: CorporateCard) => limits?.find(({ type }) => type === typed.type);
       const limit = withChanges(limitOf(await read(held())) ?? typed, limitOf(held()) ?? typed, typed);
+      show(limit);
       const isTaken = await change(
         held(),
         ['limits', limit],
@@ -200,7 +196,7 @@ export function cardActions() {
       );
       if (!isTaken) return undefined;
       const limits = held().limits?.map((one) => (one.type === limit.type ? limit : one));
-      return keep({ ...held(), limits }, 'Your card spending settings has been updated');
+      return keep({ ...lists.standing(held()), limits }, 'Your card spending settings has been updated');
     },
 
     /** Gives the card with its new setting; `held` tells it as it is by then. */
@@ -215,7 +211,10 @@ export function cardActions() {
         ({ settings }) => !!settings?.[use] === isAllowed,
       );
       if (!isTaken) return undefined;
-      return keep({ ...held(), settings: { ...held().settings, [use]: isAllowed } }, 'Card settings updated');
+      return keep(
+        { ...lists.standing(held()), settings: { ...held().settings, [use]: isAllowed } },
+        'Card settings updated',
+      );
     },
   };
 }

@@ -2,18 +2,31 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 
 /** Sends changes of cards, each once. */
 export function cardChanges() {
   const service = inject(LumraCardsService);
+  const lists = cardLists();
   const { busy, run } = onceOnly();
   const read = async ({ reference }: CorporateCard) => (await firstValueFrom(service.getCardDetails(reference))).card;
+  /** Its user, a colleague or an operator may have blocked or replaced it meanwhile. */
+  const look = (card: CorporateCard): Promise<Seen<string>> =>
+    stillSeen(card.reference, {
+      what: 'card',
+      shown: lists.standing(card),
+      read: () => read(card),
+      on: ({ status, isDeleted }) => [status, !!isDeleted],
+      show: (now) => now && lists.update(now),
+    });
   return {
     busy,
     run,
     read,
+    look,
 
     /** When the answer is lost, the card itself tells whether it was changed. */
     change: (
@@ -22,8 +35,9 @@ export function cardChanges() {
       send: () => Promise<CorporateCard | undefined>,
       isDone: (card: CorporateCard) => boolean,
     ) =>
-      run<CorporateCard | undefined>({
+      run<CorporateCard | undefined, Seen<string>>({
         what: ['card', card.reference, ...what],
+        check: () => look(card),
         send,
         done: async () => {
           const held = await read(card);

@@ -2,14 +2,22 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { addCompanyCard, addUserCard, updateCompanyCard, updateUserCard } from './company.cards.action';
-import { getUserCards } from './company.cards.feature';
+import { getCompanyCards, getUserCards } from './company.cards.feature';
 import type { CorporateCard } from './corporate.card';
 
 /** Tells the lists of cards what has changed, without loading them anew. */
 export function cardLists() {
   const store = inject(Store);
   const ofUser = store.selectSignal(getUserCards);
+  const ofCompany = store.selectSignal(getCompanyCards);
   return {
+    /** The card with its status by now: panels hold it as it was when they opened. */
+    standing(card: CorporateCard): CorporateCard {
+      const known = [...ofUser().items, ...ofCompany().items].find(({ reference }) => reference === card.reference);
+      const { status, isDeleted } = known ?? card;
+      return status === card.status && !!isDeleted === !!card.isDeleted ? card : { ...card, status, isDeleted };
+    },
+
     update(card: CorporateCard): void {
       store.dispatch(updateCompanyCard({ card }));
       store.dispatch(updateUserCard({ card }));

@@ -188,7 +188,7 @@ describe('the panels of a card', () => {
   });
 
   it('put a refused switch back', async () => {
-    answers = { '/settings': new Error('Not now.') };
+    answers = { 'GET /cards/C-12 ': { card }, '/settings': new Error('Not now.') };
     const { element, fixture } = await open(CardSwitchesComponent, { card });
     const online = element.querySelector('input')!;
     online.click();
@@ -225,11 +225,13 @@ describe('the panels of a card', () => {
     ['unblock', false, Status.TEMPORARILY_BLOCKED, undefined],
     ['delete', false, Status.ACTIVATE, 'B'],
   ] as const)('%s a card, as operator %s, from %s: %s', async (action, isAdmin, status, result) => {
-    answers = { '/status': { card }, 'GET /cards/C-12 ': { card: { ...card, status } } };
+    const held = { ...card, status };
+    answers = { '/status': { card }, 'GET /cards/C-12 ': { card: held } };
+    TestBed.inject(Store).dispatch(setCompanyCard({ payload: { items: [held], metadata: { total: 1 } } }));
     const actions = TestBed.runInInjectionContext(cardActions);
-    expect(await actions.perform(action, { ...card, status }, { isAdmin })).toBe(!!result);
+    expect(await actions.perform(action, held, { isAdmin })).toBe(!!result);
     expect(changes()[0]?.body.status).toBe(result);
-    expect(listed()[0].status).toBe(result ?? Status.ACTIVATE);
+    expect(listed()[0].status).toBe(result ?? status);
   });
 
   it('give a new card nothing that belongs to the old one alone', async () => {

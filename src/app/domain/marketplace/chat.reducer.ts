@@ -1,7 +1,7 @@
 import { createReducer, on } from '@ngrx/store';
 
-import { isSameId, replaceById } from '@app/core/lists/by.id';
-import { UpdateOffer } from '@app/domain/people/admin.action';
+import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
+import { ArchiveOffer, UpdateOffer } from '@app/domain/people/admin.action';
 import * as actions from './chat.action';
 import { ChatState, initialChatState } from './chat.state';
 
@@ -14,6 +14,12 @@ export const chatReducers = createReducer(
     ...state,
     offer: isSameId(state.offer?.id, offer.id) ? offer : state.offer,
     offers: replaceById(state.offers, offer),
+  })),
+  on(ArchiveOffer, (state, { offer }): ChatState => ({
+    ...state,
+    // Without it, the chat would be one with all bidders.
+    offer: isSameId(state.offer?.id, offer.id) ? { ...offer, state: 'rejected' } : state.offer,
+    offers: removeById(state.offers, offer.id),
   })),
   on(actions.SetChatMessages, (state, { payload }): ChatState => ({ ...state, messages: payload })),
   on(actions.AppendChatMessage, (state, { payload }): ChatState => ({

@@ -37,7 +37,7 @@ export class OfferService {
       read: async () => (await firstValueFrom(this.getOfferDetails(shown.id))).offer,
       on: ({ state, amount, rate }) => [state, Number(amount), Number(rate)],
       show: (now) => {
-        if (!now) return;
+        if (!now) return this.store.dispatch(ArchiveOffer(shown));
         this.store.dispatch(UpdateOffer(now));
         const terms = `${amountText(now.amount, now.destinationOrder?.currencyTo.currencyName)} at ${now.rate}`;
         if (now.state === shown.state)

@@ -1,6 +1,8 @@
+import { type Amount, amountText, round } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
+import { isSameId } from '@app/core/lists/by.id';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
-import { isSameId } from '@app/core/lists/by.id';
 
 export enum OrderOfferState {
   OFFERED = 'offered',
@@ -17,6 +19,27 @@ export interface Turn {
   /** It is the other side's turn. */
   showWaitingMessage: boolean;
 }
+
+/** Whether a trade still takes bids, and makes them. */
+export const isOpenTrade = ({ exchangeLaterStatus = 'complete', archive, isCancelled, expiry }: Order): boolean =>
+  ['pending', 'partial'].includes(exchangeLaterStatus) &&
+  !archive &&
+  !isCancelled &&
+  readDate(expiry).getTime() > Date.now();
+
+/** What keeps a trade from selling an amount, in words: it has it once, however many bids it has got and made. */
+export function saleObstacle(order: Order, amount: Amount): string | undefined {
+  const { reference, currencyFrom, pendingExchangeLaterAmountFrom: left } = order;
+  if (!isOpenTrade(order)) return `The trade ${reference} has ended.`;
+  if (round(amount) <= round(left)) return undefined;
+  return `The trade ${reference} has only ${amountText(left, currencyFrom.currencyName)} left.`;
+}
+
+/** The accepted bids through which a trade settles: those on it, and those that it has made on others. */
+export const settlingBids = ({ offersDestined = [], offersSourced = [] }: Order): MarketplaceOffer[] => [
+  ...offersDestined.filter((one) => !!one.internalOrderForOwnerId),
+  ...offersSourced.filter((one) => !!one.internalOrderForBidderId),
+];
 
 /** Whether a company has made the bid; else it owns the order. */
 export function isBidder(offer: MarketplaceOffer, companyId: number | string | undefined): boolean {

@@ -25,16 +25,18 @@ const NONE = '<p>No Document Available...</p>';
   host: { class: 'block' },
   template: `
     <br-card heading="Terms and conditions">
-      <br-button
-        cardTools
-        label="Download"
-        icon="download"
-        variant="quiet"
-        size="sm"
-        [disabled]="!reader()"
-        [busy]="downloading()"
-        (onClick)="download()"
-      />
+      @if (isSigned()) {
+        <br-button
+          cardTools
+          label="Download"
+          icon="download"
+          variant="quiet"
+          size="sm"
+          [disabled]="!reader()"
+          [busy]="downloading()"
+          (onClick)="download()"
+        />
+      }
       @if (!isSigned()) {
         <br-state heading="Nothing signed yet" text="The terms stand here once the checks of the company are done." />
       } @else if (terms.error()) {

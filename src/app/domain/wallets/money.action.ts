@@ -1,19 +1,18 @@
 import { computed, inject, signal } from '@angular/core';
-import { Store } from '@ngrx/store';
 
 import { hasLeft } from '@app/core/pages/has.left';
 import { OnceActions, OnceOnly, onceOnly } from '@app/core/requests/once.only';
-import { moneyMoved } from './money.moved';
+import { MoneyTabs } from './money.moved';
 
 /** Runs what moves money: never twice, and whoever shows balances learns of it. */
 export function moneyActions(): OnceActions {
-  const store = inject(Store);
+  const tabs = inject(MoneyTabs);
   const { busy, run } = onceOnly();
   return {
     busy,
     async run(action) {
       const result = await run(action);
-      store.dispatch(moneyMoved());
+      tabs.tell();
       return result;
     },
   };
@@ -21,7 +20,7 @@ export function moneyActions(): OnceActions {
 
 /** The same for a widget whose host moves from record to record: only what runs for the one on screen keeps it busy. */
 export function moneyActionsOf(record: () => unknown): OnceActions {
-  const store = inject(Store);
+  const tabs = inject(MoneyTabs);
   const actions = inject(OnceOnly);
   const isLeft = hasLeft();
   const running = signal<readonly unknown[]>([]);
@@ -33,7 +32,7 @@ export function moneyActionsOf(record: () => unknown): OnceActions {
       running.update((all) => [...all, own]);
       try {
         const result = await actions.run(action, () => !isLeft() && record() === own);
-        store.dispatch(moneyMoved());
+        tabs.tell();
         return result;
       } finally {
         running.update((all) => all.filter((one) => one !== own));

@@ -1,10 +1,25 @@
-import { inject } from '@angular/core';
+import { Service, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
-import { createAction } from '@ngrx/store';
+import { Store, createAction } from '@ngrx/store';
+import { fromEvent } from 'rxjs';
 
 /** Balances and movements that were read before say nothing any more. The money helper tells it after each action. */
 export const moneyMoved = createAction('[Wallets] Money moved');
+
+/** Tells all tabs of this browser, which show the same balances. */
+@Service()
+export class MoneyTabs {
+  private readonly store = inject(Store);
+  private readonly tabs = new BroadcastChannel('money moved');
+  /** In another tab. */
+  readonly moved$ = fromEvent(this.tabs, 'message');
+
+  tell(): void {
+    this.store.dispatch(moneyMoved());
+    this.tabs.postMessage(true);
+  }
+}
 
 /** Runs whenever money has moved, for as long as the screen stands that calls this in its constructor. */
 export function onMoneyMoved(read: () => void): void {

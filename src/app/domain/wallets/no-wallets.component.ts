@@ -1,7 +1,10 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
 
+import { isSameId } from '@app/core/lists/by.id';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { WalletModalService } from './wallet.modal.service';
@@ -13,7 +16,7 @@ import { WalletModalService } from './wallet.modal.service';
   template: `
     <br-state
       icon="account_balance_wallet"
-      heading="No wallets yet"
+      [heading]="heading()"
       [text]="
         'A wallet holds money in one currency. ' +
         (mayAddWallets ? 'Add one, then you can fill it.' : 'An administrator of your company can add one.')
@@ -28,14 +31,23 @@ import { WalletModalService } from './wallet.modal.service';
 export class NoWalletsComponent {
   /** For whom an operator adds it; else the signed-in user. */
   readonly userId = input<number>();
+  /** In which none is found, where not all are looked for. */
+  readonly currencyId = input<number | string | null>();
   /** The panel has closed, and there may be a wallet. */
   readonly done = output<void>();
 
   private readonly panels = inject(WalletModalService);
+  private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  private readonly currency = computed(() =>
+    this.currencyId() ? this.currencies().find(({ id }) => isSameId(id, this.currencyId())) : undefined,
+  );
+  protected readonly heading = computed(() =>
+    this.currency() ? `No wallet in ${this.currency()!.currencyName} yet` : 'No wallets yet',
+  );
   protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
 
   protected addWallet(): void {
-    this.panels.addWallet([], this.userId() ? `${this.userId()}` : null);
+    this.panels.addWallet([], this.userId() ? `${this.userId()}` : null, this.currency()?.id);
     this.panels.bsModalRef?.closed.subscribe(() => this.done.emit());
   }
 }

@@ -1,5 +1,16 @@
-import { Component, DestroyRef, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  type WritableSignal,
+  computed,
+  effect,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -9,7 +20,11 @@ import { boughtFor } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { AppendChatMessage, SetChatMessages, SetChatOffer, SetChatOffers } from '@app/domain/marketplace/chat.action';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
+import { isSame } from '@app/core/helpers/changes';
+import { UpdateOffer } from '@app/domain/people/admin.action';
+import { AppendChatMessage, SetChatMessages } from '@app/domain/marketplace/chat.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -38,6 +53,7 @@ export class ChatSidebarComponent {
   private readonly service = inject(OfferService);
   private readonly toaster = inject(ToasterService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly offering = onceOnly();
   private readonly user = this.store.selectSignal(getUserProfileData);
   /** The offers that a message has reached which did not reach all. */
   private reached: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
@@ -46,10 +62,8 @@ export class ChatSidebarComponent {
   protected readonly chat = this.store.selectSignal(getChat);
   protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
   protected readonly openOffers = computed(() => this.targets().filter(({ state }) => state === 'offered').length);
-  protected readonly rate = linkedSignal<number | null>(
-    () => this.chat().offer?.rate ?? this.chat().order?.rate ?? null,
-  );
-  protected readonly amount = linkedSignal<number | null>(() => this.chat().offer?.amount ?? null);
+  protected readonly rate = this.typedOver(() => this.chat().offer?.rate ?? this.chat().order?.rate);
+  protected readonly amount = this.typedOver(() => this.chat().offer?.amount);
   protected readonly message = signal('');
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
@@ -94,25 +108,44 @@ export class ChatSidebarComponent {
   protected offer(): Promise<void> {
     return this.run('rate', async () => {
       const rate = this.rate()!;
-      // The others are handed over for what was written about them.
-      const seen = await Promise.all(
-        this.targets().map(async (offer) => ({
-          offer,
-          id: offer.state === 'offered' && (await this.service.stillOffered(offer)),
-        })),
-      );
-      const revised = await Promise.all(
-        seen.map(async ({ offer, id }) => {
-          if (!id) return offer;
-          const amount = this.chat().offer ? this.amount()! : offer.amount;
-          const amountTo = boughtFor({ amount, rate }, offer.destinationOrder);
-          await this.service.updateOffer(id, rate, amount, amountTo);
-          return { ...offer, rate, amount, amountTo };
-        }),
-      );
-      if (this.chat().offer) this.store.dispatch(SetChatOffer(revised[0]));
-      else this.store.dispatch(SetChatOffers(revised));
-      this.toaster.success(this.openOffers() > 1 ? 'Your rate went to all bidders.' : 'Your offer went to the bidder.');
+      const open = this.targets().filter(({ state }) => state === 'offered');
+      const revised = open.map((offer) => {
+        const amount = this.chat().offer ? this.amount()! : offer.amount;
+        return { ...offer, rate, amount, amountTo: boughtFor({ amount, rate }, offer.destinationOrder) };
+      });
+      const told = open.length > 1 ? 'Your rate went to all bidders.' : 'Your offer went to the bidder.';
+      await this.offering.run<unknown, Seen<MarketplaceOffer['id']>[]>({
+        what: ['offer a rate', rate, revised.map(({ id, amount }) => [id, amount])],
+        check: () => Promise.all(open.map((offer) => this.service.stillOffered(offer))),
+        send: (ids) => Promise.all(ids.map((id, place) => this.revise(id, revised[place]))),
+        holds: async () => {
+          const now = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
+          return now.every(({ offer }, place) => isSame(termsOf(offer), termsOf(revised[place]))) || undefined;
+        },
+        told,
+      });
+      for (const offer of revised) this.store.dispatch(UpdateOffer(offer));
+      this.toaster.success(told);
+    });
+  }
+
+  /** Shown at once: where another one fails, this one has its new terms. */
+  private async revise(
+    id: Seen<MarketplaceOffer['id']>,
+    offer: MarketplaceOffer & { amountTo: number },
+  ): Promise<void> {
+    await this.service.updateOffer(id, offer.rate, offer.amount, offer.amountTo);
+    this.store.dispatch(UpdateOffer(offer));
+  }
+
+  /** What the bid says by now, until something is typed: that stays, whatever becomes of the bids. */
+  private typedOver(given: () => number | undefined): WritableSignal<number | null> {
+    return linkedSignal<{ subject: string; given: number | null }, number | null>({
+      source: () => ({ subject: `${this.chat().order?.id}/${this.chat().offer?.id}`, given: given() ?? null }),
+      computation: (now, last) => {
+        const isTyped = last?.source.subject === now.subject && last.value !== last.source.given;
+        return isTyped ? last.value : now.given;
+      },
     });
   }
 
@@ -147,6 +180,8 @@ export class ChatSidebarComponent {
     }
   }
 }
+
+const termsOf = ({ state, rate, amount }: MarketplaceOffer) => [state, Number(rate), Number(amount)];
 
 function timeOf({ createdAt }: OfferMessage): number {
   return new Date(createdAt ?? 0).getTime();

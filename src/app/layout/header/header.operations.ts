@@ -2,7 +2,7 @@ import { computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { debounceTime, filter, firstValueFrom, fromEvent, merge, tap } from 'rxjs';
+import { debounceTime, filter, firstValueFrom, fromEvent, merge } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { UserRecord } from '@app/core/session/user.record';
@@ -11,7 +11,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SocketService } from '@app/core/session/socket.service';
 import { ReminderService } from '@app/domain/messages/reminder.service';
-import { moneyMoved } from '@app/domain/wallets/money.moved';
+import { MoneyTabs, moneyMoved } from '@app/domain/wallets/money.moved';
 import { NotificationFeed, soon } from '@app/domain/messages/notification.feed';
 import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -72,7 +72,10 @@ export abstract class HeaderOperations {
   private catchUp(): void {
     const socket = inject(SocketService);
     const reminders = inject(ReminderService);
-    const back$ = fromEvent(window, 'online').pipe(tap(() => this.store.dispatch(moneyMoved())));
+    const back$ = fromEvent(window, 'online');
+    merge(back$, inject(MoneyTabs).moved$)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.store.dispatch(moneyMoved()));
     const opened$ = this.router.events.pipe(filter((event) => event instanceof NavigationEnd && !socket.isOpen()));
     merge(back$, opened$)
       .pipe(debounceTime(1000), takeUntilDestroyed())

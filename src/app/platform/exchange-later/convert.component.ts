@@ -6,14 +6,18 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { MarketplaceSectionComponent } from '@app/platform/marketplace/classic/marketplace-section.component';
+import { MarketplaceHistoryComponent } from '@app/platform/transactions/v4/marketplace-history.component';
 import { ConversionBannerComponent } from './conversion-banner.component';
 
 const PULSE = 200;
 
-/** Starts a trade at the client's own rate, above what the marketplace holds. */
+/**
+ * Starts a trade at the client's own rate, above what the marketplace holds. Who does not see the marketplace finds the
+ * trades of the own company there.
+ */
 @Component({
   selector: 'app-convert',
-  imports: [BrioButtonComponent, ConversionBannerComponent, MarketplaceSectionComponent],
+  imports: [BrioButtonComponent, ConversionBannerComponent, MarketplaceHistoryComponent, MarketplaceSectionComponent],
   host: { class: 'flex flex-1 flex-col gap-6 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },
   template: `
     @if (allowPermission(exchangeLaterPermission)) {
@@ -24,6 +28,11 @@ const PULSE = 200;
     }
     @if (allowPermission(showMarketplacePermission)) {
       <app-marketplace-section [besideForm]="allowPermission(exchangeLaterPermission)" [refresh]="refreshOrders()" />
+    } @else {
+      <section aria-labelledby="own-trades">
+        <h2 id="own-trades" class="mb-4 text-lg font-black">Trades of your company</h2>
+        <app-marketplace-history />
+      </section>
     }
   `,
 })

@@ -1,7 +1,8 @@
-import { Component, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
+import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
@@ -64,6 +65,9 @@ export function bidOf(
     } @else {
       <br-skeleton rows="3" />
     }
+    @if (selectedOrders().length > 1) {
+      <p class="text-ink-soft">Your {{ amount() }} are sold once: bids that they no longer cover are withdrawn.</p>
+    }
     <div class="flex flex-wrap justify-end gap-3">
       @if (selectedOrders().length) {
         <br-button variant="secondary" label="Continue without bids" [disabled]="bidding.busy()" (onClick)="skip()" />
@@ -88,6 +92,9 @@ export class OrderAddOffersComponent {
   protected readonly oppositeOrders = signal<Order[] | undefined>(undefined);
   protected readonly selectedOrders = signal<Order[]>([]);
   protected readonly failure = signal('');
+  protected readonly amount = computed(() =>
+    amountText(this.order().amountFrom, this.order().currencyFrom.currencyName),
+  );
 
   constructor() {
     effect(() => {

@@ -1,16 +1,23 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { isSameId } from '@app/core/lists/by.id';
+import { getCompanyId } from '@app/core/session/session.selector';
+import { onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
+import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
+import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
+import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order, OrderAnswer } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
@@ -21,6 +28,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OrderAddOffersComponent } from './order-add-offers.component';
 import { OrderSummaryComponent } from './order-summary.component';
+import { OrderTradeComponent } from './order-trade.component';
 import { afterStep, stepOf } from './order.step';
 
 /** One order of the client, with the step that it waits for. */
@@ -28,6 +36,7 @@ import { afterStep, stepOf } from './order.step';
   selector: 'app-order',
   imports: [
     AdditionalHelpPanelComponent,
+    AwaitsApprovalComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioSkeletonComponent,
@@ -38,6 +47,8 @@ import { afterStep, stepOf } from './order.step';
     OrderStatusComponent,
     OrderSummaryComponent,
     OrderTrackComponent,
+    OrderTradeComponent,
+    MarketplaceStatusDirective,
   ],
   host: { class: 'mx-auto block w-full max-w-5xl px-gutter py-6' },
   templateUrl: './order.component.html',
@@ -48,16 +59,21 @@ export class OrderComponent {
   readonly offerId = input<string>();
 
   private readonly orders = inject(OrderService);
+  private readonly held = heldOrders();
   private readonly offerPanels = inject(ExchangeLaterModalService);
   private readonly router = inject(Router);
   private readonly requests = new Subject<string>();
 
-  protected readonly order = signal<Order | undefined>(undefined);
+  protected readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly hasToBePaid = hasToBePaid;
+  protected readonly order = signal<HeldOrder | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly loading = signal(false);
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
   /** The matching orders are offered once. */
   private readonly hasSeenOffers = signal(false);
+  /** The bid that the address names opens once. */
+  private hasOpenedBid = false;
   /** The help has done its part. */
   protected readonly hide = signal(false);
   protected readonly step = computed(() => {
@@ -72,6 +88,7 @@ export class OrderComponent {
       .pipe(
         switchMap((id) =>
           this.orders.getOrderByID(id).pipe(
+            switchMap(async ({ order }) => ({ order: order && (await this.held(order)) })),
             catchError((failure) => {
               this.failure.set(messageOf(failure));
               return of<Partial<OrderAnswer>>({});
@@ -85,9 +102,14 @@ export class OrderComponent {
         if (order) this.show(order);
         else if (!this.failure()) this.failure.set('We found no order here. It may belong to another company.');
       });
+    onOfferChange(({ destinationOrderId, sourceOrderId }) => {
+      if ([destinationOrderId, sourceOrderId].some((id) => isSameId(id, this.id()))) this.loadOrderDetails();
+    });
     effect(() => {
       this.id();
+      this.offerId();
       untracked(() => {
+        this.hasOpenedBid = false;
         this.order.set(undefined);
         this.claimResponse.set(undefined);
         this.hasSeenOffers.set(false);
@@ -127,6 +149,8 @@ export class OrderComponent {
 
   private show(order: Order): void {
     this.order.set(order);
+    if (this.hasOpenedBid) return;
+    this.hasOpenedBid = true;
     const offerId = this.offerId();
     const offer = [...(order.offersDestined ?? []), ...(order.offersSourced ?? [])].find(({ id }) =>
       isSameId(id, offerId),

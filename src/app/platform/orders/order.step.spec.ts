@@ -10,8 +10,17 @@ it.each([
   [{ status: 'order_placed', isLiveRate: false, expiry: later }, true, 'recipient'],
   [{ status: 'order_placed', isLiveRate: false, expiry: earlier }, true, 'expired'],
   [{ status: 'recipient_added', expiry: earlier }, false, 'payment'],
+  [{ status: 'recipient_added', isLiveRate: false, isInternal: true }, false, 'payment'],
+  // The money of a trade moves with the bids on it.
+  [{ status: 'recipient_added', isLiveRate: false, expiry: later }, true, 'trade'],
+  [{ status: 'recipient_added', transactionState: 'partial', isLiveRate: false, expiry: earlier }, true, 'trade'],
+  [{ status: 'order_placed', transactionState: 'complete', isLiveRate: false, expiry: later }, false, 'trade'],
   [{ status: 'deposit_recorded', isLiveRate: false, expiry: earlier }, false, 'tracking'],
+  [{ status: 'deposit_recorded', transactionState: 'refunded' }, false, 'tracking'],
+  [{ status: 'deposit_recorded', archive: true }, false, 'tracking'],
+  [{ status: 'order_placed', transactionState: 'expired' }, false, 'expired'],
   [{ status: 'recipient_added', isCancelled: true }, false, 'cancelled'],
+  [{ status: 'recipient_added', archive: true }, false, 'cancelled'],
 ])('%j with the offers seen (%s) waits for: %s', (fields, seen, step) =>
   expect(stepOf(order(fields), seen)).toBe(step),
 );

@@ -1,24 +1,31 @@
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import type { Order } from '@app/domain/orders/order';
+import type { HeldOrder } from '@app/domain/orders/held.order';
+import { isPaidFor, isTrade, standingOf } from '@app/domain/orders/order.rules';
 import { readDate } from '@app/core/format/read.date';
 
-export type OrderStep = 'offers' | 'recipient' | 'payment' | 'tracking' | 'cancelled' | 'expired';
+export type OrderStep =
+  'approval' | 'offers' | 'recipient' | 'payment' | 'trade' | 'tracking' | 'cancelled' | 'expired';
 
-/** What an order waits for. One at the client's own rate first shows who would take it. */
-export function stepOf(order: Order, hasSeenOffers: boolean): OrderStep {
-  const { status, isCancelled, isLiveRate, expiry, transactionState, archive } = order;
-  if (isCancelled || status === 'cancelled') return 'cancelled';
-  if (status === 'deposit_recorded' || transactionState === 'outward_remittance_complete') return 'tracking';
-  if (archive) return 'cancelled';
-  const isTrade = isLiveRate === false;
-  if (transactionState === 'expired' || (isTrade && readDate(expiry).getTime() <= Date.now())) return 'expired';
-  if (status === 'recipient_added') return 'payment';
-  return isTrade && !hasSeenOffers ? 'offers' : 'recipient';
+/** What an order waits for. One at the client's own rate first shows who would take it, and is paid when one does. */
+export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
+  const { expiry, transactionState, archive, clientRequest } = order;
+  const standing = standingOf(order);
+  if (isPaidFor(order)) return 'tracking';
+  if (standing === 'traded') return 'trade';
+  if (transactionState === 'expired') return 'expired';
+  if (standing === 'over' || archive) return 'cancelled';
+  if (clientRequest) return 'approval';
+  const hasRecipient = standing === 'addressed';
+  if (!isTrade(order)) return hasRecipient ? 'payment' : 'recipient';
+  if (readDate(expiry).getTime() <= Date.now()) return 'expired';
+  if (hasRecipient) return 'trade';
+  return hasSeenOffers ? 'recipient' : 'offers';
 }
 
 /** The order after one of its steps, which tells only what it has changed. */
-export function afterStep(order: Order, { claimResponse: _, ...event }: ProceededOrder): Order {
+export function afterStep(order: HeldOrder, { claimResponse: _, ...event }: ProceededOrder): HeldOrder {
   const { transactionState, overageFee, amountFrom, depositAccount, depositAccountId } = event;
+  const { deliverToWallet, clientRequest } = event;
   // Where the platform has gone on at once, the answer is the whole order.
   if (['outward_remittance_complete', 'inward_remittance_confirmed'].includes(transactionState ?? '')) return event;
   const hasFee = !Number.isNaN(parseFloat(`${overageFee}`));
@@ -27,7 +34,9 @@ export function afterStep(order: Order, { claimResponse: _, ...event }: Proceede
     ...(hasFee && { amountFrom, overageFee }),
     ...(depositAccount && { depositAccount }),
     ...(depositAccountId && { depositAccountId }),
+    ...(deliverToWallet !== undefined && { deliverToWallet }),
     ...(transactionState && { transactionState }),
+    ...(clientRequest && { clientRequest }),
     status: event.status,
     isCancelled: event.isCancelled,
   };

@@ -2,10 +2,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnInit, booleanAttribute, computed, inject, input, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import type { HeldOperation } from '@app/domain/approvals/client.request';
-import { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
+import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -81,7 +79,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
-  private readonly held = inject(HeldRequests);
+  private readonly held = heldOrders();
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
@@ -93,7 +91,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly shouldRender = signal(false);
   protected readonly failure = signal('');
   protected readonly layout = signal<StepLayout>({ steps: firstSteps });
-  protected readonly order = signal<(Order & ApprovalAnswer) | undefined>(undefined);
+  protected readonly order = signal<HeldOrder | undefined>(undefined);
   protected readonly request = signal<Partial<TransferRequest> | undefined>(undefined);
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
@@ -240,9 +238,9 @@ export class SendMoneyCoreComponent implements OnInit {
   private async openOrder(order: Order): Promise<void> {
     // What was cancelled is only looked at.
     if (!stepsOf('existing-fx', order)) return this.show(order);
+    const found = await this.held(order);
+    if (found.clientRequest) return this.show(found, stepsOf('existing-payment'));
     if (order.status === 'order_placed') {
-      const clientRequest = await this.held.waiting(({ requestPayload }) => pays(requestPayload, order));
-      if (clientRequest) return this.show({ ...order, clientRequest }, stepsOf('existing-payment'));
       const wallet =
         this.source()?.sourceWallet ??
         (await firstValueFrom(this.wallets.getWalletDetails(order.currencyFrom.id))).wallet;
@@ -261,7 +259,7 @@ export class SendMoneyCoreComponent implements OnInit {
   }
 
   /** There is nothing to do with it now. */
-  private show(order: Order & ApprovalAnswer, layout: StepLayout = { steps: {}, visible: true }): void {
+  private show(order: HeldOrder, layout: StepLayout = { steps: {}, visible: true }): void {
     this.order.set(order);
     this.layout.set(layout);
     this.shouldRender.set(true);
@@ -286,12 +284,6 @@ export class SendMoneyCoreComponent implements OnInit {
       this.failure.set(messageOf(failure, SORRY));
     }
   }
-}
-
-/** Whether this is what an order waits for. Not every order tells of its quote. */
-function pays({ lfxToken, amount, targetAmount }: HeldOperation, order: Order): boolean {
-  if (order['lfx_token']) return lfxToken === order['lfx_token'];
-  return readAmount(amount) === readAmount(order.amountFrom) && readAmount(targetAmount) === readAmount(order.amountTo);
 }
 
 /** What the amount step starts with. */

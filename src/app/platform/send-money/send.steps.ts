@@ -1,4 +1,5 @@
 import type { Order } from '@app/domain/orders/order';
+import { isPaidFor, orderObstacle } from '@app/domain/orders/order.rules';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 
 export type StepState = 'active' | 'completed' | 'hidden' | null;
@@ -34,23 +35,20 @@ export function stepsOf(workflow: WorkflowName, order?: Order): StepLayout | und
   return workflow === 'existing-fx' ? stepsOfOrder(order) : undefined;
 }
 
-function stepsOfOrder(order: Partial<Order> = {}): StepLayout | undefined {
-  const { status, isInitiatedFromWallet, deliverToWallet, archive } = order;
+function stepsOfOrder(order?: Order): StepLayout | undefined {
+  if (!order) return undefined;
+  const { isInitiatedFromWallet, deliverToWallet } = order;
   const chooseAmount = 'completed';
-  // What was given up is paid no more.
-  if (archive && status !== 'deposit_recorded') return undefined;
-  switch (status) {
-    case 'order_placed':
-      return { steps: { chooseAmount, selectRecipient: 'active' }, visible: true, editable: true };
-    case 'recipient_added':
-      return { steps: { chooseAmount, selectRecipient: 'hidden', fundingSource: 'active' }, visible: true };
-    case 'deposit_recorded': {
-      const selectRecipient = isInitiatedFromWallet && !deliverToWallet ? 'completed' : 'hidden';
-      const fundingSource = isInitiatedFromWallet ? 'hidden' : 'completed';
-      const steps = { chooseAmount, selectRecipient, fundingSource, confirmation: 'active' } as const;
-      return { steps, visible: true, editable: false };
-    }
-    default:
-      return undefined;
+  if (isPaidFor(order)) {
+    const selectRecipient = isInitiatedFromWallet && !deliverToWallet ? 'completed' : 'hidden';
+    const fundingSource = isInitiatedFromWallet ? 'hidden' : 'completed';
+    const steps = { chooseAmount, selectRecipient, fundingSource, confirmation: 'active' } as const;
+    return { steps, visible: true, editable: false };
   }
+  // What was given up is paid no more.
+  if (!orderObstacle(order, 'pay at once'))
+    return { steps: { chooseAmount, selectRecipient: 'active' }, visible: true, editable: true };
+  if (!orderObstacle(order, 'pay'))
+    return { steps: { chooseAmount, selectRecipient: 'hidden', fundingSource: 'active' }, visible: true };
+  return undefined;
 }

@@ -83,6 +83,8 @@ describe('support cases of a client', () => {
     desk.active.write('<p>Hello<!-- office --></p>');
     void desk.active.addConversation();
     void desk.active.addConversation();
+    asked('/cases/a').flush({ items: [a] });
+    await settled();
     const reply = asked('/tickets/CS-a/conversation');
     expect(reply.request.body).toMatchObject({ id: 'a', text: '<p>Hello</p>', isPrivate: false });
 

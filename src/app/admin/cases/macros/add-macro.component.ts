@@ -45,7 +45,13 @@ import { macroLabels } from '@app/domain/cases/operators/macros/macro.list';
         </br-radio-group>
       </form>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="onCancel()" />
-      <br-button panelFooter type="submit" form="macro" label="Save macro" [busy]="busy()" />
+      <br-button
+        panelFooter
+        type="submit"
+        form="macro"
+        [label]="macro() ? 'Save macro' : 'Add macro'"
+        [busy]="busy()"
+      />
     </br-panel>
   `,
 })

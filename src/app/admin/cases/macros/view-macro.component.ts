@@ -3,6 +3,8 @@ import { Component, inject, input, output } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { onceOnly } from '@app/core/requests/once.only';
+import { searchById } from '@app/core/lists/by.id';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { Macro } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
@@ -32,6 +34,7 @@ export class ViewMacroComponent {
   private readonly cases = inject(CaseManagementService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
+  private readonly deleting = onceOnly();
 
   protected editMacro(): void {
     this.edit.emit();
@@ -45,7 +48,12 @@ export class ViewMacroComponent {
       verb: 'Delete macro',
       wayOut: 'Keep macro',
       callback: async () => {
-        await this.cases.deleteMacro(await this.look());
+        await this.deleting.run<unknown, Seen<string>>({
+          what: ['delete a macro', this.macro().id],
+          check: () => this.look(),
+          send: (id) => this.cases.deleteMacro(id),
+          holds: async () => !(await this.read()) || undefined,
+        });
         this.toaster.success('The macro was deleted');
         this.panel.close(true);
       },
@@ -57,13 +65,19 @@ export class ViewMacroComponent {
     return stillSeen(shown.id, {
       what: 'macro',
       shown,
-      read: async () => {
-        const { items } = await this.cases.getMacros({ limit: 50, skip: 0, visibleFor: 'all', search: shown.title });
-        return items.find(({ id }) => id === shown.id);
-      },
+      read: () => this.read(),
       on: ({ title, response }) => [title, response],
       show: () => this.panel.close(true),
     });
+  }
+
+  private read(): Promise<Macro | undefined> {
+    const { id, title } = this.macro();
+    return searchById(
+      id,
+      title,
+      async (search) => (await this.cases.getMacros({ limit: 50, skip: 0, visibleFor: 'all', search })).items,
+    );
   }
 
   protected close(): void {

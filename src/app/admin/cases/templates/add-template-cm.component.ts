@@ -105,7 +105,13 @@ const title = () =>
         <br-checkbox formControlName="isPrivate" label="Cases from it are private" />
       </form>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
-      <br-button panelFooter type="submit" form="template" label="Save template" [busy]="busy()" />
+      <br-button
+        panelFooter
+        type="submit"
+        form="template"
+        [label]="template() ? 'Save template' : 'Add template'"
+        [busy]="busy()"
+      />
     </br-panel>
   `,
 })

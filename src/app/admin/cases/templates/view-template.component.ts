@@ -3,6 +3,8 @@ import { Component, computed, inject, input, output } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { onceOnly } from '@app/core/requests/once.only';
+import { searchById } from '@app/core/lists/by.id';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { CaseTemplate } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
@@ -43,6 +45,7 @@ export class ViewTemplateComponent {
   private readonly cases = inject(CaseManagementService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
+  private readonly deleting = onceOnly();
   protected readonly facts = computed((): CaseFact[] => {
     const { summary = '', status, priority, type, visibleFor, tags = [], assignees = [], isPrivate } = this.template();
     return [
@@ -69,7 +72,12 @@ export class ViewTemplateComponent {
       verb: 'Delete template',
       wayOut: 'Keep template',
       callback: async () => {
-        await this.cases.deleteTemplate(await this.look());
+        await this.deleting.run<unknown, Seen<string>>({
+          what: ['delete a case template', this.template().id],
+          check: () => this.look(),
+          send: (id) => this.cases.deleteTemplate(id),
+          holds: async () => !(await this.read()) || undefined,
+        });
         this.toaster.success('Templat deleted');
         this.panel.close(true);
       },
@@ -81,13 +89,19 @@ export class ViewTemplateComponent {
     return stillSeen(shown.id, {
       what: 'template',
       shown,
-      read: async () => {
-        const { items } = await this.cases.getTemplates({ limit: 50, skip: 0, search: shown.title });
-        return items.find(({ id }) => id === shown.id);
-      },
+      read: () => this.read(),
       on: ({ title, summary, description }) => [title, summary, description],
       show: () => this.panel.close(true),
     });
+  }
+
+  private read(): Promise<CaseTemplate | undefined> {
+    const { id, title } = this.template();
+    return searchById(
+      id,
+      title,
+      async (search) => (await this.cases.getTemplates({ limit: 50, skip: 0, search })).items,
+    );
   }
 
   protected close(): void {

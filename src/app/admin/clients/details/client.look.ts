@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { isSame } from '@app/core/helpers/changes';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
@@ -24,6 +25,15 @@ export const companyAsTold: Basis = ({ company }) => [
   ...[company?.companyName, company?.companyNumber, company?.companyType, company?.country],
   ...[company?.companyCategory, company?.companySubCategory, company?.companyWebsite, company?.incorporationDate],
 ];
+
+/** Gives the client, where it is by now as the press would make it. */
+export function findingClient() {
+  const admin = inject(AdminService);
+  return async (wanted: UserRecord, on: Basis): Promise<UserRecord | undefined> => {
+    const { user } = await firstValueFrom(admin.getUserDetails(wanted.id));
+    return isSame(on(user), on(wanted)) ? user : undefined;
+  };
+}
 
 /**
  * Reads a client's record again before something is decided about the client. What has changed is written into the lists

@@ -7,6 +7,8 @@ import { ApplicantsComponent } from './applicants/applicants.component';
 import { ClientsComponent } from './client-accounts/clients.component';
 import { ClientChangesComponent } from './client-changes/client-changes.component';
 
+const tabs = ['applicants', 'clients', 'changes'];
+
 /** Client companies: those that want to become clients, those that are, and what clients want to have changed. */
 @Component({
   selector: 'app-clients-tabs',
@@ -38,7 +40,7 @@ export class ClientsTabsComponent {
   /** An address that names no tab leaves the open one. */
   protected readonly activeTab = linkedSignal<string | undefined, string | number>({
     source: this.tab,
-    computation: (tab, before) => tab || before?.value || 'applicants',
+    computation: (tab, before) => (tabs.includes(`${tab}`) && tab) || before?.value || tabs[0],
   });
   private readonly router = inject(Router);
 

@@ -76,6 +76,7 @@ const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
   ],
   template: `
     <br-panel [heading]="'Raise a case about ' + againstReference()" [busy]="busy()">
+      <span panelStatus class="text-ink-soft empty:hidden">{{ lumraData().client?.company?.companyName }}</span>
       <form id="create-case" class="flex flex-col gap-5" [formGroup]="ticketForm" (ngSubmit)="onSubmit()">
         <br-select
           remote
@@ -130,7 +131,7 @@ const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
           <br-checkbox formControlName="isPrivate" label="Private" hint="Only those on the case find it." />
         </div>
       </form>
-      <span panelFooter class="mr-auto flex items-center gap-1.5 text-sm text-ink-soft">
+      <span panelFooter class="mr-auto flex items-center gap-1.5 text-sm text-ink-soft max-md:basis-full">
         <br-icon class="size-4!" [name]="fields().includeClient ? 'visibility' : 'lock'" />
         {{ fields().includeClient ? clientName() + ' sees this case' : 'Only colleagues see this case' }}
       </span>
@@ -174,7 +175,7 @@ export class CreateTicketComponent implements OnInit {
   protected readonly tags = new TagPicker(() => this.fields().tags ?? []);
   protected readonly templates = new TemplatePicker(() => this.fields().template ?? null);
 
-  private readonly lumraData = signal<LumraData>({});
+  protected readonly lumraData = signal<LumraData>({});
   /** The look-up of what the case is about; nothing once it has failed. */
   private loading?: Promise<void>;
   protected readonly clientName = computed(() => {

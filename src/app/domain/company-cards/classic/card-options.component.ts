@@ -113,7 +113,7 @@ export class CardOptionsComponent {
     source: this.held,
     computation: () => ({}),
   });
-  protected readonly card = computed(() => ({ ...this.held(), ...this.edits() }));
+  protected readonly card = computed(() => ({ ...this.lists.standing(this.held()), ...this.edits() }));
   protected readonly selectedAction = signal<string | number | undefined>('activities');
   protected readonly isBlocked = isBlocked;
   protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);

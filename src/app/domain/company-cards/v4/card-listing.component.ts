@@ -12,7 +12,6 @@ import { totalLimits } from '@app/domain/company-cards/card.limits';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECartaCardStatus as Status, ECorporateCardType } from '@app/domain/company-cards/lumra.cards';
-import { isBlocked } from '@app/domain/company-cards/card.actions';
 import type { LumraCardsFilters } from '@app/domain/company-cards/cards.filters';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -104,7 +103,7 @@ export class CardListingComponent {
 
   protected showCardDetails(selectedCard: CorporateCard): void {
     if (this.isMobileApp) return this.toaster.info('Please use a desktop or laptop to view details.');
-    const inputs = { selectedCard, isAdmin: this.isAdmin(), isBlocked: isBlocked(selectedCard.status) };
+    const inputs = { selectedCard, isAdmin: this.isAdmin() };
     this.panels.open(() => lazy(import('./card-sidepanel.component')).then((m) => m.CardSidepanelComponent), {
       inputs,
       size: 'lg',

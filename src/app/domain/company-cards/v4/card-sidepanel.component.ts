@@ -10,8 +10,9 @@ import { CardExpiryDateFormatterPipe } from '@app/domain/company-cards/card-expi
 import { CardNumberFormatterPipe } from '@app/domain/company-cards/card-number-formatter.pipe';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import { cardLists } from '@app/domain/company-cards/card.lists';
 import type { CardSecrets, CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { mayReveal } from '@app/domain/company-cards/card.actions';
+import { isBlocked, mayReveal } from '@app/domain/company-cards/card.actions';
 import { CardUserComponent } from '@app/domain/company-cards/card-user.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -55,17 +56,19 @@ const none: ReadonlySet<Detail> = new Set();
 export class CardSidepanelComponent {
   readonly selectedCard = input.required<CorporateCard>();
   readonly isAdmin = input(false);
-  readonly isBlocked = input(false);
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
   private readonly sharedPanels = inject(SharedPanels);
   private readonly codes = inject(OtpV2ModalService);
   private readonly service = inject(LumraCardsService);
+  private readonly lists = cardLists();
   protected readonly writeCardsPermission = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
 
   /** As the changes made here leave it. */
-  protected readonly card = linkedSignal(() => this.selectedCard());
+  protected readonly changed = linkedSignal(() => this.selectedCard());
+  protected readonly card = computed(() => this.lists.standing(this.changed()));
+  protected readonly isBlocked = computed(() => isBlocked(this.card().status));
   protected readonly mayReveal = mayReveal(this.card);
   protected readonly getTitle = computed(() => {
     const { cardHolderFirstName, cardHolderLastName, cardType } = this.card();

@@ -34,6 +34,7 @@ import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.compo
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { WalletBalance } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { tradeArchive } from '@app/platform/marketplace/trade.archive';
 import { MarketplaceConfirmation } from './confirm-modal.component';
 import { stillToSend } from './marketplace-orders.utils';
 import { WhatHappensNextComponent } from './what-happens-next.component';
@@ -113,9 +114,10 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly orderStatus = computed(() =>
     orderStatus({ offersDestined: this.offers(), isToBePaid: this.isToBePaid() }),
   );
+  protected readonly archive = tradeArchive();
   protected readonly canArchive = computed(() => {
     const isPartial = this.offers().some(({ state }) => state === PARTIALLY_ACCEPTED);
-    return this.mayWrite && !isPartial && !this.isToBePaid();
+    return this.archive.may(this.order()) && !isPartial && !this.isToBePaid();
   });
   protected readonly rows = computed(() => {
     const order = this.order();
@@ -190,11 +192,11 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   protected showArchiveModal(): void {
-    this.confirmation.ask({
-      fromComponent: 'my-order-details-archive',
-      content: `Do you want to Archive this order? Nobody can bid on your ${this.open()} any more.`,
-      action: async () => (await this.actions.archive(this.order(), (now) => this.follow(now))) && this.leaveChanged(),
-    });
+    this.archive.ask(
+      this.order(),
+      (now) => this.follow(now),
+      () => this.leaveChanged(),
+    );
   }
 
   /** Some of it was sold meanwhile, or a colleague was quicker. */
@@ -202,11 +204,6 @@ export class MyOrderDetailsComponent implements OnInit {
     if (now) this.order.set(now);
     void this.bids.load();
     this.changeOrderEvent.emit(true);
-  }
-
-  private open(): string {
-    const { currencyFrom, pendingExchangeLaterAmountFrom: amount } = this.order();
-    return amountText(amount, currencyFrom.currencyName);
   }
 
   /** What still has to be paid is paid here. */

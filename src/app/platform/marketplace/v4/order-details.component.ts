@@ -34,12 +34,19 @@ import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
-import { hasToBePaid, isToBePaid } from '@app/domain/marketplace/turn.rules';
+import {
+  OrderOfferState,
+  hasToBePaid,
+  isOpenTrade,
+  isToBePaid,
+  settlingBids,
+} from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { tradeArchive } from '@app/platform/marketplace/trade.archive';
 import { MarketplaceConfirmation } from './confirm-modal.component';
 import { MarketplaceOrdersUtils, stillToSend } from './marketplace-orders.utils';
 import { TradePanels } from './trade.panels';
@@ -94,7 +101,7 @@ export class OrderDetailsComponent implements OnInit {
     orderStatus({ offersDestined: this.current().offersDestined, isToBePaid: this.isToBePaid() }),
   );
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
-  private readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
+  protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
   private readonly isExpired = computed(() => readDate(this.current().expiry).getTime() <= now());
   /** Nobody bids on a trade of the own company, nor on one that has ended. */
   protected readonly mayBid = computed(
@@ -109,15 +116,15 @@ export class OrderDetailsComponent implements OnInit {
       : offersDestined;
   });
 
+  protected readonly archive = tradeArchive();
+  protected readonly hasOpenBids = computed(
+    () =>
+      isOpenTrade(this.current()) &&
+      !!this.current().offersDestined?.some(({ state }) => state === OrderOfferState.OFFERED),
+  );
+
   /** The accepted bids on a trade of the own company, and the own one by which it has taken another's. */
-  protected readonly settling = computed(() => {
-    const { offersDestined = [], offersSourced = [] } = this.current();
-    if (!this.isOwn()) return [];
-    return [
-      ...offersDestined.filter((one) => !!one.internalOrderForOwnerId),
-      ...offersSourced.filter((one) => !!one.internalOrderForBidderId),
-    ];
-  });
+  protected readonly settling = computed(() => (this.isOwn() ? settlingBids(this.current()) : []));
 
   protected readonly rows = computed(() => {
     const order = this.current();
@@ -176,6 +183,19 @@ export class OrderDetailsComponent implements OnInit {
   protected keepPosted(): void {
     this.terms.reset();
     this.showContent.set(false);
+  }
+
+  protected takeBack(): void {
+    this.archive.ask(
+      this.current(),
+      (now) => now && this.current.set(now),
+      () => this.close(),
+    );
+  }
+
+  protected answerBids(): void {
+    this.close();
+    this.trades.openOwn(this.current());
   }
 
   protected close(): void {

@@ -4,7 +4,7 @@ import { object, string } from 'zod';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { isSame } from '@app/core/helpers/changes';
+import { withChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { type Address, EAddressType } from '@app/core/session/address';
 import { EPostActionRq, type OnboardingCompany } from '@app/domain/onboarding/onboarding.record';
@@ -139,13 +139,13 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     if (await this.updateBusinessAddress()) this.routeToDashboard.emit();
   }
 
-  /** An address is saved whole: one that was not edited stays what it is by now. */
+  /** An address is saved whole, with what was edited over what it is by now. */
   private async updateBusinessAddress(): Promise<boolean> {
     const [before, typed] = [this.held, this.typed()];
     const isSaved = await this.saves.save(({ company }) => {
       const entry = (type: EAddressType, edited: Address, shown: Address) => {
         const now = company?.addresses?.find((one) => one.type === type);
-        const address = now && isSame(edited, shown) ? placeOf(now) : edited;
+        const address = now ? withChanges(placeOf(now), shown, edited) : edited;
         return { action: now ? EPostActionRq.UPDATE : EPostActionRq.ADD, data: { ...address, type } };
       };
       return {

@@ -138,7 +138,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly available = computed(() => {
     const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
     if (!wallet || locked?.walletId !== wallet.id) return '';
-    return moneyText('', subtract(wallet.balance, locked.amount));
+    return moneyText('', Math.max(0, subtract(wallet.balance, locked.amount)));
   });
   protected readonly showBankOutOption = computed(
     () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),
@@ -155,8 +155,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   /** The currency in which a wallet is needed, but there is none. */
   protected readonly missing = computed(() => {
     if (!this.areWalletsKnown()) return undefined;
-    if (this.isByWallet() && !this.ccy1Wallet()) return this.from()?.currencyName;
-    return this.walletFX() && !this.toWalletList().length ? this.to()?.currencyName : undefined;
+    if (this.isByWallet() && !this.ccy1Wallet()) return this.from();
+    return this.walletFX() && !this.toWalletList().length ? this.to() : undefined;
   });
 
   /** Where the money can go is asked here already, before anything is booked. */
@@ -334,7 +334,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected addWallet(): void {
-    this.panels.addWallet([]);
+    this.panels.addWallet([], null, this.missing()?.id);
     this.panels.bsModalRef?.closed.subscribe(() => void this.loadWallets());
   }
 

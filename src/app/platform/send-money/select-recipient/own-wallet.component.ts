@@ -1,18 +1,22 @@
 import { Component, OnInit, inject, input, model, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import { Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
+import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { messageOf } from '@app/core/requests/failure';
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
 /** Chooses one of the client's own wallets in a currency. Where one holds the traded money, it is the only choice. */
 @Component({
   selector: 'v-own-wallet',
-  imports: [BrioSkeletonComponent, BrioStateComponent, WalletSelectComponent],
+  imports: [BrioButtonComponent, BrioSkeletonComponent, BrioStateComponent, WalletSelectComponent],
   host: { class: 'block' },
   template: `
     @if (failure(); as text) {
@@ -25,7 +29,11 @@ import { BrioStateComponent } from '@brio/state.component';
       <br-state
         heading="You have no wallet in {{ currency().currencyName }}"
         text="Send the money to a bank account, or add a wallet first."
-      />
+      >
+        @if (mayAdd) {
+          <br-button variant="secondary" label="Add wallet" (onClick)="add()" />
+        }
+      </br-state>
     }
   `,
 })
@@ -37,8 +45,16 @@ export class OwnWalletComponent implements OnInit {
   protected readonly failure = signal('');
   protected readonly walletList = signal<Wallet[] | undefined>(undefined);
 
+  private readonly panels = inject(WalletModalService);
+  protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
+
   ngOnInit(): void {
     void this.getCurrencyWallets();
+  }
+
+  protected add(): void {
+    this.panels.addWallet([], null, this.currency().id);
+    this.panels.bsModalRef?.closed.subscribe(() => void this.getCurrencyWallets());
   }
 
   protected async getCurrencyWallets(): Promise<void> {

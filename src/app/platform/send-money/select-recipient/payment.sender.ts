@@ -64,7 +64,19 @@ export class PaymentSender {
     const taken = this.takenOn();
     return {
       what: ['pay an order', payment.order.id],
-      check: () => stillSeen(paymentOf(payment), this.orders.look(payment.order, payment.show)),
+      check: () => {
+        const { what, shown, read, on, show } = this.orders.look(payment.order, payment.show);
+        return stillSeen(paymentOf(payment), {
+          what,
+          shown: { order: shown, isHeld: false },
+          read: async () => {
+            const [order, held] = await Promise.all([read(), this.held.paymentOf(shown)]);
+            return order && { order, isHeld: !!held };
+          },
+          on: ({ order, isHeld }) => [...on(order), isHeld],
+          show: (now) => show(now?.order),
+        });
+      },
       send: async (seen) =>
         taken.read(
           await firstValueFrom(

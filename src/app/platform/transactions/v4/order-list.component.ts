@@ -4,6 +4,7 @@ import { endOfDay, startOfDay } from 'date-fns';
 import { onSearch } from '@app/core/lists/on.search';
 import { TransactionsFilters } from '@app/domain/history/transactions.filters';
 import type { Order } from '@app/domain/orders/order';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import type { BrioDateRange } from '@brio/date-range.component';
@@ -46,6 +47,7 @@ export class OrderListComponent implements OnInit {
   constructor() {
     this.list.setPageSize(5);
     this.list.setFileName('Order Report');
+    onMoneyMoved(() => this.refresh());
     onSearch(this.searchQuery, (text) => {
       this.list.setStripFilter('searchQuery', text);
       this.show(1);

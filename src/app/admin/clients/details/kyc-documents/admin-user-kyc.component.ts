@@ -7,6 +7,8 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { removeById, replaceById } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { KycDocument } from '@app/domain/documents/document';
@@ -22,7 +24,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { keepingClient } from '../client.keeper';
-import { companyAsTold, lookingAtClient, personAsTold, standingOf } from '../client.look';
+import { companyAsTold, findingClient, lookingAtClient, personAsTold, standingOf } from '../client.look';
 import { EditPanelComponent } from '../edit-panel.component';
 import { asking } from '../question';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
@@ -101,6 +103,8 @@ export class AdminUserKycComponent {
   private readonly store = inject(Store);
   private readonly keep = keepingClient();
   private readonly look = lookingAtClient();
+  private readonly find = findingClient();
+  private readonly once = onceOnly();
   private readonly ask = asking();
   private readonly documentTypes = this.store.selectSignal(getDocumentsState);
   protected readonly switching = oneAtATime();
@@ -166,21 +170,27 @@ export class AdminUserKycComponent {
     const onboardingState = isDone && isLastStep ? 'complete' : onboardingData?.onboardingState;
     // The back end takes these two as texts.
     const flag = `${isDone}` as unknown as boolean;
+    const on = (one: UserRecord) => [...standingOf(one), ...personAsTold(one), ...companyAsTold(one)];
+    const changes = {
+      company: { ...client.company!, isKYBDone: isDone },
+      profile: { ...client.profile, isKYCDone: isDone },
+      onboardingData: { ...onboardingData, onboardingState },
+    };
     try {
-      const on = (one: UserRecord) => [...standingOf(one), ...personAsTold(one), ...companyAsTold(one)];
-      await firstValueFrom(
-        this.session.updateUserDetails({
-          id: await this.look(client, on),
-          company: { isKYBDone: flag } as UserRecord['company'],
-          profile: { isKYCDone: flag },
-          ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
-        }),
-      );
-      const changes = {
-        company: { ...client.company!, isKYBDone: isDone },
-        profile: { ...client.profile, isKYCDone: isDone },
-        onboardingData: { ...onboardingData, onboardingState },
-      };
+      await this.once.run<unknown, Seen<number>>({
+        what: ['verify a client', client.id, isDone],
+        check: () => this.look(client, on),
+        send: (id) =>
+          firstValueFrom(
+            this.session.updateUserDetails({
+              id,
+              company: { isKYBDone: flag } as UserRecord['company'],
+              profile: { isKYCDone: flag },
+              ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
+            }),
+          ),
+        holds: () => this.find({ ...client, ...changes }, on),
+      });
       this.keep(client, changes);
       this.store.dispatch(UpdateUser({ ...client, ...changes }));
       this.toaster.success(verdict(isDone));

@@ -1,9 +1,11 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, resource } from '@angular/core';
 
+import { isSame } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId, replaceById } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
@@ -149,6 +151,7 @@ export class ShareholdersDataListComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   protected readonly saving = oneAtATime();
+  private readonly once = onceOnly();
   protected readonly messageOf = messageOf;
   protected readonly detailsOf = detailsOf;
   protected readonly addressOf = addressOf;
@@ -191,7 +194,7 @@ export class ShareholdersDataListComponent {
         ({ items } = await this.service.listOfficers(userId, true));
         return items.find(({ id }) => isSameId(id, shown.id));
       },
-      on: (person) => [!!person.isUBOApproved, detailsOf(person), addressOf(person)],
+      on: basisOf,
       show: () => isSameId(userId, this.user().id) && this.officers.set({ items }),
     });
   }
@@ -200,9 +203,18 @@ export class ShareholdersDataListComponent {
   protected toggleUBOState(person: Officer, isUBOApproved: boolean): Promise<void> {
     return this.saving.run(async () => {
       try {
-        const id = await this.look(person);
-        const { result } = await this.service.updateOfficer({ id, isUBOApproved });
-        const held = this.listed().find((one) => isSameId(one.id, id));
+        const userId = this.user().id;
+        const { result } = await this.once.run<{ result: Officer }, Seen<number | string>>({
+          what: ['approve a shareholder', person.id, isUBOApproved],
+          check: () => this.look(person),
+          send: (id) => this.service.updateOfficer({ id, isUBOApproved }),
+          holds: async () => {
+            const { items } = await this.service.listOfficers(userId, true);
+            const result = items.find(({ id }) => isSameId(id, person.id));
+            return result && isSame(basisOf(result), basisOf({ ...person, isUBOApproved })) ? { result } : undefined;
+          },
+        });
+        const held = this.listed().find((one) => isSameId(one.id, person.id));
         if (held) {
           const items = replaceById(this.listed(), { ...held, isUBOApproved: result.isUBOApproved });
           this.officers.set({ items });
@@ -215,3 +227,6 @@ export class ShareholdersDataListComponent {
     });
   }
 }
+
+/** What an approval rests on. */
+const basisOf = (person: Officer) => [!!person.isUBOApproved, detailsOf(person), addressOf(person)];

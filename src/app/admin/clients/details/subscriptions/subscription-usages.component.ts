@@ -53,7 +53,7 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
         }}</ng-template>
         <br-state
           whenEmpty
-          heading="No plan yet"
+          heading="Nothing used yet"
           text="What the company uses of its plan will stand here, month by month."
         />
       </br-table>

@@ -11,13 +11,15 @@ import { BrioStepperComponent } from '@brio/stepper.component';
 import { listWithChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { onceOnly } from '@app/core/requests/once.only';
+import type { Seen } from '@app/core/requests/seen';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { HEAD_ROLE, type EPlatformAccessType } from '@app/core/session/user.record';
 import { AdminService, type RoleRecord } from '@app/domain/people/admin.service';
 import { isTimeout } from '@app/admin/manage/configuration/time.out';
-import { type Choice, choicesOf, grantsOf, isChosen, linesOf, toggled } from './role.grants';
+import { type Choice, choicesOf, grantsOf, isChosen, linesOf, toggled, hasFullAccess } from './role.grants';
 import { RolePermissionModalService } from './role.permission.modal.service';
 
 const FULL = 1;
@@ -139,6 +141,7 @@ export class AddPermissionComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
+  private readonly once = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly head = HEAD_ROLE;
   protected readonly names: Record<string, string> = { read: 'See', write: 'Change', approve: 'Approve' };
@@ -199,8 +202,16 @@ export class AddPermissionComponent {
 
   protected setPermissionAll(): Promise<void> {
     return this.run(async () => {
-      const roleId = await this.roles.look(this.role(), () => this.close());
-      await firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId }));
+      const role = this.role();
+      await this.once.run<unknown, Seen<number>>({
+        what: ['grant full access', role.id],
+        check: () => this.roles.look(role, () => this.close()),
+        send: (roleId) => firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId })),
+        holds: async () => {
+          const now = await this.roles.held(role);
+          return (now?.name === role.name && hasFullAccess(now)) || undefined;
+        },
+      });
     });
   }
 

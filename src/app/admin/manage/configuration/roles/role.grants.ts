@@ -90,11 +90,12 @@ export function grantsOf(choices: readonly Choice[]) {
   return grants;
 }
 
+export const hasFullAccess = ({ permissions }: RoleRecord) => !!permissions?.some(({ name }) => name === ALL);
+
 /** How a role stands to a permission: full, read or no access. */
-export function getStatusColor({ permissions }: RoleRecord, { id }: TeamPermission) {
-  const held = permissions?.filter((one) => one.id === id) ?? [];
-  if (permissions?.some(({ name }) => name === ALL) || held.some(({ accessLevel }) => accessLevel === 'write'))
-    return 'bg-success';
+export function getStatusColor(role: RoleRecord, { id }: TeamPermission) {
+  const held = role.permissions?.filter((one) => one.id === id) ?? [];
+  if (hasFullAccess(role) || held.some(({ accessLevel }) => accessLevel === 'write')) return 'bg-success';
   return held.some(({ accessLevel }) => accessLevel === 'read') ? 'bg-warning' : 'bg-danger';
 }
 

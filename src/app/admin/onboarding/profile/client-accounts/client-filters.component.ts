@@ -29,7 +29,7 @@ const SHORTEST = 3;
       <br-icon-button controlActions label="Refresh" icon="refresh" (onClick)="refresh()" />
       @if (writeClients) {
         <div controlActions class="br-next shrink-0">
-          <br-button icon="add" label="Add client" (onClick)="addClientUser()" />
+          <br-button icon="add" label="Add applicant" (onClick)="addClientUser()" />
         </div>
       }
       <br-input

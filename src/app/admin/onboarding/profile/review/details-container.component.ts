@@ -14,7 +14,6 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { hasBeen } from '@app/core/helpers/has.been';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -97,7 +96,6 @@ export class DetailsContainerComponent {
   readonly from = input<string>();
 
   private readonly admin = inject(AdminService);
-  private readonly toaster = inject(ToasterService);
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   protected readonly review = inject(CompanyUnderReview);
@@ -175,7 +173,6 @@ export class DetailsContainerComponent {
     } catch (failure) {
       if (!this.review.isOpen(companyId)) return;
       this.failure.set(messageOf(failure));
-      this.toaster.error(messageOf(failure));
     }
   }
 

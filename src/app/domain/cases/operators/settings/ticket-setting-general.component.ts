@@ -1,4 +1,4 @@
-import { Component, OnInit, computed } from '@angular/core';
+import { Component, OnInit, computed, effect } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { map } from 'rxjs';
@@ -78,6 +78,14 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
 
   private readonly chosen = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
   protected readonly tags = new TagPicker(this.chosen);
+
+  /** A new status is chosen over the one that the client or a colleague has given it meanwhile. */
+  private readonly status = computed(() => this.ticket().status);
+
+  constructor() {
+    super();
+    effect(() => this.form.controls.status.reset(this.status()));
+  }
 
   ngOnInit(): void {
     const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.ticket();

@@ -32,20 +32,27 @@ import type { TicketSetting } from './ticket.setting';
       <br-tabs keep label="Case settings" [(active)]="tab" (input)="isSaved.set(false)">
         <br-tab id="general" heading="General">
           <ng-template>
-            <app-ticket-setting-general [ticket]="record()" (changed)="take($event)" />
+            <app-ticket-setting-general [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)" />
           </ng-template>
         </br-tab>
         <br-tab id="assignees" heading="Assignees">
           <ng-template>
-            <app-ticket-setting-assignees [ticket]="record()" (changed)="take($event)" />
+            <app-ticket-setting-assignees [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)" />
           </ng-template>
         </br-tab>
         <br-tab id="access" heading="Access">
-          <ng-template><app-ticket-setting-access [ticket]="record()" (changed)="take($event)" /></ng-template>
+          <ng-template
+            ><app-ticket-setting-access [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)"
+          /></ng-template>
         </br-tab>
         <br-tab id="client" heading="Client">
           <ng-template>
-            <app-ticket-setting-client [ticket]="record()" [user]="user()" (changed)="take($event)" />
+            <app-ticket-setting-client
+              [ticket]="record()"
+              [user]="user()"
+              (changed)="take($event)"
+              (saved)="isSaved.set(true)"
+            />
           </ng-template>
         </br-tab>
       </br-tabs>
@@ -87,7 +94,6 @@ export class TicketSettingComponent {
 
   protected take(changed: ChangedCase): void {
     this.record.update((record) => ({ ...record, ...changed }));
-    this.isSaved.set(true);
     this.changed.emit(changed);
   }
 }

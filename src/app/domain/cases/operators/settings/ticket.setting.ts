@@ -17,8 +17,9 @@ import { AccessDraft } from './access.draft';
 @Directive()
 export abstract class TicketSetting {
   readonly ticket = input.required<SupportCase>();
-  /** What was saved. */
+  /** What was saved, or what a colleague has changed meanwhile. */
   readonly changed = output<ChangedCase>();
+  readonly saved = output();
 
   protected readonly cases = inject(CaseManagementService);
   protected readonly toaster = inject(ToasterService);
@@ -58,6 +59,7 @@ export abstract class TicketSetting {
         if (status) await this.cases.updateCase(await this.look(), { ...change, status });
         else await this.cases.updateCase(id, change);
         this.changed.emit({ id, ...others, ...(status && { status }) });
+        this.saved.emit();
         done();
       } catch (failure) {
         this.toaster.error(messageOf(failure));

@@ -1,0 +1,117 @@
+import type { Browser, Page } from '@playwright/test';
+
+import type { World } from '../sandbox/world';
+import { CODE } from '../sandbox/world/people';
+import { expect, expectAccessible, inDays, signIn, test, useNewInterface } from './test';
+
+const mara = 'mara@northgate.example';
+const [NORTHGATE, BRIGHTWATER] = [501, 611];
+
+const held = ({ money }: World, company: number, code: string) =>
+  Number(
+    money.wallets.find(
+      ({ companyId, currency, isDefault }) => companyId === company && currency.currencyName === code && isDefault,
+    )!.balance,
+  );
+
+/** Posts pounds for euros in the classic interface. */
+async function post(page: Page, amount: string, rate: string): Promise<void> {
+  await page.goto('/platform/order');
+  await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
+  await page.getByLabel('You sell', { exact: true }).fill(amount);
+  await page.getByLabel('Your rate', { exact: true }).fill(rate);
+  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(inDays(7));
+  await page.getByRole('button', { name: 'Post order' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
+  await expect(page.getByText('Stands until')).toBeVisible();
+}
+
+async function asIris(browser: Browser, baseURL: string | undefined): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(page, 'iris@brightwater.example');
+  await useNewInterface(page);
+  return page;
+}
+
+async function accept(page: Page, trade: string): Promise<void> {
+  await page.goto('/platform/marketplace/active');
+  await page.getByRole('row', { name: trade }).click();
+  await page.getByRole('button', { name: 'Accept trade' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page.getByText('Bid successfully placed')).toBeVisible();
+}
+
+test('a trade is paid once: when a business takes it, and not before', async ({ page, world, browser, baseURL }) => {
+  const before = held(world, NORTHGATE, 'GBP');
+  const euros = held(world, NORTHGATE, 'EUR');
+  await signIn(page, mara);
+  await post(page, '500', '1.5');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('radio', { name: 'To a bank account' }).check();
+  await page
+    .getByRole('radio', { name: /Oakline/ })
+    .first()
+    .click();
+  await page.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Continue without' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByRole('heading', { name: 'Your trade is on the marketplace' })).toBeVisible();
+  await expect(page.getByText(/You pay once you agree, and what you get goes to Oakline/)).toBeVisible();
+  await expectAccessible(page);
+  const theirs = await asIris(browser, baseURL);
+  await accept(theirs, world.money.orders[0].reference);
+  await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
+  await expect(page.getByText('Lumra is in the process of transferring funds')).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Pay |I have sent the money/ })).toHaveCount(0);
+  expect(held(world, NORTHGATE, 'GBP')).toBe(before - 500);
+  // They go to the recipient, and wait for the operators.
+  expect(held(world, NORTHGATE, 'EUR')).toBe(euros);
+  expect(world.money.orders.find(({ isUserOwnerOfParentOrder }) => isUserOwnerOfParentOrder)).toMatchObject({
+    ...{ transactionState: 'inward_remittance_confirmed', deliverToWallet: false, amountTo: 750 },
+    accountTo: { representativeName: expect.stringContaining('Oakline') },
+  });
+});
+
+test('an amount is sold once, however many bids it has made', async ({ page, world, browser, baseURL }) => {
+  const [first, second] = world.money.orders.filter(({ exchangeLaterStatus, companyId }) => {
+    return exchangeLaterStatus === 'pending' && [BRIGHTWATER, 612].includes(companyId!);
+  });
+  // Another business sells euros for pounds too.
+  const { currencyFrom, currencyFromId, currencyTo, currencyToId } = first;
+  Object.assign(second, { currencyFrom, currencyFromId, currencyTo, currencyToId, rate: 0.86 });
+  const before = held(world, NORTHGATE, 'GBP');
+  await signIn(page, mara);
+  await post(page, '100', '1.15');
+  const [order] = world.money.orders;
+  for (const one of await page.getByRole('checkbox').all()) await one.check();
+  await expect(page.getByText('Your 100.00 GBP are sold once')).toBeVisible();
+  await page.getByRole('button', { name: 'Place 2 bids' }).click();
+  await expect.poll(() => world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).length).toBe(2);
+
+  const theirs = await asIris(browser, baseURL);
+  await theirs.goto('/platform/marketplace/my-trades');
+  await theirs.getByRole('row', { name: /24,000\.00/ }).click();
+  await theirs.getByRole('button', { name: 'Accept bid' }).click();
+  await theirs.getByRole('button', { name: 'Confirm' }).click();
+  await expect(theirs.getByText('Bid accepted', { exact: true })).toBeVisible();
+  expect(order).toMatchObject({ exchangeLaterStatus: 'complete', pendingExchangeLaterAmountFrom: 0 });
+  expect(world.offers.find(({ destinationOrderId }) => destinationOrderId === second.id)?.state).toBe('rejected');
+  expect(held(world, NORTHGATE, 'GBP')).toBe(before - 100);
+  await page.goto(`/platform/orders/${order.id}`);
+  await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
+});
+
+test('who may post a trade may take it back, also without the marketplace', async ({ page, world }) => {
+  await signIn(page, 'tomas@northgate.example');
+  await post(page, '700', '1.4');
+  const [order] = world.money.orders;
+  await page.goto('/platform/history');
+  await page.getByText(order.reference).click();
+  await page.getByRole('button', { name: 'Archive trade' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect.poll(() => order.archive).toBe(true);
+});

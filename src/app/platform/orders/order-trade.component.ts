@@ -1,0 +1,80 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { amountText } from '@app/core/format/amount';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { getCompanyId } from '@app/core/session/session.selector';
+import { isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
+import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
+import type { Order } from '@app/domain/orders/order';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { tradeArchive } from '@app/platform/marketplace/trade.archive';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+
+/** An order at the client's own rate: what of it is sold, each with its payment, and what still waits for a business. */
+@Component({
+  selector: 'app-order-trade',
+  imports: [BrioButtonComponent, BrioButtonDirective, OfferSettlementComponent, RouterLink],
+  host: { class: 'flex flex-col gap-5' },
+  template: `
+    <div>
+      <h2 class="text-lg font-bold">{{ heading() }}</h2>
+      @if (isOpen()) {
+        <p class="mt-1 text-ink-soft">
+          {{ left() }} wait for a business that takes your rate, or bids on it. You pay once you agree, and what you get
+          goes to {{ target() }}.
+        </p>
+      }
+    </div>
+    @for (offer of settling(); track offer.id) {
+      <app-offer-settlement [companyId]="companyId()" [mayPay]="mayTrade" [offer]="offer" />
+    }
+    <div class="flex flex-wrap gap-3">
+      @if (seesBids) {
+        <a brButton variant="secondary" [routerLink]="['/platform/bidding', order().id]">See the bids</a>
+      }
+      @if (archive.may(order())) {
+        <br-button variant="quiet-danger" label="Archive trade" [busy]="archive.busy()" (onClick)="takeBack()" />
+      }
+    </div>
+  `,
+})
+export class OrderTradeComponent {
+  readonly order = input.required<Order>();
+  /** It was taken back, or others have taken of it: the order as it is by now. */
+  readonly changed = output<Order | undefined>();
+
+  private readonly rights = inject(AppDataService);
+  protected readonly archive = tradeArchive();
+  protected readonly companyId = inject(Store).selectSignal(getCompanyId);
+  protected readonly seesBids = this.rights.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
+  protected readonly mayTrade = this.rights.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+
+  protected readonly settling = computed(() => settlingBids(this.order()));
+  protected readonly isOpen = computed(() => isOpenTrade(this.order()));
+  protected readonly heading = computed(() => {
+    const { exchangeLaterStatus } = this.order();
+    if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
+    return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'A part of your trade is sold';
+  });
+  protected readonly left = computed(() =>
+    amountText(this.order().pendingExchangeLaterAmountFrom, this.order().currencyFrom.currencyName),
+  );
+  protected readonly target = computed(() => {
+    const { deliverToWallet, depositAccount, currencyTo } = this.order();
+    return deliverToWallet === false && depositAccount
+      ? AccountUtils.getTitle(depositAccount)
+      : `your ${currencyTo.currencyName} wallet`;
+  });
+
+  protected takeBack(): void {
+    this.archive.ask(
+      this.order(),
+      (now) => this.changed.emit(now),
+      () => this.changed.emit(undefined),
+    );
+  }
+}
