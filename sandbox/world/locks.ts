@@ -32,6 +32,12 @@ export function usualWallet(world: World, companyId: number | undefined, currenc
   return own.find(({ isDefault }) => isDefault) ?? own.find(({ isArchived }) => !isArchived) ?? own[0];
 }
 
+/** In which the money of a client's bank account is. */
+export const walletOfAccount = ({ money }: Pick<World, 'money'>, accountId: number | string | undefined) =>
+  money.wallets.find(({ walletAccounts }) =>
+    walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === `${accountId}`),
+  );
+
 const share = (amount: number | string | undefined, percent: number) => Math.round(Number(amount) * percent);
 
 export const lockOfTrade = (
@@ -75,12 +81,10 @@ export function locks(world: World): Lock[] {
 }
 
 /** Payments out of bank accounts, until operators have sent or refused them. */
-function withdrawals({ money, partners }: World): Lock[] {
-  return money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
-    const request = partners.withdrawals.find((one) => one.id === id);
-    const wallet = money.wallets.find(({ walletAccounts }) =>
-      walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === `${accountId}`),
-    );
+function withdrawals(world: World): Lock[] {
+  return world.money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
+    const request = world.partners.withdrawals.find((one) => one.id === id);
+    const wallet = walletOfAccount(world, accountId);
     if (!wallet || !['requested', 'disputed', 'hold'].includes(`${request?.state}`)) return [];
     const lock = { reference: request!.reference!, createdAt, reason: 'Payment in progress' };
     return [{ ...lock, walletId: wallet.id, amount: Math.round(Number(amount) * 100) }];

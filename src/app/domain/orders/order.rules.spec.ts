@@ -21,6 +21,10 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay', { ...posted, isInternal: true }, {}, ''],
   ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
+  // What a colleague has yet to approve stays as it was asked for.
+  ['change', order('order_placed', { status: 'order_placed' }), { queued: 'approval' }, 'colleague’s approval'],
+  ['pay', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, 'colleague’s approval'],
+  ['archive', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, ''],
   ['confirm pay-in', confirmed, {}, 'paid already'],
   ['convert', order('refunded'), {}, 'refunded'],
   ['convert', confirmed, { queued: 'payout' }, ''],

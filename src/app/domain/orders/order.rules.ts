@@ -16,6 +16,7 @@ const standings = {
   over: 'This order has ended.',
 };
 type Standing = keyof typeof standings;
+const HELD = 'The payment for this order waits for a colleague’s approval.';
 
 const byState: Partial<Record<TransactionState, Standing>> = {
   partial: 'traded',
@@ -33,10 +34,13 @@ const byState: Partial<Record<TransactionState, Standing>> = {
   expired: 'over',
 };
 
+/** What of an order can wait: the client's payment for a colleague, then the conversion and the payout for a partner. */
+export type Waiting = 'approval' | 'conversion' | 'payout';
+
 interface Rule {
   in: readonly Standing[];
-  /** What may not wait in a queue meanwhile, which would do it all the same. The conversion comes before the payout. */
-  unqueued?: 'conversion' | 'payout';
+  /** What may not wait meanwhile, as it would be done all the same. */
+  unqueued?: Waiting;
   /** Nobody is paid by a trade before both sides have paid for it. */
   isTwoSided?: boolean;
   /** Also while an operator has put the order away: the client's money is then still here. */
@@ -45,19 +49,26 @@ interface Rule {
   notOfTrades?: boolean;
 }
 
+/** The conversion comes before the payout. */
+const keptBackBy: Record<Waiting, readonly Waiting[]> = {
+  approval: ['approval'],
+  conversion: ['conversion'],
+  payout: ['conversion', 'payout'],
+};
+
 const unpaid: Standing[] = ['placed', 'addressed'];
 const here: Standing[] = ['funded', 'returned'];
 const done: Standing[] = ['sent', 'credited', 'refunded'];
 
 /** What clients can do with an order until they have paid for it, and operators from then on. */
 const rules = {
-  change: { in: ['placed'] },
-  address: { in: unpaid },
-  cancel: { in: unpaid },
-  'give up': { in: unpaid },
+  change: { in: ['placed'], unqueued: 'approval' },
+  address: { in: unpaid, unqueued: 'approval' },
+  cancel: { in: unpaid, unqueued: 'approval' },
+  'give up': { in: unpaid, unqueued: 'approval' },
   /** From a wallet, with the recipient in one step. */
-  'pay at once': { in: ['placed'], notOfTrades: true },
-  pay: { in: ['addressed'], notOfTrades: true },
+  'pay at once': { in: ['placed'], unqueued: 'approval', notOfTrades: true },
+  pay: { in: ['addressed'], unqueued: 'approval', notOfTrades: true },
 
   'confirm pay-in': { in: ['announced', 'missing'] },
   'dispute pay-in': { in: ['announced', 'missing'] },
@@ -91,8 +102,7 @@ type Judged = Pick<Order, 'status' | 'transactionState'> &
 
 /** What an order does not tell of itself. */
 export interface OrderSurroundings {
-  /** What of it waits in a queue. */
-  queued?: 'conversion' | 'payout';
+  queued?: Waiting;
   /** The order through which the other business of a trade pays. */
   otherSide?: Judged;
 }
@@ -114,7 +124,8 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   const isAllBack = standing === 'refunded' && refundOf(order)?.left === '';
   if (!possible.includes(standing) || (action === 'refund' && isAllBack)) return standings[standing];
   if (notOfTrades && isTrade(order)) return 'This trade is paid once a business has taken it.';
-  if (queued && (queued === unqueued || unqueued === 'payout')) return `The ${queued} of this order waits in a queue.`;
+  if (queued && unqueued && keptBackBy[unqueued].includes(queued))
+    return queued === 'approval' ? HELD : `The ${queued} of this order waits in a queue.`;
   if (!isTwoSided || !otherSide) return undefined;
   const other = standingOf(otherSide);
   if (other === 'refunded') return 'The other business has got its money back: this trade does not settle any more.';

@@ -115,17 +115,17 @@ export class EWalletOptionsComponent implements OnInit {
     const isFxBalance = this.wallet().type === WalletType.FX_BALANCE;
     if (this.modals.showNewUI())
       return offered<ListedAction>([
-        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet', 'currency'), ...resting.pay },
+        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet'), ...resting.pay },
         {
           ...waysToPay.atLumraRate,
           isOpen: pay,
-          action: () => this.open('new-send-money', 'currencyFrom'),
+          action: () => this.open('new-send-money'),
           ...resting.pay,
         },
         {
           ...waysToPay.betweenWallets,
           isOpen: convert,
-          action: () => this.open('new-send-money-within-wallets', 'currency'),
+          action: () => this.open('new-send-money-within-wallets'),
           ...resting.pay,
         },
       ]);
@@ -281,19 +281,12 @@ export class EWalletOptionsComponent implements OnInit {
 
   private sendAndExchange(): void {
     this.close();
-    this.filters.sendAndExchange({
-      type: 'at-lumra-rate',
-      selectedCurrency: this.wallet().currency,
-      balance: '',
-      sendTo: 'bank',
-      sendToMyAccount: true,
-      sendToBeneficiaryAccount: true,
-    });
+    this.filters.sendAndExchange(this.wallet());
   }
 
-  private open(name: WorkflowName, field: 'currency' | 'currencyFrom'): void {
+  private open(name: WorkflowName): void {
     this.close();
-    this.modals.sendMoneyV4({ name, [field]: this.wallet().currency.currencyName });
+    this.filters.payFrom(this.wallet(), name);
   }
 
   private editLabel(): void {
