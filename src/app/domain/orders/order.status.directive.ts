@@ -13,6 +13,14 @@ const badges: Badges = {
   outward_remittance_disputed: ['Transfer to recipient disputed', 'error'],
   outward_remittance_complete: ['Funds transferred', 'success'],
   refunded: ['Refunded', 'success'],
+  completed: ['Funds transferred', 'success'],
+  wallet_transfer_completed: ['Funds transferred', 'success'],
+};
+/** Of what was sold at the client's own rate, whether or not a recipient was chosen. */
+const sold: Badges = {
+  partial: ['Partial Complete', 'warning'],
+  incomplete: ['Incomplete', 'error'],
+  complete: ['Completed', 'success'],
 };
 
 type Standing = Partial<Pick<Order, 'status' | 'transactionState' | 'isCancelled' | 'archive'>>;
@@ -35,6 +43,7 @@ export class OrderStatusDirective extends StatusBadge {
     const [status, state] = [this.status(), this.transactionState()];
     const order = { status, transactionState: state, isCancelled: this.isCancelled(), archive: this.archive() };
     if (isGivenUp(order as Standing)) return ['Cancelled', 'error'];
+    if (state && state in sold) return sold[state];
     if (status === 'order_placed' && state !== 'outward_remittance_complete')
       return ['Beneficiary Details Missing', 'warning'];
     if (status === 'deposit_recorded' && state === 'inward_remittance_pending')
