@@ -124,6 +124,86 @@ test('a payment whose recipient has changed since it was asked for is shown, not
   expect([world.money.wallets[0].balance, world.reservedUsages.size]).toEqual(['58200.35', 0]);
 });
 
+test('an order that is paid from a balance waits for a colleague, and stays as it is meanwhile', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const [wallet] = world.money.wallets;
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  await signIn(page, at('tomas'));
+  await page.goto(`/platform/orders/${order.id}`);
+  await page.getByText('From my Lumra balance').click();
+  await expect(page.getByText('Main account, 59,480.35 GBP')).toBeVisible();
+  // The answer is lost: the request is found in the queue.
+  world.faults.push({ method: 'POST', path: '/transactions', loseAnswer: true, times: 1 });
+  await page.getByRole('button', { name: 'Pay 6,400.00 GBP' }).click();
+  await expect(page.getByText('Your payment waits for approval')).toBeVisible();
+  await expectAccessible(page);
+  expect([wallet.balance, order.status]).toEqual(['62480.35', 'recipient_added']);
+
+  // From wherever it is opened again, by whomever.
+  await page.reload();
+  await expect(page.getByText('Your payment waits for approval')).toBeVisible();
+  const approver = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(approver, at('mara'));
+  await approver.goto('/platform/transactions');
+  await approver.getByRole('row', { name: /EN-48110/ }).click();
+  await expect(approver.getByRole('dialog').getByText('Your payment waits for approval')).toBeVisible();
+  await approver.getByRole('button', { name: 'Open the approval queue' }).click();
+
+  // Where a back end has let the order change all the same, another sum than the one on show is not paid.
+  const panel = approver.getByRole('dialog', { name: 'Convert And Pay' });
+  await approver.getByRole('row', { name: /6,400\.00/ }).click();
+  await expect(panel.getByText('8,567.68 USD')).toBeVisible();
+  const approve = async () => {
+    await panel.getByRole('button', { name: 'Approve 6,400.00 GBP' }).click();
+    await approver.getByLabel('Digit 1').pressSequentially(CODE);
+  };
+  order.amountFrom = 20_000;
+  await approve();
+  await expect(approver.getByText('The order has changed since this payment was asked for.')).toBeVisible();
+  expect(wallet.balance).toBe('62480.35');
+  order.amountFrom = 6_400;
+  await approve();
+  await expect(approver.getByText('Request approved')).toBeVisible();
+  expect([wallet.balance, order.status]).toEqual(['56080.35', 'deposit_recorded']);
+});
+
+test('what is paid from a bank account waits for a colleague too, and is then seen on its way', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  await signIn(page, at('tomas'));
+  await page.goto('/platform/beneficiaries');
+  await page.getByRole('tab', { name: 'My Recipients' }).click();
+  await page.getByText('Tallow & Finch Studio').click();
+  await page.getByRole('button', { name: 'Pay from a bank account' }).click();
+  const payment = page.getByRole('dialog', { name: 'Pay from a bank account' });
+  await payment.getByLabel('From', { exact: true }).click();
+  await page
+    .getByRole('option', { name: /Main account/ })
+    .first()
+    .click();
+  await payment.getByLabel('You send', { exact: true }).fill('2,345.67');
+  await payment.getByRole('button', { name: 'Request transfer' }).click();
+  await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
+  expect(world.money.accountTransfers).toEqual([]);
+
+  const approver = await open(browser, baseURL, 'priya');
+  await approver.goto('/platform/approval-queue');
+  await approver.getByRole('row', { name: /2,345\.67/ }).click();
+  await approver.getByRole('button', { name: 'Approve 2,345.67 GBP' }).click();
+  await approver.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(approver.getByText('Request approved')).toBeVisible();
+  expect(world.money.accountTransfers).toHaveLength(1);
+  await page.goto('/platform/e-wallets/pending-requests');
+  await expect(page.getByRole('row', { name: /2,345\.67/ })).toContainText('Tallow & Finch Studio');
+});
+
 test('a new wallet is opened once a colleague has approved it', async ({ page, world, browser, baseURL }) => {
   await enter(page, 'tomas');
   await page.goto('/platform/e-wallets');

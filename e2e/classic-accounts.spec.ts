@@ -72,6 +72,39 @@ test('a bank account shows its balance, its details and its transactions', async
   ).toBeVisible();
 });
 
+test('what is begun at a wallet is paid by it, also where another one is the usual one of its currency', async ({
+  page,
+  world,
+}) => {
+  const [main, payroll] = world.money.wallets;
+  await openWallets(page);
+  await page.getByRole('button', { name: 'More for Payroll' }).click();
+  await page.getByRole('menuitem', { name: 'Convert into another wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Convert between wallets' });
+  await panel.getByLabel('You send', { exact: true }).fill('1000');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await expect.poll(() => [main.balance, payroll.balance]).toEqual(['62480.35', '20600.00']);
+});
+
+test('money of a bank account arrives in the wallet, where it is not there already', async ({ page, world }) => {
+  const [main, payroll] = world.money.wallets;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/bank-accounts');
+  await page.getByRole('cell', { name: 'Open Payroll' }).click();
+  await page.getByRole('dialog', { name: 'Payroll' }).getByRole('button', { name: 'Into my wallet' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a bank account' });
+  await panel.getByLabel('You send', { exact: true }).fill('600');
+  await panel.getByRole('button', { name: 'Request transfer' }).click();
+  await expect(page.getByText("Transfer request submitted. It's under processing.")).toBeVisible();
+  expect([main.balance, payroll.balance]).toEqual(['63080.35', '21000.00']);
+  expect(world.money.requests[0]).toMatchObject({ type: 'bank_account_to_wallet', state: 'completed' });
+  await page.keyboard.press('Escape');
+  await page.getByRole('cell', { name: 'Open Main account' }).first().click();
+  const own = page.getByRole('dialog', { name: 'Main account' });
+  await expect(own.getByRole('button', { name: 'To a recipient' })).toBeVisible();
+  await expect(own.getByRole('button', { name: 'Into my wallet' })).toHaveCount(0);
+});
+
 async function openWallets(page: Page): Promise<void> {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');

@@ -259,6 +259,17 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   const frozen = Number(world.adminActions[0].entityReference);
   const wallet = world.money.wallets.find(({ id }) => id === frozen)!;
   await expect.poll(() => lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
+  await expect(page.getByText('Frozen: Court order')).toBeVisible();
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await expect(page.getByRole('menuitem', { name: 'Unfreeze wallet' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: 'Freeze wallet', exact: true })).toHaveCount(0);
+  // Another one on top of it holds back no cent twice.
+  await page.getByRole('menuitem', { name: 'Freeze an amount' }).click();
+  await freeze.getByLabel('Freeze up to').fill('500');
+  await freeze.getByLabel('Reason').fill('Tax office');
+  await freeze.getByRole('button', { name: 'Freeze', exact: true }).click();
+  await expect(page.getByText('Frozen up to 500.00 GBP: Tax office')).toBeVisible();
+  expect(lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
 
   const client = await (await browser.newContext({ baseURL })).newPage();
   await signIn(client, 'mara@northgate.example');

@@ -1,6 +1,9 @@
+import { fieldsOf } from '../sandbox/routes/fields';
 import { openSession } from '../sandbox/routes/session';
 import { createSandbox } from '../sandbox/server';
+import { type World, createWorld } from '../sandbox/world';
 import { CODE, rights } from '../sandbox/world/people';
+import { recipientIdOf } from '../src/app/domain/orders/order';
 import { expect, signIn, test } from './test';
 
 /** With a password, a code, or the token of a link. */
@@ -56,6 +59,76 @@ for (const [who, id, open, isRead] of [
     }
     expect(wrong).toEqual([]);
   });
+
+test('of one whose payments need approval, no request at all takes money out of the company', async () => {
+  const ways = [
+    'POST /api/orders/:id/transactions',
+    'POST /api/profile/bank-accounts/:id/transfers',
+    'POST /api/profile/payments',
+    'POST /api/profile/payments/convertWalletPayout',
+    'POST /api/profile/wallet/:id/refund',
+    'POST /api/profile/wallet/:id/transfer-to-wallet',
+  ];
+  expect(await tried('mara')).toEqual({ paid: ways, held: [] });
+  expect(await tried('tomas')).toEqual({ paid: [], held: ways });
+});
+
+/** Sends all requests that change something, filled in so that they would pay, and gives the routes that did. */
+async function tried(name: string) {
+  const [paid, held]: [string[], string[]] = [[], []];
+  const start = () => {
+    const world = createWorld();
+    const caller = world.people.find(({ record }) => record.profile?.email === `${name}@northgate.example`)!;
+    const app = createSandbox(world);
+    app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
+    const headers = { Authorization: `Bearer ${openSession(world, caller).token}`, 'X-MFA': CODE };
+    return { world, app, headers, waiting: world.approvals.length };
+  };
+  let now = start();
+  const routes = new Set(now.app.routes.map(({ method, path }) => `${method} ${path}`));
+  for (const route of routes) {
+    const [method, path] = route.split(' ');
+    const fields = fieldsOf(`${method} ${path.replace(/^\/[a-z-]+/, '')}`);
+    if (['GET', 'ALL'].includes(method) || !fields) continue;
+    const { app, world, headers, waiting } = now;
+    const wish = wishOf(world, path);
+    const body = JSON.stringify(Object.fromEntries(fields.map((field) => [field, wish[field]])));
+    const address = path.replace(/:\w+(\{.*?\})?/g, `${wish['id']}`);
+    const { ok } = await app.request(address, { method, headers, body });
+    if (hasPaid(world)) paid.push(route);
+    if (world.approvals.length > waiting && world.approvals[0].requestPayload.amount) held.push(route);
+    if (ok) now = start();
+  }
+  return { paid: paid.toSorted(), held: held.toSorted() };
+}
+
+/** What any payment may want to know, by the names of its fields. */
+function wishOf({ money }: World, path: string): Record<string, unknown> {
+  const order = money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  const isConversion = /payments\/convert/.test(path);
+  // What converts and pays at once names the recipient itself.
+  order.status = isConversion ? 'order_placed' : 'recipient_added';
+  const [sourceAmount, targetAmount] = isConversion ? [order.amountFrom, order.amountTo].map(Number) : [100, 100];
+  const account = isConversion ? recipientIdOf(order) : 902;
+  return {
+    id: path.includes('/orders/') ? order.id : path.includes('/bank-accounts/') ? 4471 : 701,
+    ...{ sourceWalletId: 701, sourceAmount, targetAmount, targetAccountId: account, amount: 100 },
+    ...{ paymentType: 'walletPayout', paymentMode: 'wallet', virtualAccountId: 'wallet', accountFrom: {} },
+    ...{ account: { id: account }, recipient: account, toUser: '612', accountId: 4471, purposeId: 27, otp: CODE },
+  };
+}
+
+/** Whether money has left the company, or waits at the operators' desk to do so. What is converted stays. */
+function hasPaid({ money }: World): boolean {
+  const stays = (reference: string) =>
+    money.orders.some((one) => one.reference === reference && one.deliverToWallet) ||
+    money.ledger.some((one) => one.reference === reference && one.companyId === 501 && Number(one.amount) > 0);
+  const begun = Date.now() - 5_000;
+  const gone = money.ledger.filter(
+    ({ companyId, amount, createdAt }) => companyId === 501 && Number(amount) < 0 && Date.parse(createdAt) > begun,
+  );
+  return !!money.accountTransfers.length || gone.some(({ reference }) => !stays(reference));
+}
 
 test('by request, nobody becomes more than they are or reaches another company', async ({ world }) => {
   const app = createSandbox(world);

@@ -226,7 +226,7 @@ test('the back end refuses what a role, another company or a lack of money forbi
     [...clients, ...operators].map((name) => signedInAs(request, `${name}.example`)),
   );
   const wallet = { currencyId: 14, customReferenceLabel: 'Reserve' };
-  const transfer = { amount: 99_999_999, recipient: world.money.recipients[0] };
+  const transfer = { amount: 99_999_999, recipient: 901 };
   const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
   const wrongCode = { 'X-MFA': '111111' };
   const held = world.money.wallets.length;
@@ -251,6 +251,50 @@ test('the back end refuses what a role, another company or a lack of money forbi
   expect(await mara('POST', '/api/profile/bank-accounts/4471/transfers', { ...transfer, amount: 480.35 })).toBe(201);
   // It waits for an operator, and cannot be spent on anything else meanwhile.
   expect(available(world, world.money.wallets[0])).toBe(5_900_000);
+});
+
+test('an order stays as it is while a colleague has yet to approve its payment, which is as much as the order', async ({
+  request,
+  world,
+}) => {
+  const [tomas, mara] = await Promise.all(
+    ['tomas', 'mara'].map((name) => signedIn(request, `${name}@northgate.example`)),
+  );
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  Object.assign(order, { status: 'order_placed', lfx_token: 'quote-1' });
+  const { id } = order;
+  const payment = { sourceWalletId: 701, sourceAmount: 6_400, targetAmount: 8567.68, targetAccountId: 907 };
+  const pay = (ask: typeof tomas, given: object) =>
+    ask(
+      'POST',
+      '/api/profile/payments/convertWalletPayout',
+      { ...payment, lfxToken: 'quote-1', ...given },
+      { 'X-MFA': CODE },
+    );
+  expect((await pay(mara, { sourceAmount: 5 })).body.message).toBe('This order has other amounts than its payment.');
+  expect((await pay(tomas, {})).status).toBe(202);
+
+  const amounts = {
+    currencyFrom: 3,
+    currencyTo: 1,
+    amountFrom: '20000',
+    amountTo: '26774',
+    rate: 1.3387,
+    isLiveRate: false,
+  };
+  const refused = [
+    await tomas('PUT', `/api/orders/${id}`, amounts),
+    await tomas('PATCH', `/api/orders/${id}/rate`, { rate: 2 }),
+    await tomas('POST', '/api/orders/recipient-as-wallet', { order: id, recipient: null, deliverToWallet: true }),
+    await mara('POST', `/api/orders/${id}/cancel`),
+    await mara('POST', `/api/orders/${id}/archive`, { archive: true, reason: '' }),
+    await pay(mara, {}),
+  ];
+  const waits = [409, 'The payment for this order waits for a colleague’s approval.'];
+  expect(refused.map(({ status, body }) => [status, body.message])).toEqual(refused.map(() => waits));
+
+  expect((await mara('PATCH', `/api/profile/client-requests/reject/${world.approvals[0].id}`, {})).status).toBe(200);
+  expect((await tomas('PATCH', `/api/orders/${id}/rate`, { rate: 2 })).status).toBe(200);
 });
 
 test('the back end does to an order and to a request only what their state allows', async ({ request, world }) => {

@@ -21,6 +21,23 @@ test('money is converted between wallets once, also when the answer is lost', as
   await expect.poll(() => Number(dollars.balance)).toBeCloseTo(41_900 + amount, 2);
 });
 
+test('a conversion that is refused leaves no order behind', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/convert-within-wallets');
+  // So much is in the wallet, but not all of it is free.
+  await page.getByLabel('You send', { exact: true }).fill('60000');
+  for (let press = 1; press <= 2; press++) {
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await expect.poll(() => world.money.orders.filter(({ archive }) => archive).length).toBe(press);
+    await expect(page.getByText('This wallet has 59480.35 GBP available.').first()).toBeVisible();
+  }
+  expect(
+    world.money.orders.filter(
+      ({ companyId, amountFrom, archive }) => companyId === 501 && Number(amountFrom) === 60_000 && !archive,
+    ),
+  ).toEqual([]);
+});
+
 test('a quote that the back end finds expired is taken anew, and what was typed stays', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/convert-within-wallets');

@@ -1,5 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 
+import { ECartaCardStatus } from '../src/app/domain/company-cards/lumra.cards';
 import { openSession } from '../sandbox/routes/session';
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
@@ -271,4 +272,56 @@ test('an order is edited over what a colleague has made of it, once both are on 
   expect(Number(order.amountFrom)).toBe(2000);
   await save();
   await expect.poll(() => [Number(order.amountFrom), Number(order.rate)]).toEqual([1500, 1.3]);
+});
+
+test('a rate for all bidders is sent as it was typed, once what has become of their bids is on screen', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
+  const [first] = world.offers;
+  const second = { ...structuredClone(first), id: 6991 };
+  const third = { ...structuredClone(first), id: 6992 };
+  world.offers.push(second, third);
+  const page = await windowOf({ browser, world, baseURL }, idris);
+  await page.goto('/kit/orders?order=EL-51203');
+  await page
+    .getByRole('button', { name: /Negotiate/ })
+    .first()
+    .click();
+  const chat = page.getByRole('dialog');
+  await chat.getByLabel('Rate').fill('1.17');
+  // One is taken, one withdrawn.
+  first.state = 'rejected';
+  world.offers.splice(world.offers.indexOf(second), 1);
+  const rate = first.rate;
+  await chat.getByRole('button', { name: 'Send rate' }).click();
+  await expect(page.getByText(changed).first()).toBeVisible();
+  await expect(chat.getByText('The one open bid gets the new rate')).toBeVisible();
+  expect(Number(third.rate)).toBe(Number(rate));
+  await chat.getByRole('button', { name: 'Send rate' }).click();
+  await expect(page.getByText('Your offer went to the bidder.')).toBeVisible();
+  expect([first, third].map((one) => Number(one.rate))).toEqual([Number(rate), 1.17]);
+});
+
+test('a card that was blocked meanwhile says so, and stays blocked when its limits are saved', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
+  const card = world.cards.find(({ reference }) => reference === 'CARD-2208')!;
+  const page = await windowOf({ browser, world, baseURL }, mara);
+  await page.goto('/platform/cards');
+  await page.getByRole('main').getByText('Mara Okafor').first().click();
+  const panel = page.getByRole('dialog').first();
+  await panel.getByRole('button', { name: 'Edit limits' }).click();
+  const limits = page.getByRole('dialog', { name: 'Edit limits' });
+  await limits.getByLabel('A month').last().fill('4700');
+  card.status = ECartaCardStatus.SUSPENDED;
+  await limits.getByRole('button', { name: 'Save online limits' }).click();
+  await expect(page.getByText(changed)).toBeVisible();
+  await expect(panel.getByText('Suspended')).toBeVisible();
+  await limits.getByRole('button', { name: 'Save online limits' }).click();
+  await expect(page.getByText('Your card spending settings has been updated')).toBeVisible();
+  await expect(panel.getByText('Suspended')).toBeVisible();
 });

@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
@@ -175,4 +177,52 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Aldgate FX.*10,000/ })).toBeVisible();
   await expect.poll(() => world.liquidity.topUps).toHaveLength(before + 1);
+});
+
+test('a deal is offered again only after its rate and days were named, and then stands first', async ({
+  page,
+  world,
+}) => {
+  const deal = world.deals.find(({ companyId, status }) => `${companyId}` === '501' && status === 'settled')!;
+  const count = world.deals.length;
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/otc-deals');
+  await page.getByRole('row', { name: /250,000.*settled/ }).click();
+  await page.getByRole('button', { name: 'Duplicate deal' }).click();
+  const question = page.getByRole('dialog', { name: /duplicate this deal/i });
+  await expect(question.getByText(/250,000\.00 GBP again, at the rate of .*: 1 GBP = 1\.3418 USD/)).toBeVisible();
+  expect(world.deals).toHaveLength(count);
+  await question.getByRole('button', { name: 'Offer it again' }).click();
+  await expect(page.getByText('Order Duplicated')).toBeVisible();
+  await expect(page.getByRole('row').nth(1)).toContainText(/250,000.*awaiting Client Response/);
+  const today = new Date().toISOString().slice(0, 10);
+  const [copy] = world.deals;
+  expect(copy).toMatchObject({ status: 'awaitingClientResponse', sellAmount: deal.sellAmount });
+  for (const time of [copy.inwardSettlementTime, copy.outwardSettlementTime])
+    expect(time!.date.slice(0, 10) >= today).toBe(true);
+});
+
+test('from two windows, a smallest amount is not set above the largest', async ({ page, world, browser, baseURL }) => {
+  const euro = world.money.currencies.find(({ currencyName }) => currencyName === 'EUR')!;
+  Object.assign(euro, { minimumTransactionAmount: 10, maximumTransactionAmount: 50_000 });
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  const open = async (one: Page) => {
+    await signIn(one, idris);
+    await one.goto('/admin/treasury/spread-rates');
+    await one.getByRole('row', { name: /EUR/ }).click();
+    await one.getByRole('button', { name: 'Edit Limits' }).click();
+  };
+  await open(page);
+  await open(other);
+  await page.getByLabel('Minimum Transaction Amount').fill('20000');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Currency updated')).toBeVisible();
+  await other.getByLabel('Maximum Transaction Amount').fill('5000');
+  await other.getByRole('button', { name: 'Save' }).click();
+  await expect(other.getByText('Minimum transaction amount cannot be greater than maximum')).toBeVisible();
+  expect(euro).toMatchObject({ minimumTransactionAmount: 20_000, maximumTransactionAmount: 50_000 });
+  // What the colleague has set is seen now, and what fits it is saved.
+  await other.getByLabel('Maximum Transaction Amount').fill('25000');
+  await other.getByRole('button', { name: 'Save' }).click();
+  await expect(other.getByText('Currency updated')).toBeVisible();
 });

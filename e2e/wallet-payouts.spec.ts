@@ -110,13 +110,13 @@ test('a payout that was refused goes back in parts into the wallet that it came 
   await open();
   await give('1.000,50');
   await expect(page.getByText('Amount Refunded successfully')).toBeVisible();
-  await expect(panel.getByText('Refunded', { exact: true })).toBeVisible();
+  await expect(panel.getByText('2,618.31 AED')).toBeVisible();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + 1000.5, 2);
   await expect(panel.getByRole('button', { name: /^(Acknowledge|Transfer)/ })).toHaveCount(0);
 
   await open();
-  await give('3,618.81');
-  await expect(refund.getByText('Between 0.01 and 2618.31 AED can be refunded.')).toBeVisible();
+  await refund.getByLabel('Amount').fill('3,618.81');
+  await expect(refund.getByText('Refund Amount greater than transaction amount')).toBeVisible();
   await give('2,618.31');
   await expect(refund).toBeHidden();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(payout.amount), 2);

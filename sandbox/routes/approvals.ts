@@ -5,12 +5,12 @@ import type { Decision } from '../../src/app/domain/approvals/team.requests.serv
 
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
-import { carryOut, mayApprove, rightFor, shown } from '../world/approvals';
+import { approve, mayApprove, rightFor, shown } from '../world/approvals';
 import { refuse } from '../refuse';
 import { type Signed, demandCode } from './caller';
 import { byId, paged } from './paged';
 
-const { APPROVED, REJECTED, REQUESTED } = EClientRequestStatus;
+const { REJECTED, REQUESTED } = EClientRequestStatus;
 
 /** What team members ask for, and a second one decides. */
 export function approvalRoutes(world: World) {
@@ -41,10 +41,9 @@ export function approvalRoutes(world: World) {
       if (request.action === EClientRequestType.WALLET_WITHDRAWAL && !world.reservedUsages.has(usage))
         refuse(400, 'Usage of the plan must be reserved first.');
       if (isApproved) {
-        carryOut(world, request);
+        approve(world, request);
         world.reservedUsages.delete(usage);
-      }
-      request.status = isApproved ? APPROVED : REJECTED;
+      } else request.status = REJECTED;
       return c.json({ clientRequest: shown(request) });
     });
 }

@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 import { createMiddleware } from 'hono/factory';
 
+import { judgesLimits, limitsWarning, withLimits } from '../../src/app/admin/clients/information-card/card.fields';
 import { type UserActionName, standingFor } from '../../src/app/admin/clients/standing';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
@@ -189,8 +190,9 @@ export function backOfficeRoutes(world: World) {
         (one) =>
           one.action === EUserAction.FREEZE &&
           one.state &&
-          (!type || one.actionLabel === level) &&
-          [one.entityReference, one.withdrawalReference].some((own) => `${own}` === `${reference}`) &&
+          // A freeze by its own reference is meant whatever it holds, one by its wallet only of that kind.
+          (`${one.withdrawalReference}` === `${reference}` ||
+            (`${one.entityReference}` === `${reference}` && (!type || one.actionLabel === level))) &&
           (!walletId || `${one.entityReference}` === `${walletId}`),
       );
       if (!meant.length) refuse(404, 'Nothing is frozen under this reference.');
@@ -202,6 +204,8 @@ export function backOfficeRoutes(world: World) {
       const given = await c.req.json<Partial<Currency>>();
       const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = given;
       demandDecimals(currency, minimumTransactionAmount, maximumTransactionAmount, dailyLimit);
+      const warning = judgesLimits(given) && limitsWarning(withLimits({ ...currency, ...given }));
+      if (warning) refuse(422, warning);
       return c.json({ currency: Object.assign(currency, given) });
     })
 

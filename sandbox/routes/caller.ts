@@ -4,6 +4,7 @@ import { createMiddleware } from 'hono/factory';
 import { CorePermission } from '../../src/app/core/permissions/core.permissions';
 import { EUserProfileType } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
+import { type PaymentKind, SWITCHED_OFF, isSwitchedOff } from '../../src/app/domain/payments/company.switches';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import { refuse } from '../refuse';
@@ -41,6 +42,15 @@ export const may = ({ record }: Person, ...flags: (keyof typeof CorePermission)[
     const name = one && `${one.accessLevel}_${one.permission.name}`.replaceAll(' ', '_').toUpperCase();
     return flags.some((flag) => CorePermission[flag].includes(name!));
   });
+
+/** What was done at once is told with its end; what a colleague has to approve has only been taken on. */
+export const answered = <T extends object>(c: Context, answer: T) =>
+  c.json(answer, 'clientRequest' in answer ? 202 : 201);
+
+/** Refuses payments that operators have switched off for the company. */
+export function demandSwitch({ record }: Person, kind: PaymentKind): void {
+  if (isSwitchedOff(kind, record.companySettings)) refuse(409, `${SWITCHED_OFF}. Please contact us.`);
+}
 
 /** For rights that depend on more than the path. */
 export function demandRight(c: Context<Signed>, ...flags: (keyof typeof CorePermission)[]): void {

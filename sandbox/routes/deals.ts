@@ -6,6 +6,7 @@ import {
   isOpen,
   isPaid,
   isPnlMissing,
+  renewedTimes,
 } from '../../src/app/admin/treasury/otc-deals/deal.rules';
 import type { DealPnl, NewDeal, OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
 
@@ -94,7 +95,7 @@ export function dealRoutes(world: World) {
       return create(c, given);
     })
     .post(agreed.deals.receipt, (c) => c.json({ link: `/files/deal-${deal(c).id}.txt` }))
-    .post(agreed.deals.duplicate, (c) => create(c, { ...deal(c), pnl: undefined }))
+    .post(agreed.deals.duplicate, (c) => create(c, { ...deal(c), ...renewedTimes(deal(c)), pnl: undefined }))
     .post(agreed.deals.respond, async (c) => {
       const one = deal(c);
       const { accept } = await c.req.json();

@@ -629,6 +629,9 @@ const byRoute = (list: typeof bodies) =>
   );
 const [fields, parameters] = [byRoute(bodies), byRoute(queries)];
 
+/** Those of a route, by its method and path; nothing where only the back end knows them. */
+export const fieldsOf = (route: string): readonly string[] | undefined => fields.get(route);
+
 /** Refuses what nobody has agreed on: a field under another name would be lost in silence. */
 export const onlyNamed = createMiddleware(async (c, next) => {
   const route = routeOf(c);

@@ -10,17 +10,19 @@ import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/ap
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import type { LedgerEntry } from '../world/money';
+import { moveIntoWallet, withdrawnByClients } from '../world/account-transfers';
+import { ask } from '../world/approvals';
 import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { usualWallet } from '../world/locks';
-import { available, cents, demandAmount, newReference } from '../world/ledger';
+import { available, demandAmount, newReference } from '../world/ledger';
 import { market } from '../world/marketplace';
 import { bankTransactionOf, movementsOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { fundings } from '../world/payment-approvals';
 import { writeReport } from '../world/reports';
 import { refuse } from '../refuse';
-import { type Signed, companyFor, demandCode, isOperator, walletOf } from './caller';
+import { type Signed, answered, companyFor, demandCode, demandSwitch, isOperator, walletOf } from './caller';
 import { byId, paged } from './paged';
 
 const { bankAccounts, companies } = endpoints;
@@ -36,7 +38,7 @@ export function historyRoutes(world: World) {
   const isOf = ({ companyId, toWallet }: TransferRequest, own?: number) =>
     [companyId, toWallet?.userRecord?.companyId].includes(own);
   const request = (c: Context<Signed>, id: string) => {
-    const known = byId(money.requests, id);
+    const known = byId(money.requests, id) ?? byId(withdrawnByClients(world), id);
     const isOwn = !!known && isOf(known, c.get('caller').record.companyId);
     return known && (isOwn || isOperator(c)) ? known : refuse(404, 'There is no such request.');
   };
@@ -69,6 +71,17 @@ export function historyRoutes(world: World) {
   };
   const isWithin = (createdAt: string, { dateFrom, dateTo }: Record<string, string>) =>
     (!dateFrom || Date.parse(createdAt) >= Number(dateFrom)) && (!dateTo || Date.parse(createdAt) <= Number(dateTo));
+  /** What was asked for out of a bank account, and is still there. */
+  const leaving = (walletId: number, query: Record<string, string>) =>
+    withdrawnByClients(world)
+      .filter((one) => one.walletId === walletId && isWithin(one.createdAt, query))
+      .filter(
+        ({ state, reference }) => state !== 'refunded' && !money.ledger.some((one) => one.reference === reference),
+      )
+      .map(({ reference, type, createdAt, account, amount, currency }) => ({
+        ...{ reference, type, createdAt, counterparty: account?.representativeName, amount: `-${amount}` },
+        ...{ currencyName: currency.currencyName, state: 'in_progress' as const },
+      }));
   const entries = (walletId: string, query: Record<string, string>) =>
     money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
   /** Those of the caller's company; operators look at all. */
@@ -100,7 +113,7 @@ export function historyRoutes(world: World) {
     const { transactionType, state, toSelf, currencyId, amountFrom, amountTo } = query;
     const isOwn = (one?: TransferWallet) => one?.userRecord?.companyId === companyId;
     const ways = { outgoingOnly: [true, false], incomingOnly: [false, true], selfOnly: [true, true] }[toSelf];
-    return money.requests.filter(
+    return [...withdrawnByClients(world), ...money.requests].filter(
       (one) =>
         isOf(one, companyId) &&
         !(one.archive && fundings.includes(one.type)) &&
@@ -153,6 +166,7 @@ export function historyRoutes(world: World) {
         state: 'requested',
         createdAt: new Date().toISOString(),
       };
+      if (added.type === 'bank_account_to_wallet') moveIntoWallet(world, added, given);
       money.requests.unshift(added);
       keepPaper(world, added, given.key);
       return c.json({ request: added }, 201);
@@ -204,7 +218,8 @@ export function historyRoutes(world: World) {
       const own = accounts(c.get('caller').record.companyId);
       const account = own.find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, 'There is no such account.');
-      return c.json(paged(c, entries(`${account.walletId}`, c.req.query()).map(bankTransactionOf)));
+      const moved = entries(`${account.walletId}`, c.req.query());
+      return c.json(paged(c, [...leaving(account.walletId, c.req.query()), ...moved].map(bankTransactionOf)));
     })
     .get(agreed.history.ofKind, (c) => {
       const action = c.req.param('action');
@@ -254,22 +269,11 @@ export function historyRoutes(world: World) {
     })
     .post(bankAccounts.transfers, async (c) => {
       const asked = await c.req.json<BankAccountRequest>();
-      const { amount, recipient } = asked;
-      const { wallet, account } = accountOf(c, c.req.param('id'));
-      demandAmount(amount, wallet.currency);
-      const id = 90_001 + money.accountTransfers.length;
-      if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
-      // It waits at the operators' desk, and its money in the account.
-      money.accountTransfers.unshift({
-        ...asked,
-        ...{ id, accountId: c.req.param('id'), createdAt: new Date().toISOString() },
-      });
-      const userRecord = world.people.find(({ record }) => record.companyId === wallet.companyId)?.record;
-      world.partners.withdrawals.unshift({
-        ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
-        ...{ account: { ...account, userRecord }, recipient: byId(money.recipients, recipient) },
-      });
-      return c.json({ id }, 201);
+      const accountId = c.req.param('id');
+      demandAmount(asked.amount, accountOf(c, accountId).wallet.currency);
+      demandSwitch(c.get('caller'), 'toAccount');
+      const transfer = { ...asked, accountId };
+      return answered(c, ask(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }));
     })
     .on('POST', [bankAccounts.close, bankAccounts.reopen], (c) => {
       const { account } = accountOf(c, c.req.param('id')!);

@@ -17,6 +17,7 @@ import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 import type { World } from '../world';
 import { demandNewPayment, demandRequest, waitingPayout } from '../world/allowed';
 import { cents, demandAmount, move, newReference } from '../world/ledger';
+import { walletOfAccount } from '../world/locks';
 import { payIntoWallet } from '../world/exchange-legs';
 import { completePayout, completeRequest, settle } from '../world/payment-approvals';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
@@ -127,9 +128,7 @@ export function partnerRoutes(world: World) {
       if (!actionsIn(request).includes(action)) refuse(409, 'Somebody has decided on this request already.');
       if (decision === 'acknowledge') {
         const { record } = c.get('caller');
-        const wallet = money.wallets.find(({ walletAccounts }) =>
-          walletAccounts?.some(({ virtualAccount }) => virtualAccount.id === request.account?.id),
-        );
+        const wallet = walletOfAccount(world, request.account?.id);
         const entry = {
           type: 'wallet_to_account' as const,
           counterparty: request.recipient?.representativeName ?? undefined,

@@ -2,11 +2,10 @@ import { type Context, Hono } from 'hono';
 
 import { multiply, round } from '../../src/app/core/format/amount';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
-import { decimalsOf } from '../../src/app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
 import { EClientRequestType } from '../../src/app/domain/approvals/client.request';
 import type { ConversionOrder } from '../../src/app/domain/orders/conversion.utils';
 import { isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
-import { type PaymentKind, SWITCHED_OFF, isSwitchedOff } from '../../src/app/domain/payments/company.switches';
 import { payoutModes } from '../../src/app/domain/payouts/payout.modes';
 import { PayoutUtils } from '../../src/app/domain/payouts/payout.utils';
 import type {
@@ -17,6 +16,7 @@ import type {
   OrderPayout,
   TransactionState,
 } from '../../src/app/domain/orders/order';
+import { recipientIdOf } from '../../src/app/domain/orders/order';
 import { type OrderAction, isTrade } from '../../src/app/domain/orders/order.rules';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
@@ -30,22 +30,22 @@ import type {
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment, demandOrder, demandRequest, waitingPayout } from '../world/allowed';
-import { demandNotHeld, hold, needsApproval } from '../world/approvals';
+import { ask, needsApproval } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
-import { lockOfTrade, usualWallet } from '../world/locks';
+import { lockOfTrade, usualWallet, walletOfAccount } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
-import { payOrderOut, payOut, receiverOf } from '../world/payouts';
+import { demandAmounts, receiverOf } from '../world/payouts';
 import { settle } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
-import { type Signed, demandCode, demandRight, isOperator, walletOf } from './caller';
+import { type Signed, answered, demandCode, demandRight, demandSwitch, isOperator, walletOf } from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
@@ -95,13 +95,13 @@ export function paymentRoutes(world: World) {
     const isOwn = account?.companyId === c.get('caller').record.companyId;
     return account && isOwn ? account : refuse(400, 'Choose a recipient.');
   };
+  const demandCurrency = (wallet: Wallet, { id, currencyName }: Currency) => {
+    if (wallet.currencyId !== id) refuse(400, `Choose a ${currencyName} wallet.`);
+  };
   const currency = (id: number | string) => byId(money.currencies, id) ?? refuse(400, 'Choose a currency.');
   const walletIn = (companyId: number | undefined, currencyId: number): Wallet =>
     usualWallet(world, companyId, currencyId) ?? refuse(400, 'Wallet does not exist for this currency.');
 
-  const demandSwitch = ({ record }: Person, kind: PaymentKind) => {
-    if (isSwitchedOff(kind, record.companySettings)) refuse(409, `${SWITCHED_OFF}. Please contact us.`);
-  };
   const demandLimits = (companyId: number | undefined, currencyId: number, amount: number) => {
     const broken = brokenLimit(world, companyId, currencyId, amount);
     if (broken) refuse(400, broken);
@@ -144,10 +144,10 @@ export function paymentRoutes(world: World) {
       refuse(400, `Your ${from.currencyName} wallet does not hold the ${lock / 100} ${from.currencyName} to lock.`);
     return trade;
   };
-  const book = (given: ConversionOrder, caller: Person): Order => {
+  const made = (given: ConversionOrder, caller: Person): Order => {
     const { id: userRecordId, companyId, company } = caller.record;
     const now = new Date().toISOString();
-    const booked = {
+    return {
       transactionState: 'order_placed',
       ...terms(given, caller),
       id: 3001 + money.orders.length,
@@ -160,13 +160,10 @@ export function paymentRoutes(world: World) {
       createdAt: now,
       updatedAt: now,
     } as Order;
-    money.orders.unshift(booked);
-    return booked;
   };
   /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
   const fund = (paid: PaidOrder, { transaction, accountFrom, accountToID, paymentMode }: OrderFunding) => {
     demandOrder(world, paid, 'pay');
-    demandNotHeld(world, paid);
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
     const moved = {
@@ -188,11 +185,21 @@ export function paymentRoutes(world: World) {
     funded(paid);
     return paid;
   };
+  /** The same payment as one that names the recipient in one step. */
+  const payoutOf = (paid: PaidOrder, { paymentMode, virtualAccountId }: OrderFunding) => {
+    demandOrder(world, paid, 'pay');
+    const { id, companyId, currencyFrom, amountFrom, amountTo, lfx_token: lfxToken, paymentPurposeId } = paid;
+    const source = paymentMode === 'wallet' ? undefined : walletOfAccount(world, virtualAccountId);
+    return {
+      ...{ id, lfxToken, purposeId: paymentPurposeId!, targetAccountId: Number(recipientIdOf(paid)) },
+      ...{ sourceAmount: Number(amountFrom), targetAmount: Number(amountTo) },
+      sourceWalletId: (source ?? walletIn(companyId, currencyFrom.id)).id,
+      customPaymentReference: paid.customReferenceLabel,
+    };
+  };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
-  const unpaid = (
-    { lfxToken, sourceAmount, targetAmount }: ConversionPayment,
-    companyId: number | undefined,
-  ): Order => {
+  const unpaid = (payment: ConversionPayment, companyId: number | undefined): Order => {
+    const { lfxToken, sourceAmount, targetAmount } = payment;
     const isMeant = (one: Order) =>
       lfxToken
         ? one.lfx_token === lfxToken
@@ -200,7 +207,7 @@ export function paymentRoutes(world: World) {
     const booked = money.orders.find((one) => one.companyId === companyId && isMeant(one));
     if (!booked) return refuse(400, 'This order is not known.');
     demandOrder(world, booked, 'pay at once');
-    demandNotHeld(world, booked);
+    demandAmounts(booked, payment);
     return booked;
   };
   const paidFromWallet = (fields: Partial<PaidOrder>): Partial<PaidOrder> => ({
@@ -217,7 +224,7 @@ export function paymentRoutes(world: World) {
     return changed;
   };
 
-  /** Money that leaves a wallet, for a bank account or for another business. What a colleague has to approve waits. */
+  /** Money that leaves a wallet, for a bank account or for another business. */
   const pay = (c: Context<Signed>, payment: WalletPaymentRequest) => {
     walletOf(world, c, payment.sourceWalletId);
     const isPayout = payment.paymentType === 'walletPayout';
@@ -236,8 +243,7 @@ export function paymentRoutes(world: World) {
       if (isPayout && !payment.usageToken) refuse(400, 'Usage of the plan must be reserved first.');
     }
     const action = isPayout ? EClientRequestType.WALLET_WITHDRAWAL : EClientRequestType.TRANSFER_TO_WALLET;
-    const clientRequest = hold(world, caller, { action, payment });
-    return clientRequest ? c.json({ clientRequest }, 202) : c.json(payOut(world, caller.record, payment), 201);
+    return answered(c, ask(world, caller, { action, payment }));
   };
 
   return new Hono<Signed>()
@@ -280,8 +286,10 @@ export function paymentRoutes(world: World) {
       const payment = await c.req.json<Required<ConversionPayment>>();
       const booked = unpaid(payment, c.get('caller').record.companyId);
       const entry = { reference: booked.reference, type: 'conversion', state: 'completed' } as const;
-      const target = walletOf(world, c, payment.targetWalletId);
-      move(world, walletOf(world, c, payment.sourceWalletId), -payment.sourceAmount, entry);
+      const [source, target] = [payment.sourceWalletId, payment.targetWalletId].map((id) => walletOf(world, c, id));
+      demandCurrency(source, booked.currencyFrom);
+      demandCurrency(target, booked.currencyTo);
+      move(world, source, -payment.sourceAmount, entry);
       move(world, target, payment.targetAmount, entry);
       const transactionState = 'outward_remittance_complete';
       change(booked, paidFromWallet({ deliverToWallet: true, transactionState }));
@@ -317,27 +325,27 @@ export function paymentRoutes(world: World) {
       if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
+      demandCurrency(walletOf(world, c, payment.sourceWalletId), booked.currencyFrom);
       const order = { ...payment, id: booked.id };
-      const clientRequest = hold(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order });
-      if (clientRequest) return c.json({ clientRequest }, 202);
-      walletOf(world, c, payment.sourceWalletId);
-      return c.json(payOrderOut(world, booked, accountTo, payment), 201);
+      return answered(c, ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order }));
     })
 
     .post(orders.all, async (c) => {
-      const booked = book(await c.req.json(), c.get('caller'));
+      const booked = made(await c.req.json(), c.get('caller'));
+      money.orders.unshift(booked);
       return c.json({ order: booked, lfx_token: booked.lfx_token }, 201);
     })
     .post(orders.withinWallet, async (c) => {
       const { companyId } = c.get('caller').record;
       const given = await c.req.json<ConversionOrder>();
       if (!given.isLiveRate) refuse(422, 'Only at the live rate is this converted at once.');
-      const booked = book(given, c.get('caller'));
+      const booked = made(given, c.get('caller'));
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
       const source = walletIn(companyId, currencyFrom.id);
       const target = walletIn(companyId, currencyTo.id);
       move(world, source, -Number(amountFrom), { reference, type: 'conversion', state: 'completed' });
       move(world, target, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
+      money.orders.unshift(booked);
       change(booked, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
       return c.json({ order: booked, wallet: target }, 201);
     })
@@ -352,8 +360,7 @@ export function paymentRoutes(world: World) {
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
       // Once a trade is taken, its money leaves by itself.
       else if (
-        isTrade(changed) &&
-        !isOperator(c) &&
+        (isTrade(changed) || changed.isInternal) &&
         needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)
       )
         refuse(409, 'A colleague has to approve what you send to a bank account. Let this trade pay into your wallet.');
@@ -467,8 +474,14 @@ export function paymentRoutes(world: World) {
     })
     .post(orders.transactions, async (c) => {
       const funding = await c.req.json<OrderFunding>();
+      const paid = ownOrder(c, c.req.param('id'));
       if (funding.paymentMode === 'wallet') demandSwitch(c.get('caller'), 'fromWallet');
-      return c.json({ order: fund(ownOrder(c, c.req.param('id')), funding) }, 201);
+      // What the client sends from elsewhere has left there. What is here goes to a recipient like any other payment.
+      // Where a trade goes, its owner was asked when it was posted.
+      if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet || paid.isInternal)
+        return c.json({ order: fund(paid, funding) }, 201);
+      const answer = ask(world, c.get('caller'), { action: 'CONVERT_AND_PAY', order: payoutOf(paid, funding) });
+      return answered(c, { ...answer, order: paid });
     })
     .post(orders.state, async (c) => {
       const { reference } = order(c.req.param('id'));

@@ -4,6 +4,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { Acknowledgement } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { RequestAction } from '../../src/app/domain/wallets/request.rules';
+import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import type { World } from '../world';
@@ -31,12 +32,15 @@ export function walletDeskRoutes(world: World) {
     ...request,
     userRecord: clientOf(request.companyId) ?? request.userRecord,
   });
-  const stands = (c: Context<Signed>, { archive, state, reference }: TransferRequest, asked?: string) => {
+  const stands = (c: Context<Signed>, request: TransferRequest, asked?: string) => {
+    const { archive, state, reference } = request;
     const plan = schedules.find((one) => one.reference === reference);
     if (asked === 'assignedToMe') return plan?.assignedToUserId === c.get('caller').record.id;
     if (asked === 'scheduled') return !!plan?.scheduledOn;
     if (asked === 'archived') return !!archive;
-    return !asked || (!archive && state === asked);
+    // Of what is refunded in part, the rest waits for somebody.
+    const isOpen = asked === 'requested' && !!refundOfRequest(request)?.left;
+    return !asked || (!archive && (state === asked || isOpen));
   };
   const demanded = (id: string | number | undefined, action: RequestAction) => {
     const request = byId(money.requests, id) ?? refuse(404, 'There is no such request.');

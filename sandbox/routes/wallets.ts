@@ -6,13 +6,14 @@ import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/s
 import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
+import { withdrawnByClients } from '../world/account-transfers';
 import { usagesOf } from '../world/company';
-import { hold } from '../world/approvals';
+import { ask } from '../world/approvals';
 import { newReference } from '../world/ledger';
 import { lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
 import { refuse } from '../refuse';
-import { type Signed, companyFor, demandCompany, isOperator, walletOf } from './caller';
+import { type Signed, answered, companyFor, demandCompany, isOperator, walletOf } from './caller';
 import { cardPageAddress } from './card-page';
 import { byId, paged } from './paged';
 
@@ -107,9 +108,8 @@ export function walletRoutes(world: World) {
     .post(wallets.all, async (c) => {
       const { currencyId, customReferenceLabel, userRecordId } = await c.req.json();
       const wallet = { currencyId, customReferenceLabel };
-      const clientRequest = isOperator(c) ? undefined : hold(world, c.get('caller'), { action: 'ADD_WALLET', wallet });
-      if (clientRequest) return c.json({ clientRequest }, 202);
-      return c.json({ wallet: openWallet(world, companyFor(world, c, userRecordId), wallet) }, 201);
+      if (isOperator(c)) return c.json({ wallet: openWallet(world, companyFor(world, c, userRecordId), wallet) }, 201);
+      return answered(c, ask(world, c.get('caller'), { action: 'ADD_WALLET', wallet }));
     })
     .get(wallets.one, (c) => c.json({ result: walletOf(world, c, c.req.param('walletId')) }))
     .delete(wallets.one, (c) => {
@@ -165,7 +165,7 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.pending, (c) => {
       const { companyId } = c.get('caller').record;
-      const waiting = money.requests.filter(
+      const waiting = [...withdrawnByClients(world), ...money.requests].filter(
         (one) => one.companyId === companyId && one.state === 'requested' && !one.archive,
       );
       return c.json({ request: paged(c, waiting) });

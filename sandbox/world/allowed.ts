@@ -1,3 +1,4 @@
+import { EClientRequestStatus } from '../../src/app/domain/approvals/client.request';
 import { type OrderAction, orderObstacle } from '../../src/app/domain/orders/order.rules';
 import type { Order } from '../../src/app/domain/orders/order';
 import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
@@ -20,6 +21,10 @@ function queuedOf(world: World, reference: string) {
   return paymentQueued || waitingPayout(world, reference) ? 'payout' : undefined;
 }
 
+/** Whether a colleague has yet to approve the payment for an order. */
+const isHeld = ({ approvals }: World, { id }: Order) =>
+  approvals.some(({ order, status }) => order?.id === id && status === EClientRequestStatus.REQUESTED);
+
 /** The order through which the other business pays for an accepted bid. */
 function otherSideOf(world: World, order: Order): Order | undefined {
   const offer = offerSettledBy(world, order);
@@ -28,8 +33,8 @@ function otherSideOf(world: World, order: Order): Order | undefined {
 
 /** Refuses what the pages would not offer either. */
 export function demandOrder(world: World, order: Order, action: OrderAction): void {
-  const around = { queued: queuedOf(world, order.reference), otherSide: otherSideOf(world, order) } as const;
-  const obstacle = orderObstacle(order, action, around);
+  const queued = isHeld(world, order) ? 'approval' : queuedOf(world, order.reference);
+  const obstacle = orderObstacle(order, action, { queued, otherSide: otherSideOf(world, order) });
   if (obstacle) refuse(409, obstacle);
 }
 

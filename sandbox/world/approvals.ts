@@ -3,22 +3,31 @@ import {
   EClientRequestStatus as Status,
   EClientRequestType as Type,
 } from '../../src/app/domain/approvals/client.request';
-import type { ConversionPayout, Order } from '../../src/app/domain/orders/order';
-import type { WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
+import type { ConversionPayout } from '../../src/app/domain/orders/order';
+import type { BankAccountRequest, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 
+import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
+import { withdraw } from './account-transfers';
+import { walletOfAccount } from './locks';
 import { openWallet, payOrderOut, payOut, receiverOf } from './payouts';
 import type { Money } from './money';
 import type { Person } from './people';
 import type { World } from '.';
 
-/** What is held, with all that is needed to do it later. */
-export interface HeldRequest extends ClientRequest {
+/** What members of a client ask for, and colleagues may have to approve. */
+interface Asked {
+  action: string;
   payment?: WalletPaymentRequest;
   order?: ConversionPayout & { id: number };
+  /** Out of a bank account. */
+  transfer?: BankAccountRequest;
   wallet?: { currencyId: number; customReferenceLabel?: string };
 }
+
+/** What is held, with all that is needed to do it later. */
+export type HeldRequest = ClientRequest & Asked;
 
 const holds = ({ record }: Person, level: string, names: string[]) =>
   (record.permissions ?? []).some((one) => one?.accessLevel === level && names.includes(one.permission.name));
@@ -34,32 +43,29 @@ export function rightFor(action?: string): string[] {
   return ['Make Payment To Account', 'Make Payment To Another Business'];
 }
 
+/**
+ * The one gate for a client's money: what members ask for is done here at once, or held until a colleague has approved
+ * it. No route pays by itself.
+ */
+export function ask(world: World, person: Person, asked: Asked) {
+  const clientRequest = needsApproval(world, person, asked.action) && hold(world, person, asked);
+  return clientRequest ? { clientRequest } : carryOut(world, person.record, asked);
+}
+
 /** Whether a colleague has to approve what someone asks for. */
 export function needsApproval(world: World, person: Person, action?: string): boolean {
-  const { companyId } = person.record;
-  const isFree = world.companiesWithoutTeam.has(companyId!) || mayApprove(person, ...rightFor(action));
-  return !isFree || world.companiesWithApproval.has(companyId!);
+  const { companyId, accessType } = person.record;
+  const isAlone = world.companiesWithoutTeam.has(companyId!) || accessType === EPlatformAccessType.LUMRA_ADMIN;
+  return !(isAlone || mayApprove(person, ...rightFor(action))) || world.companiesWithApproval.has(companyId!);
 }
 
-/** What a colleague may approve at any moment is not paid in another way meanwhile. */
-export function demandNotHeld({ approvals }: World, { id }: Pick<Order, 'id'>): void {
-  if (approvals.some(({ order, status }) => status === Status.REQUESTED && order?.id === id))
-    refuse(409, 'This payment waits for its approval already.');
-}
-
-/** Puts what someone wants into the queue, when a colleague has to approve it. */
-export function hold(
-  world: World,
-  person: Person,
-  held: Pick<HeldRequest, 'action' | 'payment' | 'order' | 'wallet'>,
-): ClientRequest | undefined {
-  const { id, companyId, profile } = person.record;
-  if (!needsApproval(world, person, held.action)) return undefined;
+function hold(world: World, { record }: Person, asked: Asked): ClientRequest {
+  const { id, companyId, profile } = record;
   const request: HeldRequest = {
-    ...held,
+    ...asked,
     id: 7001 + world.approvals.length,
     status: Status.REQUESTED,
-    requestPayload: payloadOf(world.money, held),
+    requestPayload: payloadOf(world.money, asked),
     requestor: { id, companyId, profile },
     createdAt: new Date().toISOString(),
   };
@@ -67,35 +73,60 @@ export function hold(
   return shown(request);
 }
 
-/** Does what was asked for. */
-export function carryOut(world: World, { payment, order, wallet, requestor }: HeldRequest): void {
-  const { record } = byId(
-    world.people.map((person) => ({ ...person, id: person.record.id })),
-    requestor!.id,
-  )!;
-  if (payment) payOut(world, record, payment);
-  if (order) {
-    const booked = byId(world.money.orders, order.id) ?? refuse(404, 'There is no such order.');
-    payOrderOut(world, booked, byId(world.money.recipients, order.targetAccountId)!, order);
+/** A colleague has approved it: it is done in the name of who has asked for it. */
+export function approve(world: World, request: HeldRequest): void {
+  const { record } = world.people.find((person) => person.record.id === request.requestor!.id)!;
+  request.status = Status.APPROVED;
+  try {
+    carryOut(world, record, request);
+  } catch (refusal) {
+    request.status = Status.REQUESTED;
+    throw refusal;
   }
-  if (wallet) openWallet(world, record.companyId, wallet);
+}
+
+function carryOut(world: World, record: Person['record'], { payment, order, transfer, wallet }: Asked) {
+  if (payment) return payOut(world, record, payment);
+  if (transfer) return withdraw(world, transfer);
+  if (wallet) return { wallet: openWallet(world, record.companyId, wallet) };
+  const booked = byId(world.money.orders, order!.id) ?? refuse(404, 'There is no such order.');
+  return payOrderOut(world, booked, byId(world.money.recipients, order!.targetAccountId)!, order!);
 }
 
 /** As the back end sends it. */
-export function shown({ payment: _, order: _order, wallet: _wallet, ...request }: HeldRequest): ClientRequest {
+export function shown({
+  payment: _payment,
+  order: _order,
+  transfer: _transfer,
+  wallet: _wallet,
+  ...request
+}: HeldRequest): ClientRequest {
   return request;
 }
 
-function payloadOf(money: Money, { payment, order, wallet }: Partial<HeldRequest>): ClientRequest['requestPayload'] {
-  const { sourceAmount: amount, sourceWalletId, customPaymentReference: customReferenceLabel } = payment ?? order ?? {};
-  const fromWallet = byId(money.wallets, sourceWalletId);
+function payloadOf(
+  money: Money,
+  { payment, order, transfer, wallet }: Omit<Asked, 'action'>,
+): ClientRequest['requestPayload'] {
   if (wallet) return { ...wallet };
   // As it was when it was asked for, whatever becomes of the account since.
-  if (order)
+  const accountOf = (id: number | string) => structuredClone(byId(money.recipients, id));
+  if (transfer) {
+    const { amount, customReferenceLabel, accountId, recipient } = transfer;
     return {
-      ...{ amount, fromWallet, customReferenceLabel, lfxToken: order.lfxToken, targetAmount: order.targetAmount },
-      account: structuredClone(byId(money.recipients, order.targetAccountId)),
+      ...{ amount, customReferenceLabel, account: accountOf(recipient) },
+      fromWallet: walletOfAccount({ money }, accountId),
     };
+  }
+  const { sourceAmount: amount, sourceWalletId, customPaymentReference: customReferenceLabel } = (payment ?? order)!;
+  const fromWallet = byId(money.wallets, sourceWalletId);
+  if (order) {
+    const { id: orderId, lfxToken, targetAmount, targetAccountId } = order;
+    return {
+      ...{ amount, fromWallet, customReferenceLabel, orderId, lfxToken, targetAmount },
+      account: accountOf(targetAccountId),
+    };
+  }
   const { account, business } = structuredClone(receiverOf(money, payment!));
   return { amount, fromWallet, customReferenceLabel, account, ...(business && { toCompany: business }) };
 }

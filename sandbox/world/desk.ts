@@ -1,4 +1,5 @@
 import type { OrderStatus, TransactionState } from '../../src/app/domain/orders/order';
+import { refundOf } from '../../src/app/domain/orders/refund';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import type { Money } from './money';
@@ -115,7 +116,8 @@ function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
   if (name === 'all') return () => true;
   if (name === 'archived') return ({ archive }) => !!archive;
   if (name === 'pending')
-    return ({ archive, isCancelled, transactionState }) => !archive && !isCancelled && !over.has(transactionState);
+    return (order) =>
+      !order.archive && !order.isCancelled && (!over.has(order.transactionState) || !!refundOf(order)?.left);
   if (name === 'order_placed') return ({ archive, status }) => !archive && status === name;
   const among = new Set<string | undefined>(shares[name] ?? states[name]);
   return name in shares

@@ -123,8 +123,6 @@ export function createWorld({ pastOrders = 0 } = {}) {
       ['EN-73293', { fxQueued: false, paymentQueued: true }],
       ['TO-52352', { fxQueued: false, paymentQueued: true }],
     ]),
-    /** Which share of a payment has gone back to the client, by its reference. */
-    refunded: new Map<string, number>(),
     /** The banks' names for payments that clients have been credited with. */
     creditedPayments: new Set<string>(),
     /** What companies have used of their plans this month, by company. */

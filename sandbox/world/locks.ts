@@ -32,6 +32,12 @@ export function usualWallet(world: World, companyId: number | undefined, currenc
   return own.find(({ isDefault }) => isDefault) ?? own.find(({ isArchived }) => !isArchived) ?? own[0];
 }
 
+/** In which the money of a client's bank account is. */
+export const walletOfAccount = ({ money }: Pick<World, 'money'>, accountId: number | string | undefined) =>
+  money.wallets.find(({ walletAccounts }) =>
+    walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === `${accountId}`),
+  );
+
 const share = (amount: number | string | undefined, percent: number) => Math.round(Number(amount) * percent);
 
 export const lockOfTrade = (
@@ -75,12 +81,10 @@ export function locks(world: World): Lock[] {
 }
 
 /** Payments out of bank accounts, until operators have sent or refused them. */
-function withdrawals({ money, partners }: World): Lock[] {
-  return money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
-    const request = partners.withdrawals.find((one) => one.id === id);
-    const wallet = money.wallets.find(({ walletAccounts }) =>
-      walletAccounts?.some(({ virtualAccount }) => `${virtualAccount.id}` === `${accountId}`),
-    );
+function withdrawals(world: World): Lock[] {
+  return world.money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
+    const request = world.partners.withdrawals.find((one) => one.id === id);
+    const wallet = walletOfAccount(world, accountId);
     if (!wallet || !['requested', 'disputed', 'hold'].includes(`${request?.state}`)) return [];
     const lock = { reference: request!.reference!, createdAt, reason: 'Payment in progress' };
     return [{ ...lock, walletId: wallet.id, amount: Math.round(Number(amount) * 100) }];
@@ -92,15 +96,18 @@ function freezes(world: World, open: Lock[]): Lock[] {
   const inForce = world.adminActions.filter(
     ({ action, state, entity }) => action === EUserAction.FREEZE && state && entity === EAdminActionEntity.WALLET,
   );
-  return inForce.flatMap(({ entityReference, actionLabel, amount = 0, createdAt, withdrawalReference }) => {
+  const frozen: Lock[] = [];
+  for (const { entityReference, actionLabel, amount = 0, createdAt, withdrawalReference } of inForce) {
     const wallet = world.money.wallets.find(({ id }) => `${id}` === `${entityReference}`);
-    if (!wallet) return [];
-    const held = open.reduce((sum, lock) => sum + (lock.walletId === wallet.id ? lock.amount : 0), 0);
+    if (!wallet) continue;
+    // No cent is held back twice.
+    const held = [...open, ...frozen].reduce((sum, lock) => sum + (lock.walletId === wallet.id ? lock.amount : 0), 0);
     const free = Math.max(0, Math.round(Number(wallet.balance) * 100) - held);
     const isWhole = actionLabel === EFreezeLevel.WALLET_FREEZE;
     const lock = { walletId: wallet.id, reference: withdrawalReference!, createdAt, reason: 'Under review' };
-    return [{ ...lock, amount: isWhole ? free : Math.min(free, Math.round(Number(amount) * 100)) }];
-  });
+    frozen.push({ ...lock, amount: isWhole ? free : Math.min(free, Math.round(Number(amount) * 100)) });
+  }
+  return frozen;
 }
 
 export function lockedIn(world: World, walletId: number): number {

@@ -54,7 +54,12 @@ const ownNames: Partial<Record<LedgerEntry['type'], string>> = {
 };
 
 /** The same as the bank reports it that holds the account. */
-export function bankTransactionOf({ reference, type, createdAt, ...entry }: LedgerEntry): BankTransaction {
+export function bankTransactionOf({
+  reference,
+  type,
+  createdAt,
+  ...entry
+}: Omit<LedgerEntry, 'id' | 'walletId' | 'balance'>): BankTransaction {
   // Banks begin their references with the kind of payment.
   const kind = type === 'wallet_to_account' ? 'WR' : 'MT';
   return {

@@ -19,6 +19,7 @@ export function createPastOrders(like: readonly PaidOrder[], count: number): Pai
     const one = like[index % like.length];
     const { transactionState, exchangeLaterStatus, archive = false } = endOf(index);
     const amountFrom = 500 + ((index * 7_919) % 4_800_000) / 100;
+    const isRefunded = transactionState === 'refunded';
     const createdAt = new Date(Date.now() - 3 * DAY - (index * YEARS * 365 * DAY) / count).toISOString();
     return {
       id: 1_000_001 + index,
@@ -26,6 +27,7 @@ export function createPastOrders(like: readonly PaidOrder[], count: number): Pai
       status: 'deposit_recorded',
       transactionState,
       exchangeLaterStatus,
+      refunds: isRefunded ? [{ amount: amountFrom, currency: one.currencyFrom }] : undefined,
       isLiveRate: !exchangeLaterStatus,
       archive,
       createdAt,

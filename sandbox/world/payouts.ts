@@ -1,4 +1,4 @@
-import type { ConversionPayout } from '../../src/app/domain/orders/order';
+import type { ConversionPayment, ConversionPayout, Order } from '../../src/app/domain/orders/order';
 import type { PaymentAnswer, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
@@ -10,7 +10,7 @@ import { refuse } from '../refuse';
 import { demandOrder } from './allowed';
 import { usagesOf } from './company';
 import { keepPaper } from './documents';
-import { move, newReference } from './ledger';
+import { cents, move, newReference } from './ledger';
 import { usualWallet } from './locks';
 import type { Money } from './money';
 import type { PaidOrder } from './transfers';
@@ -86,9 +86,16 @@ export function payOut(
   return { reference, wallet: source, type, state: request.state };
 }
 
+/** Refuses to pay another sum than the order's, or for another one than it gives. */
+export function demandAmounts({ amountFrom, amountTo }: Order, { sourceAmount, targetAmount }: ConversionPayment) {
+  if (cents(amountFrom) !== cents(sourceAmount) || cents(amountTo) !== cents(targetAmount))
+    refuse(409, 'This order has other amounts than its payment.');
+}
+
 /** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
 export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
-  demandOrder(world, booked, 'pay at once');
+  demandOrder(world, booked, booked.status === 'recipient_added' ? 'pay' : 'pay at once');
+  demandAmounts(booked, payment);
   const { reference } = booked;
   const source = walletOf(world, payment.sourceWalletId);
   move(world, source, -payment.sourceAmount, {

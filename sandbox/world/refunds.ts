@@ -1,3 +1,5 @@
+import { refundPairs } from '../../src/app/domain/orders/refund';
+import { refundPairsOf } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import { byId } from '../routes/paged';
@@ -11,26 +13,18 @@ import type { World } from '.';
 
 /** Gives a client back what was to be paid out: as a whole or in parts, and never more than it was. */
 export function refundPayout(world: World, reference: string, amount: number, currencyId: number): void {
-  const { money, refunded } = world;
+  const { money } = world;
   const order = money.orders.find((one) => one.reference === reference);
   const request = order ? undefined : money.requests.find((one) => one.reference === reference);
   const subject = order ?? request ?? refuse(404, 'There is no such payment.');
   if (order) demandOrder(world, order, 'refund');
   else demandRequest(world, request!, 'refund');
-  const sides = order
-    ? [
-        { currency: order.currencyFrom, all: order.amountFrom },
-        { currency: order.currencyTo, all: order.amountTo },
-      ]
-    : [{ currency: request!.currency, all: request!.amount }];
-  const { currency, all } = sides.find((one) => one.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
-  // In either currency it is a share of the same money.
-  const share = refunded.get(reference) ?? 0;
-  const left = Math.round(cents(all) * (1 - share));
-  if (!left) refuse(409, 'This payment has been refunded already.');
+  const sides = order ? refundPairs(order) : refundPairsOf(request!);
+  const { currency, amount: left } =
+    sides.find((one) => one.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
   demandAmount(amount, currency);
-  if (cents(amount) > left)
-    refuse(422, `Between 0.01 and ${(left / 100).toFixed(2)} ${currency.currencyName} can be refunded.`);
+  if (cents(amount) > cents(Number(left)))
+    refuse(422, `Between 0.01 and ${Number(left).toFixed(2)} ${currency.currencyName} can be refunded.`);
 
   const { companyId } = subject;
   const wallet = byId(money.wallets, request?.walletId) ?? usualWallet(world, companyId, currencyId);
@@ -39,7 +33,7 @@ export function refundPayout(world: World, reference: string, amount: number, cu
     refuse(409, `This client has no ${currency.currencyName} wallet that could take the money.`);
   const entry = { reference, type: request?.type ?? 'conversion', label: 'Refund', state: 'completed' } as const;
   if (wallet) move(world, wallet, amount, entry);
-  refunded.set(reference, share + cents(amount) / cents(all));
+  subject.refunds = [...(subject.refunds ?? []), { amount, currency }];
   if (request) request.state = 'refunded';
   if (!order) return;
   Object.assign(order, { transactionState: 'refunded', updatedAt: new Date().toISOString() });
@@ -63,5 +57,6 @@ export function deleteRequest(world: World, request: TransferRequest): void {
   );
   const wallet = paid && byId(world.money.wallets, walletId);
   if (wallet) move(world, wallet, -Number(paid.amount), { reference, type, label: 'Refund', state: 'completed' });
-  Object.assign(request, { archive: true, ...(paid && { state: 'refunded' }) });
+  const refunds = [{ amount: request.amount, currency: request.currency }];
+  Object.assign(request, { archive: true, ...(paid && { state: 'refunded', refunds }) });
 }

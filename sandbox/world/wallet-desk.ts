@@ -58,6 +58,7 @@ export function createClientRequests(people: Person[], { currencies, recipients 
       ...{ id: 41_001 + index, reference: `TO-${52_310 + index * 7}`, type, state, amount },
       ...{ currency, currencyId: currency.id, walletId: 9101 + index, wallet: { id: 9101 + index } },
       ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
+      ...(state === 'refunded' && { refunds: [{ amount, currency }] }),
       account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? payee : undefined,
       transaction: type === 'account_to_wallet' || type === 'bank_account_to_wallet' ? { amount } : undefined,
       ...(type === 'card_to_wallet' && { cardTopUpRequest }),

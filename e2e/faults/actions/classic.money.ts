@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { choosePurpose, isNew, mara, otherAccount, paid, value } from './steps';
+import { choosePurpose, isNew, mara, orderOf, otherAccount, overtaken, paid, value } from './steps';
 
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
 
@@ -108,6 +108,19 @@ export const classicMoney: Action[] = [
     typed: sent,
     expire: quote,
     meanwhile: isNew,
+  },
+  {
+    name: 'Pay an order from the balance, classic',
+    as: mara,
+    ready: async (page, world) => {
+      await page.goto(`/platform/orders/${orderOf('EN-48110')(world).id}`);
+      await page.getByText('From my Lumra balance').click();
+    },
+    button: (page) => page.getByRole('button', { name: /^Pay [\d,.]+ GBP/ }),
+    request: ['POST', /orders\/\d+\/transactions/],
+    count: paid('wallet_to_account'),
+    told: (page) => page.getByRole('heading', { name: 'Where your money is' }),
+    meanwhile: overtaken(orderOf('EN-48110'), { amountFrom: 6_500 }),
   },
   {
     name: 'Pay another business, classic',

@@ -175,6 +175,42 @@ export const clientDetails: Action[] = [
     meanwhile: changed(({ subscriptions }) => subscriptions[501][0], { id: 'sub-2', planId: 'plan-scale' }),
   },
   {
+    name: 'Operator: assign a client its first plan',
+    as: idris,
+    arrange: (world) => void (world.subscriptions[501] = []),
+    ready: async (page) => {
+      await openPricing(page);
+      await page.getByLabel('Plan', { exact: true }).click();
+      await page.getByRole('option', { name: /Scale/ }).click();
+      await page.getByRole('button', { name: 'Assign plan' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Assign plan' }),
+    request: ['POST', /\/subscriptions$/],
+    count: ({ subscriptions }) => subscriptions[501].length,
+    told: /Plan assigned successfully/,
+    // The client has chosen one.
+    meanwhile: ({ subscriptions }) => {
+      subscriptions[501] = [{ id: 'sub-1', planId: 'plan-grow', startedAt: '2026-06-01', status: 'active' }];
+      return () => subscriptions[501].length === 1 && subscriptions[501][0].planId === 'plan-grow';
+    },
+  },
+  {
+    name: 'Operator: change a lock-in rule',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'Lock-in rules');
+      await page.getByRole('row', { name: /%/ }).first().click();
+      await page.getByLabel('Locked of a trade').fill('12');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Save rule' }),
+    request: ['PATCH', /lock-in-rules\/\d+$/],
+    count: ({ lockInRules }) => Number(Number(lockInRules[0].tradeLockedPercent) === 12),
+    repeatable: true,
+    told: /Lock-In Rule Updated Successfully/,
+    typed: async (page) => (await value('Locked of a trade')(page)) === '12',
+    meanwhile: changed(({ lockInRules }) => lockInRules[0], { tradeLockedPercent: 33 }),
+  },
+  {
     name: 'Operator: refund an invoice',
     as: idris,
     arrange: ({ invoices }) => invoices.forEach((one) => (one.isRefunded = false)),
@@ -189,6 +225,9 @@ export const clientDetails: Action[] = [
     request: ['POST', /refund$/],
     count: ({ invoices }) => invoices.filter(({ isRefunded }) => isRefunded).length,
     told: /Invoice amount refunded successfully/,
-    meanwhile: changed(({ invoices }) => invoices.find(({ isRefunded }) => !isRefunded)!, { isRefunded: true }),
+    meanwhile: ({ invoices }) => {
+      invoices.forEach((one) => (one.isRefunded = true));
+      return () => invoices.every(({ isRefunded }) => isRefunded);
+    },
   },
 ];

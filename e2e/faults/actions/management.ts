@@ -73,6 +73,25 @@ export const management: Action[] = [
     },
   },
   {
+    name: 'Management: grant a role full access',
+    as: idris,
+    arrange: addNightShift,
+    ready: async (page) => {
+      await open(page, 'Roles');
+      await page.getByRole('row', { name: 'Night Shift' }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Full access' }).click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Grant full access' }),
+    request: ['POST', /admin\/roles\/\d+\/permissions$/],
+    count: ({ roles }) => roles.find(({ id }) => id === 90)!.permissions.length,
+    told: /Role saved/,
+    meanwhile: ({ roles }) => {
+      const role = roles.find(({ id }) => id === 90)!;
+      role.name = 'Interns';
+      return () => !role.permissions.length;
+    },
+  },
+  {
     name: 'Management: save the permissions of a role',
     as: idris,
     arrange: addNightShift,

@@ -12,7 +12,9 @@ const inState =
 const isTheirs = (one: Order) =>
   one.exchangeLaterStatus && one.companyId !== 501 && one.currencyFrom.currencyName === 'EUR';
 const isOwn = (one: Order) =>
-  one.exchangeLaterStatus && one.companyId === 501 && one.currencyFrom.currencyName === 'GBP';
+  one.exchangeLaterStatus &&
+  one.companyId === 501 &&
+  [one.currencyFrom, one.currencyTo].map(({ currencyName }) => currencyName).join() === 'GBP,EUR';
 /** The bidder names new terms. */
 const newTerms = overtaken(({ offers }) => offers[0], { rate: 1.16 });
 const deal = ({ deals }: World) => deals.find(({ id }) => id === 'TC-2303');

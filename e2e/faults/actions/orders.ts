@@ -103,6 +103,25 @@ export const orders: Action[] = [
     meanwhile: newTerms,
   },
   {
+    name: 'Operator: offer all bidders a new rate',
+    as: idris,
+    ready: async (page) => {
+      await open(page, 'EL-51203');
+      await page
+        .getByRole('button', { name: /Negotiate/ })
+        .first()
+        .click();
+      await page.getByRole('dialog').getByLabel('Rate').fill('1.17');
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Send rate' }),
+    request: ['PATCH', /offers\/\d+$/],
+    count: ({ offers }) => Number(Number(offers[0].rate) === 1.17),
+    repeatable: true,
+    told: /Your offer went to the bidder/,
+    typed: (page) => page.getByRole('dialog').getByLabel('Rate').inputValue(),
+    meanwhile: newTerms,
+  },
+  {
     name: 'Operator: accept one bid on an order',
     as: idris,
     ready: (page) => open(page, 'EL-51203'),

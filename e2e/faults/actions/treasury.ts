@@ -178,6 +178,19 @@ export const treasury: Action[] = [
     meanwhile: inState('TC-2300', 'inwardSettlementDone'),
   },
   {
+    name: 'Treasury: offer a deal again',
+    as: idris,
+    ready: async (page) => {
+      await openDeal('TC-2300')(page);
+      await page.getByRole('button', { name: 'Duplicate deal' }).click();
+    },
+    button: (page) => page.getByRole('button', { name: 'Offer it again' }),
+    request: ['POST', /duplicate$/],
+    count: ({ deals }) => deals.length,
+    told: /Order Duplicated/,
+    meanwhile: inState('TC-2300', 'inwardSettlementDone'),
+  },
+  {
     name: 'Treasury: post to the ledger',
     as: idris,
     ready: async (page) => {

@@ -7,6 +7,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransactionStatistics } from '@app/domain/people/operator.records';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 
 const figure = new Intl.NumberFormat('en', { maximumFractionDigits: 0 });
 const text = (value?: number | null) => (value === undefined || value === null ? '-' : figure.format(value));
@@ -56,13 +57,14 @@ export class UserStatsComponent {
   constructor() {
     effect(() => {
       this.id();
+      this.statsData.set(undefined);
       untracked(() => void this.requestTransactionStats());
     });
+    onMoneyMoved(() => void this.requestTransactionStats());
   }
 
   async requestTransactionStats(): Promise<void> {
     const id = this.id();
-    this.statsData.set(undefined);
     try {
       const { result } = await firstValueFrom(this.admin.transactionStatsRequest(id));
       if (id === this.id()) this.statsData.set(result);

@@ -1,13 +1,17 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
+import { isInwardOpen, isMoneyHere } from '@app/domain/orders/order.rules';
+import { refundPairs } from '@app/domain/orders/refund';
 import { OrderService } from '@app/domain/orders/order.service';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -22,12 +26,19 @@ const reasons = [
 /** Takes an order out of the lists, or brings it back. Closes with `true` once that is done. */
 @Component({
   selector: 'app-archive-order-dialog',
-  imports: [BrioButtonComponent, BrioDialogComponent, BrioSelectComponent],
+  imports: [BrioBannerComponent, BrioButtonComponent, BrioDialogComponent, BrioSelectComponent],
   template: `
     <br-dialog [heading]="(recover() ? 'Recover ' : 'Archive ') + order().reference + '?'" [busy]="busy()">
       <p class="mb-4 text-ink-soft">
-        {{ recover() ? 'It returns to the lists of open orders.' : 'It leaves the lists. It can be recovered.' }}
+        {{
+          recover()
+            ? 'It returns to the lists of open orders.'
+            : 'It leaves the lists of open orders, and stands under “Archived”. It can be recovered.'
+        }}
       </p>
+      @if (!recover() && money(); as text) {
+        <br-banner class="mb-4" kind="warning" [text]="text" />
+      }
       <br-select label="Reason" [options]="reasons" [value]="reason()" (valueChange)="reason.set($event)" />
       <ng-container dialogFooter>
         <br-button
@@ -57,6 +68,19 @@ export class ArchiveOrderDialogComponent {
   protected readonly dialog = inject(DialogRef);
   private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
+  /** What of the client's money nobody pays out any more. */
+  protected readonly money = computed(() => {
+    const order = this.order();
+    if (isMoneyHere(order)) {
+      const [{ amount, currency }] = refundPairs(order);
+      const client = order.userRecord?.company?.companyName ?? 'the client';
+      const sum = amountText(amount, currency.currencyName);
+      return `Lumra still holds ${sum} of ${client}, which nobody pays out while the order is archived. To give it back, refund the client.`;
+    }
+    return isInwardOpen(order)
+      ? 'The client says that this order is paid. Money that still comes has to be sent back.'
+      : '';
+  });
   protected readonly reasons = reasons;
   protected readonly reason = signal(reasons[0].value);
 

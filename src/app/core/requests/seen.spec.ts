@@ -1,6 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
 
-import { ChangedMeanwhile } from './failure';
 import { stillSeen } from './seen';
 
 interface Order {
@@ -35,7 +34,8 @@ describe('a record before something is done to it', () => {
     ['answered with nothing', {}, undefined],
     ['not found', 404, undefined],
   ])('is shown when it is %s, and the action ends', async (_, now, shown) => {
-    await expect(look(now)).rejects.toBeInstanceOf(ChangedMeanwhile);
+    const words = shown ? 'You now see its current status.' : 'This order could not be found again';
+    await expect(look(now)).rejects.toThrow(words);
     expect(show).toHaveBeenCalledExactlyOnceWith(shown);
   });
 });

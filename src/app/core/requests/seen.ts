@@ -39,7 +39,7 @@ export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: 
   // eslint-disable-next-line no-restricted-syntax -- the only place that has looked
   if (held && on(shown).every((value, place) => isSame(value, held[place]))) return id as Seen<Id>;
   await show(now);
-  throw new ChangedMeanwhile(what);
+  throw new ChangedMeanwhile(what, now ? undefined : `This ${what} could not be found again, so nothing was done.`);
 }
 
 interface Twin<T> {

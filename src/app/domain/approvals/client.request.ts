@@ -41,7 +41,8 @@ export interface HeldOperation {
   /** The business that receives a transfer. */
   toCompany?: { companyName?: string };
   customReferenceLabel?: string | null;
-  /** Of a conversion: the quote that its order was booked on, and what it gives. */
+  /** Of a conversion: its order, the quote that this was booked on, and what it gives. */
+  orderId?: number | string;
   lfxToken?: string;
   targetAmount?: Amount;
   /** Of a new wallet. */

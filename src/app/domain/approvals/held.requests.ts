@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
 import { isAnswerLost } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type ClientRequest, EClientRequestStatus } from './client.request';
@@ -13,6 +13,7 @@ import { TeamRequestsService } from './team.requests.service';
 const PAGE = 50;
 
 interface Conversion {
+  id: number;
   amountFrom: number | string;
   amountTo: number | string;
   /** Of its quote. */
@@ -24,6 +25,7 @@ interface Conversion {
 export class HeldRequests {
   private readonly requests = inject(TeamRequestsService);
   private readonly hasTeam = inject(Store).selectSignal(companyHasManageTeamAccess);
+  private readonly hasNoTeam = inject(Store).selectSignal(companyHasNoTeam);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
   /** The first call notes what waits already. From then on new requests that are meant are given. */
@@ -61,20 +63,21 @@ export class HeldRequests {
 
   /** One that colleagues have yet to decide about; nothing for who may not read the queue. */
   async waiting(isMeant: (request: ClientRequest) => boolean): Promise<ClientRequest | undefined> {
-    if (!this.hasTeam()) return undefined;
+    if (this.hasNoTeam()) return undefined;
     return this.search(isMeant, EClientRequestStatus.REQUESTED).catch((failure) => {
       if (isAnswerLost(failure)) throw failure;
       return undefined;
     });
   }
 
-  /** The payment of a conversion, while colleagues have yet to decide about it. Not every order tells of its quote. */
-  paymentOf({ lfx_token, amountFrom, amountTo }: Conversion): Promise<ClientRequest | undefined> {
-    return this.waiting(({ requestPayload: { lfxToken, amount, targetAmount } }) =>
-      lfx_token
-        ? lfxToken === lfx_token
-        : readAmount(amount) === readAmount(amountFrom) && readAmount(targetAmount) === readAmount(amountTo),
-    );
+  /** The payment of a conversion, while colleagues have yet to decide about it. */
+  paymentOf({ id, lfx_token, amountFrom, amountTo }: Conversion): Promise<ClientRequest | undefined> {
+    return this.waiting(({ requestPayload: { orderId, lfxToken, amount, targetAmount } }) => {
+      // Not every request names its order, and not every order its quote.
+      if (orderId) return isSameId(orderId, id);
+      if (lfx_token) return lfxToken === lfx_token;
+      return readAmount(amount) === readAmount(amountFrom) && readAmount(targetAmount) === readAmount(amountTo);
+    });
   }
 
   private async search(isMeant: (request: ClientRequest) => boolean, status?: EClientRequestStatus) {

@@ -177,11 +177,16 @@ export function cardActions() {
       return success && !page.destroyed;
     },
 
-    /** Gives the card with its new limits; `held` tells it as it is by then. */
-    async setLimits(held: () => CorporateCard, typed: CardLimit): Promise<CorporateCard | undefined> {
+    /** Gives the card with its new limits; `held` tells it as it is by then, `show` what is sent. */
+    async setLimits(
+      held: () => CorporateCard,
+      typed: CardLimit,
+      show: (limit: CardLimit) => void,
+    ): Promise<CorporateCard | undefined> {
       // Each channel is saved whole: what was typed goes over what its other limits are by now.
       const limitOf = ({ limits }: CorporateCard) => limits?.find(({ type }) => type === typed.type);
       const limit = withChanges(limitOf(await read(held())) ?? typed, limitOf(held()) ?? typed, typed);
+      show(limit);
       const isTaken = await change(
         held(),
         ['limits', limit],

@@ -15,11 +15,13 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, UsageClaim, Wallet } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { UserWalletsService } from '@app/domain/wallets/user.wallets.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -61,7 +63,7 @@ export class OrderAddMoneyComponent {
   /** The virtual account to pay from, where the client has started there. */
   readonly sendFrom = input<number | string>();
   readonly tempVirtualAccounts = input<readonly BankAccount[]>([]);
-  readonly onProceedCallback = output<Order>();
+  readonly onProceedCallback = output<HeldOrder>();
   /** Someone else was quicker: the order as it is by now. */
   readonly changed = output<Order | undefined>();
 
@@ -85,8 +87,7 @@ export class OrderAddMoneyComponent {
   });
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();
-    const name = this.isAdmin() ? 'The client’s wallet' : 'Your wallet';
-    const own = wallet ? [{ id: WALLET, name, balance: readAmount(wallet.balance) }] : [];
+    const own = wallet ? [{ id: WALLET, name: nameOfWallet(wallet), balance: readAmount(wallet.balance) }] : [];
     return [...own, ...this.virtualAccounts()];
   });
   private readonly picked = signal<Source['id'] | undefined>(undefined);

@@ -34,6 +34,7 @@ import { getCountries } from '@app/core/state/interface.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
+import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -67,7 +68,7 @@ import { PaymentSummaryComponent } from './payment-summary.component';
 export type Delivery = 'bank' | 'virtual_account' | 'wallet';
 
 /** An order after one of its steps, with the usage of the plan that is reserved for it. */
-export type ProceededOrder = Order & { claimResponse?: UsageClaim };
+export type ProceededOrder = HeldOrder & { claimResponse?: UsageClaim };
 
 const BLOCKED = `${SWITCHED_OFF}. Please contact us.`;
 

@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import type { Order } from '@app/domain/orders/order';
+import { refundOf } from '@app/domain/orders/refund';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { internalOrderStage, orderSteps, stepsOf } from './order.stages';
 
@@ -15,9 +16,14 @@ export class OrderStatusComponent {
   /** Empty before there is an order. */
   readonly status = input.required<Order['status'] | ''>();
   readonly transactionState = input<Order['transactionState']>();
+  /** Where it is at hand: it tells whether all of a refund has gone back. */
+  readonly order = input<Order>();
 
   protected readonly steps = computed(() =>
-    orderSteps({ status: this.status(), transactionState: this.transactionState() } as Order),
+    orderSteps(
+      { status: this.status(), transactionState: this.transactionState() } as Order,
+      !!refundOf(this.order() ?? {})?.left,
+    ),
   );
 }
 

@@ -5,10 +5,12 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { type Look, stillSeen } from '@app/core/requests/seen';
+import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order, OrderTransfer } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
+import { WAITS } from '@app/domain/payments/awaits-approval.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 
@@ -22,14 +24,15 @@ export function orderFunding() {
   const toaster = inject(ToasterService);
   const analytics = inject(GoogleAnalytics);
   const session = inject(AuthenticatorService);
+  const held = heldOrders();
   const { busy, run } = moneyActions();
   const track = (action: string) =>
     analytics.trackEvent(GA_CATEGORY.TRANSFER_MONEY_ACKNOWLEDGE, action, GA_LABEL.EXCHANGE_NOW);
 
-  /** The order, once the back end knows of its payment. */
-  const recorded = async (id: Order['id']): Promise<Order | undefined> => {
-    const { order } = await firstValueFrom(orders.getOrderByID(id));
-    return order.status === 'recipient_added' ? undefined : order;
+  /** The order, once the back end knows of its payment, or a colleague has to approve it. */
+  const recorded = async (id: Order['id']): Promise<HeldOrder | undefined> => {
+    const order = await held((await firstValueFrom(orders.getOrderByID(id))).order);
+    return order.status === 'recipient_added' && !order.clientRequest ? undefined : order;
   };
 
   return {
@@ -43,7 +46,7 @@ export function orderFunding() {
       funding: Funding,
       show: Look<Order>['show'],
       claim?: UsageClaim,
-    ): Promise<Order | undefined> {
+    ): Promise<HeldOrder | undefined> {
       const { id, sendEmailToReceipient } = order;
       const payment = {
         ...funding,
@@ -53,15 +56,22 @@ export function orderFunding() {
       };
       track(GA_EVENTS.CLICK);
       try {
-        const paid = await run({
+        const paid = await run<HeldOrder, Seen<Order['id']>>({
           what: ['record the transfer of an order', id],
           check: () => stillSeen(id, orders.look(order, show)),
-          send: async (order) => (await firstValueFrom(orders.createTransaction({ order, ...payment }))).order,
+          send: async (seen) => {
+            const { order, clientRequest } = await firstValueFrom(
+              orders.createTransaction({ order: seen, ...payment }),
+            );
+            return clientRequest ? { ...order, clientRequest } : order;
+          },
           done: () => recorded(id),
-          told:
-            funding.paymentMode === 'bank_transfer'
+          told: ({ clientRequest }) => {
+            if (clientRequest) return WAITS;
+            return funding.paymentMode === 'bank_transfer'
               ? 'We will send a confirmation when your money has arrived.'
-              : 'Your order is paid.',
+              : 'Your order is paid.';
+          },
         });
         const user = session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
         analytics.trackEvent(GA_CATEGORY.ORDER_REQUEST, GA_EVENTS.CLICK, user);

@@ -14,8 +14,9 @@ export function orderStage({ status, transactionState }: Progress): number {
 }
 
 /** The steps of a client's own order. The last one of a refunded order brought its money back. */
-export function orderSteps(order: Progress): BrioStep[] {
+export function orderSteps(order: Progress, isPartlyRefunded = false): BrioStep[] {
   const isRefunded = order.transactionState === 'refunded';
+  if (isPartlyRefunded) return stepsOf(['Exchange', 'Recipient', 'Payment', 'Partly refunded'], 3);
   const titles = ['Exchange', 'Recipient', 'Payment', isRefunded ? 'Refunded' : 'Transfer'];
   return stepsOf(titles, isRefunded ? titles.length : orderStage(order));
 }

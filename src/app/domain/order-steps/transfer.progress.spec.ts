@@ -31,6 +31,30 @@ it.each([
   expect(outwardProgress(one, closing)).toEqual({ mark: outMark, text: expect.stringContaining(outText) });
 });
 
+it.each([
+  [
+    { transactionState: 'refunded', refunds: [{ amount: 200, currency: { id: 3, currencyName: 'GBP' } }] },
+    'held',
+    ['refunded 200.00 GBP into your wallet', '12,300.00 GBP, is not refunded yet'],
+  ],
+  [
+    { transactionState: 'refunded', refunds: [{ amount: 12_500, currency: { id: 3, currencyName: 'GBP' } }] },
+    'done',
+    ['refunded 12,500.00 GBP into your wallet'],
+  ],
+  [
+    { transactionState: 'inward_remittance_confirmed', archive: true },
+    'held',
+    ['on hold', 'still has your 12,500.00 GBP'],
+  ],
+  [{ transactionState: 'inward_remittance_pending', archive: true }, 'disputed', ['cancelled']],
+])('of %j, a client reads what is back and what Lumra still has', (fields, mark, words) => {
+  const currencies = { currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
+  const progress = outwardProgress(order({ status: 'deposit_recorded', amountTo: 14_000, ...currencies, ...fields }));
+  expect(progress.mark).toBe(mark);
+  for (const text of words) expect(progress.text).toContain(text);
+});
+
 it('a transfer between own wallets is done, and claims no day that it does not know', () => {
   const transfer = order({ transactionState: 'wallet_transfer_completed', inwardTransactionConfirmedAt: null });
   expect(inwardProgress(transfer).text).toBe('12,500.00 GBP received');

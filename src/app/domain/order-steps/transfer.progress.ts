@@ -1,5 +1,8 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
+import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
+import { isGivenUp, isOnHold } from '@app/domain/orders/order.rules';
+import { refundOf, refundPairs } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
 import { escapeHtml } from '@app/core/format/escape.html';
@@ -7,7 +10,7 @@ import type { Moment } from '@app/core/format/read.date';
 import { environment } from '@env';
 
 export interface Progress {
-  mark: 'progress' | 'disputed' | 'done';
+  mark: 'progress' | 'disputed' | 'held' | 'done';
   /** May hold markup. */
   text: string;
 }
@@ -15,7 +18,17 @@ export interface Progress {
 const { platform } = environment.mailboxes;
 const contact =
   'Please reach out to us via the chat on the bottom right or via phone or email to provide more details and resolve the dispute.';
+const questions = `Questions? Write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`;
 const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
+
+/** What is back in the client's wallet, and what is not. */
+function refundProgress(refund?: RefundStanding): Progress {
+  if (!refund) return payouts.refunded;
+  const { back, left } = refund;
+  if (!left) return { mark: 'done', text: `Lumra has refunded ${escapeHtml(back)} into your wallet.` };
+  const rest = `The rest, ${escapeHtml(left)}, is not refunded yet, and is not paid out any more.`;
+  return { mark: 'held', text: `Lumra has refunded ${escapeHtml(back)} into your wallet. ${rest} <br>${questions}` };
+}
 
 /** " on 05 Mar 2026", and nothing without a date. */
 function on(date: Moment): string {
@@ -25,6 +38,8 @@ function on(date: Moment): string {
 
 /** The client's money on its way to the platform. */
 export function inwardProgress(order: Order): Progress {
+  if (isGivenUp(order))
+    return { mark: 'disputed', text: `This order was cancelled before your funds have arrived. <br>${questions}` };
   switch (order.transactionState) {
     case 'inward_remittance_pending':
       return {
@@ -47,6 +62,13 @@ export function inwardProgress(order: Order): Progress {
 /** What the platform pays on: to the recipient, or into the client's wallet. */
 export function outwardProgress(order: Order, closingTransaction?: OrderTransaction | null): Progress {
   const toWallet = !!order.deliverToWallet;
+  if (isGivenUp(order)) return { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
+  if (order.transactionState !== 'refunded' && isOnHold(order)) {
+    const [{ amount, currency }] = refundPairs(order);
+    const money = escapeHtml(amountText(amount, currency.currencyName));
+    const text = `Lumra has put this order on hold, and still has your ${money}. It goes on from here, or you get it back.`;
+    return { mark: 'held', text: `${text} <br>${questions}` };
+  }
   switch (order.transactionState) {
     case 'wallet_transfer_completed':
       return { mark: 'done', text: 'Funds have been transferred to your wallet as requested.' };
@@ -63,7 +85,7 @@ export function outwardProgress(order: Order, closingTransaction?: OrderTransact
     case 'outward_remittance_disputed':
       return held;
     case 'refunded':
-      return payouts.refunded;
+      return refundProgress(refundOf(order));
     case 'inward_remittance_confirmed': {
       const target = toWallet ? 'your wallet' : "recipient's account";
       return { mark: 'progress', text: `Lumra is in the process of transferring funds into ${target}.` };
@@ -87,5 +109,7 @@ const payouts: Record<TransferState, Progress> = {
 };
 
 /** A payout from a wallet. One that was just accepted may come without a state. */
-export const payoutProgress = ({ state = 'requested' }: Partial<TransferRequest>): Progress | undefined =>
-  payouts[state];
+export function payoutProgress(request: Partial<TransferRequest>): Progress | undefined {
+  const { state = 'requested' } = request;
+  return state === 'refunded' ? refundProgress(refundOfRequest(request)) : payouts[state];
+}

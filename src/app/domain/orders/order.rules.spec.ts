@@ -1,10 +1,14 @@
 import type { Order } from './order';
-import { type OrderAction, orderObstacle } from './order.rules';
+import { type OrderAction, isGivenUp, isOnHold, orderObstacle } from './order.rules';
 
 const order = (transactionState?: Order['transactionState'], fields: Partial<Order> = {}) =>
   ({ status: 'deposit_recorded', transactionState, ...fields }) as Order;
 const confirmed = order('inward_remittance_confirmed');
 const sent = order('outward_remittance_complete', { deliverToWallet: false });
+const GBP = { id: 3, currencyName: 'GBP' };
+const amounts = { amountFrom: 5200, amountTo: 5900, currencyFrom: GBP, currencyTo: { id: 1, currencyName: 'CHF' } };
+const refunded = (amount: number) =>
+  order('refunded', { ...amounts, refunds: [{ amount, currency: GBP }] } as Partial<Order>);
 const posted = order('pending', { status: 'recipient_added', isLiveRate: false });
 const credited = order('outward_remittance_complete', { deliverToWallet: true });
 
@@ -17,6 +21,10 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay', { ...posted, isInternal: true }, {}, ''],
   ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
+  // What a colleague has yet to approve stays as it was asked for.
+  ['change', order('order_placed', { status: 'order_placed' }), { queued: 'approval' }, 'colleague’s approval'],
+  ['pay', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, 'colleague’s approval'],
+  ['archive', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, ''],
   ['confirm pay-in', confirmed, {}, 'paid already'],
   ['convert', order('refunded'), {}, 'refunded'],
   ['convert', confirmed, { queued: 'payout' }, ''],
@@ -32,6 +40,12 @@ it.each<[OrderAction, Order, object, string]>([
   ['refund', sent, {}, ''],
   ['refund', credited, {}, 'client’s wallet'],
   ['refund', order('refunded'), {}, ''],
+  // The rest is still the client's, also while the order is put away.
+  ['refund', refunded(200), {}, ''],
+  ['refund', { ...refunded(200), archive: true }, {}, ''],
+  ['refund', { ...confirmed, archive: true }, {}, ''],
+  ['refund', refunded(5200), {}, 'been refunded'],
+  ['pay out', refunded(200), {}, 'been refunded'],
   ['archive', credited, {}, ''],
   ['pay out', confirmed, { otherSide: order('inward_remittance_pending') }, 'has not paid yet'],
   ['pay out', confirmed, { otherSide: confirmed }, ''],
@@ -39,4 +53,21 @@ it.each<[OrderAction, Order, object, string]>([
 ])('keeps back to %s an order: %o, %o', (action, one, around, words) => {
   const obstacle = orderObstacle(one, action, around) ?? '';
   expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);
+});
+
+it.each<[Order, string]>([
+  [confirmed, 'on hold'],
+  [order('outward_remittance_disputed'), 'on hold'],
+  [refunded(200), 'on hold'],
+  [refunded(5200), ''],
+  [sent, ''],
+  [order('inward_remittance_pending'), 'given up'],
+  [order(undefined, { status: 'recipient_added' }), 'given up'],
+])('an operator archives %o: it is then "%s"', (one, standing) => {
+  const archived = { ...one, archive: true };
+  expect([isOnHold(one), isOnHold(archived), isGivenUp(archived)]).toEqual([
+    false,
+    standing === 'on hold',
+    standing === 'given up',
+  ]);
 });

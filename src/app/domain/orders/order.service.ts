@@ -19,7 +19,7 @@ import type {
 import { recipientIdOf } from './order';
 import { standingOf } from './order.rules';
 import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import type { ApprovalAnswer, Wallet } from '@app/domain/wallets/wallet';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
 import { OnceOnly } from '@app/core/requests/once.only';
@@ -201,7 +201,7 @@ export class OrderService {
   }
 
   /** Records how the client pays an order. */
-  createTransaction(transaction: OrderFunding): Observable<OrderAnswer> {
+  createTransaction(transaction: OrderFunding): Observable<OrderAnswer & ApprovalAnswer> {
     return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
   }
 

@@ -2,6 +2,8 @@ import { Directive, computed, input } from '@angular/core';
 
 import { Badge, Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
 import type { Order } from './order';
+import { isGivenUp, isOnHold } from './order.rules';
+import { refundOf } from './refund';
 
 const unfunded = ['Funds yet to be transferred to Lumra', 'warning'] as const;
 const badges: Badges = {
@@ -23,12 +25,11 @@ const sold: Badges = {
   complete: ['Completed', 'success'],
 };
 
-type Standing = Partial<Pick<Order, 'status' | 'transactionState' | 'isCancelled' | 'archive'>>;
-
-/** Whether nothing comes of an order any more. Operators also archive orders that are done: these stay done. */
-export function isGivenUp({ status, transactionState, isCancelled, archive }: Standing): boolean {
-  const isOver = ['outward_remittance_complete', 'refunded'].includes(`${transactionState}`);
-  return !!isCancelled || status === 'cancelled' || (!!archive && !isOver);
+/** Where no other word for the state would be true. */
+export function exceptionOf(order: Order): Badge | undefined {
+  if (isGivenUp(order)) return ['Cancelled', 'error'];
+  if (refundOf(order)?.left) return ['Partly refunded', 'warning'];
+  return isOnHold(order) ? ['On hold', 'warning'] : undefined;
 }
 
 /** Where a client's order stands, by its status and the state of its money. */
@@ -37,12 +38,19 @@ export class OrderStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly transactionState = input<string | null>();
   readonly isCancelled = input<boolean | null>();
-  readonly archive = input<boolean | null>();
+  /** The whole of it, where it is at hand: some of what has become of an order is in no single field. */
+  readonly order = input<Order | null>();
 
   protected readonly badge = computed((): Badge => {
-    const [status, state] = [this.status(), this.transactionState()];
-    const order = { status, transactionState: state, isCancelled: this.isCancelled(), archive: this.archive() };
-    if (isGivenUp(order as Standing)) return ['Cancelled', 'error'];
+    const fields = {
+      status: this.status(),
+      transactionState: this.transactionState(),
+      isCancelled: this.isCancelled(),
+    };
+    const order = this.order() ?? (fields as Order);
+    const { status, transactionState: state } = order;
+    const exception = exceptionOf(order);
+    if (exception) return exception;
     if (state && state in sold) return sold[state];
     if (status === 'order_placed' && state !== 'outward_remittance_complete')
       return ['Beneficiary Details Missing', 'warning'];

@@ -1,5 +1,6 @@
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { PayerAccount } from '@app/domain/wallets/wallet.payments';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Seen } from '@app/core/requests/seen';
@@ -131,6 +132,8 @@ export interface Order {
   isInitiatedFromWallet?: boolean;
   inwardTransactionConfirmedAt?: string | null;
   isCancelled?: boolean;
+  /** What has gone back to the client, as a whole or in parts. */
+  refunds?: readonly RefundPair[];
   /** The client was told that the payout is on its way. */
   outwardAcknowledge?: boolean;
   archive?: boolean;

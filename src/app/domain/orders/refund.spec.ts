@@ -1,5 +1,6 @@
+import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
-import { refundPairs, wrongRefund } from './refund';
+import { refundOf, refundPairs, wrongRefund } from './refund';
 
 const [GBP, EUR] = [
   { id: 3, currencyName: 'GBP' },
@@ -16,6 +17,34 @@ it.each([
   [undefined, [GBP, EUR]],
 ])('executed at %s, the refund begins with what the money is now', (executedRate, currencies) => {
   expect(refundPairs({ ...order, executedRate }).map(({ currency }) => currency)).toEqual(currencies);
+});
+
+it.each([
+  // Exact in the currency that went back, and the same share of the other.
+  [[[47.14, GBP]], ['52.86', '61.54'], '47.14 GBP', '52.86 GBP'],
+  [
+    [
+      [10, GBP],
+      [58.21, EUR],
+      ['0.1', GBP],
+    ],
+    ['39.9', '46.45'],
+    '10.10 GBP and 58.21 EUR',
+    '39.90 GBP',
+  ],
+  [
+    [
+      [58.21, EUR],
+      [50, GBP],
+    ],
+    ['0', '0'],
+    '58.21 EUR and 50.00 GBP',
+    '',
+  ],
+])('after refunds of %j, %j are left', (sums, amounts, back, left) => {
+  const refunds = sums.map(([amount, currency]) => ({ amount, currency }) as RefundPair);
+  expect(refundPairs({ ...order, refunds }).map(({ amount }) => `${amount}`)).toEqual(amounts);
+  expect(refundOf({ ...order, refunds })).toEqual({ back, left });
 });
 
 it.each([

@@ -1,12 +1,6 @@
-import { type Amount, readAmount } from '@app/core/format/amount';
-import type { Currency } from '@app/domain/currencies/currency';
+import { readAmount } from '@app/core/format/amount';
+import { type RefundPair, type RefundStanding, leftOf, refundStanding } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
-
-/** What can be refunded at most, in one of the currencies of a payment. */
-export interface RefundPair {
-  amount: Amount;
-  currency: Currency;
-}
 
 export const refundReasons = [
   'Client’s Request',
@@ -23,13 +17,20 @@ export const refundReasons = [
 ];
 
 /** First comes what the client's money is now: what he bought once it is converted, until then what he sold. */
-export function refundPairs(order: Order): RefundPair[] {
+function paymentOf(order: Order): RefundPair[] {
   const pairs = [
     { amount: order.amountFrom, currency: order.currencyFrom },
     { amount: order.amountTo, currency: order.currencyTo },
   ];
   return readAmount(order.executedRate) ? pairs.reverse() : pairs;
 }
+
+/** What can be refunded of an order, in either of its currencies. */
+export const refundPairs = (order: Order): RefundPair[] => leftOf(paymentOf(order), order.refunds);
+
+/** What has gone back of it; nothing where the back end tells of no refund. */
+export const refundOf = (order: Partial<Order>): RefundStanding | undefined =>
+  order.refunds?.length ? refundStanding(paymentOf(order as Order), order.refunds) : undefined;
 
 /** Why this much cannot be refunded. */
 export function wrongRefund(amount: number | undefined, pair: RefundPair | undefined): string {

@@ -7,7 +7,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { FraudMark } from '@app/domain/orders/order.service';
-import type { RefundPair } from '@app/domain/orders/refund';
+import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { EAdminActionEntity } from './admin.action.request';
 
 export interface FreezingConfig {

@@ -1,5 +1,6 @@
 import { Signal, computed, inject, resource } from '@angular/core';
 
+import { onMoneyMoved } from './money.moved';
 import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
 
@@ -7,5 +8,6 @@ import { WalletService } from './wallet.service';
 export function availableBalance(wallet: Signal<Pick<Wallet, 'id' | 'balance'>>): Signal<number | string> {
   const wallets = inject(WalletService);
   const free = resource({ params: () => wallet(), loader: ({ params }) => wallets.getWalletBalance(params) });
+  onMoneyMoved(() => free.reload());
   return computed(() => (free.hasValue() ? free.value().availableBalance : wallet().balance));
 }

@@ -1,4 +1,5 @@
 import { readAmount, round } from '@app/core/format/amount';
+import { refundOfRequest } from './refunds';
 import type { TransferRequest, TransferState, TransferType } from './transfer.request';
 
 const payouts: TransferType[] = ['wallet_to_account', 'card_withdrawal'];
@@ -37,7 +38,8 @@ const rules = {
 } satisfies Record<string, Rule>;
 export type RequestAction = keyof typeof rules;
 
-type Judged = Pick<TransferRequest, 'type' | 'state' | 'archive' | 'transaction'>;
+type Judged = Pick<TransferRequest, 'type' | 'state' | 'archive' | 'transaction'> &
+  Partial<Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>>;
 
 /** What a request does not tell of itself. */
 export interface RequestSurroundings {
@@ -63,7 +65,8 @@ export function requestObstacle(
   const { of = [type], notOf = [], in: possible, isUnqueued, orderIn }: Rule = rules[action];
   if (!of.includes(type) || notOf.includes(type)) return 'This cannot be done with such a request.';
   if (archive) return 'This request has been deleted.';
-  if (!possible.includes(state)) return standings[state];
+  const isAllBack = state === 'refunded' && refundOfRequest(request)?.left === '';
+  if (!possible.includes(state) || (action === 'refund' && isAllBack)) return standings[state];
   if (action === 'complete' && transfers.includes(type) && !transaction)
     return 'The client has not told of a payment yet.';
   if (isUnqueued && isQueued) return 'This payout waits in a queue.';

@@ -1,6 +1,7 @@
 import type { Currency } from '@app/domain/currencies/currency';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Recipient } from './recipient';
+import type { RefundPair } from './refunds';
 import type { Wallet } from './wallet';
 
 /** The ways of money into wallets, out of them and between them. */
@@ -52,6 +53,8 @@ export interface TransferRequest {
   wallet?: TransferWallet;
   toWalletId?: number;
   toWallet?: TransferWallet;
+  /** What has gone back of it, as a whole or in parts. */
+  refunds?: readonly RefundPair[];
   /** Who receives a payout. */
   account?: Recipient;
   purposeId?: number;

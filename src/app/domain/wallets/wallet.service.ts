@@ -320,12 +320,12 @@ export class WalletService {
     );
   }
 
-  /** What a wallet holds, and what of it is free. */
+  /** What a wallet holds, and what of it is free: nothing, where more is held back than there is. */
   async getWalletBalance(wallet: Pick<Wallet, 'id' | 'balance'>): Promise<WalletBalance> {
     const total = wallet.balance;
     const { lockedBalance } = await this.getLockedWalletBalance(wallet.id);
     const locked = Number(total) ? (lockedBalance?.[0]?.amount ?? 0) : 0;
-    return { availableBalance: fixed(subtract(total, locked)), totalBalance: fixed(total) };
+    return { availableBalance: fixed(Math.max(0, subtract(total, locked))), totalBalance: fixed(total) };
   }
 
   getUserProfileById(profileId: number): Promise<{ profile: UserProfile }> {

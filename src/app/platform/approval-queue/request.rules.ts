@@ -3,6 +3,7 @@ import type { Badges } from '@app/core/helpers/status.badge';
 import { ClientPermissions } from '@app/core/permissions/client.permissions';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import type { ClaimResponse } from '@app/domain/approvals/team.requests.service';
+import type { Order } from '@app/domain/orders/order';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
@@ -28,6 +29,15 @@ export const statusBadges: Badges = {
 /** Who is to receive the money, as far as the request says. */
 export function receiverOf({ requestPayload: { account, toCompany } }: ClientRequest): string {
   return AccountUtils.getTitle(account as Recipient | undefined) || (toCompany?.companyName ?? '');
+}
+
+/** A request with the order that it pays. */
+export type WithOrder = ClientRequest & { order?: Order };
+
+/** Whether the order still says what its payment was asked for with. */
+export function isAsAsked({ requestPayload: { amount, targetAmount }, order }: WithOrder): boolean {
+  if (!order) return true;
+  return readAmount(order.amountFrom) === readAmount(amount) && readAmount(order.amountTo) === readAmount(targetAmount);
 }
 
 export function askerOf({ requestor }: ClientRequest): string {

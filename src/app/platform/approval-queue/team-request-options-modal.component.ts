@@ -13,7 +13,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCountries } from '@app/core/state/interface.selector';
@@ -21,6 +21,7 @@ import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@a
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { type Decision, TeamRequestsService } from '@app/domain/approvals/team.requests.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { OrderService } from '@app/domain/orders/order.service';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -37,12 +38,22 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { RequestStatusDirective } from './request-status.directive';
-import { askerOf, claimResponseOf, receiverOf, rightsToDecide, totalDue } from './request.rules';
+import {
+  type WithOrder,
+  askerOf,
+  claimResponseOf,
+  isAsAsked,
+  receiverOf,
+  rightsToDecide,
+  totalDue,
+} from './request.rules';
 import { updateClientTeamRequests } from './store/team-requests.actions';
 
 const { REQUESTED, REJECTED } = EClientRequestStatus;
 /** So long a usage of the plan may wait for a decision. */
 const LONGEST_STAY = 15 * 60_000;
+const OTHER_ORDER =
+  'The order has changed since this payment was asked for. Reject the request, so that it can be asked for again.';
 
 /**
  * One request of a team member, to approve with a code or to reject. While a payment to a bank account waits, the usage
@@ -101,6 +112,7 @@ export class TeamRequestOptionsModalComponent {
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TeamRequestsService);
   private readonly held = inject(HeldRequests);
+  private readonly orders = inject(OrderService);
   private readonly check = inject(RecipientCheck);
   private readonly subscriptions = inject(LumraSubscriptionsService);
   private readonly codes = inject(OtpV2ModalService);
@@ -143,9 +155,13 @@ export class TeamRequestOptionsModalComponent {
     this.payload().amount ? `Approve ${amountText(this.payload().amount, this.code())}` : 'Approve',
   );
   protected readonly details = computed((): DetailRow[] => {
-    const { account, customReferenceLabel, currencyId, amount } = this.payload();
+    const { account, customReferenceLabel, currencyId, amount, targetAmount } = this.payload();
     const currency = this.currencies().find(({ id }) => isSameId(id, currencyId));
     const known = [
+      {
+        key: 'Recipient gets',
+        value: targetAmount ? amountText(targetAmount, account?.currency?.currencyName) : '',
+      },
       { key: 'Bank', value: account?.bankName ?? '' },
       { key: 'Account number', value: account?.accountNumber ?? '' },
       { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '' },
@@ -265,12 +281,20 @@ export class TeamRequestOptionsModalComponent {
         this.decision.run({
           what: ['decide about a request', id],
           check: () =>
-            stillSeen(id, {
+            stillSeen<typeof id, WithOrder>(id, {
               what: 'request',
               shown,
-              read: () => this.held.find(id),
-              on: ({ status, requestPayload: { amount, account } }) => [status, readAmount(amount), `${account?.id}`],
-              show: (now) => now && this.show(now),
+              read: () => this.read(id),
+              on: (one) => {
+                const { amount, account } = one.requestPayload;
+                return [one.status, readAmount(amount), `${account?.id}`, action === 'reject' || isAsAsked(one)];
+              },
+              show: (now) => {
+                if (!now) return;
+                const { order: _, ...request } = now;
+                this.show(request);
+                if (!isAsAsked(now)) throw new ChangedMeanwhile('request', OTHER_ORDER);
+              },
             }),
           send: (seen) => firstValueFrom(this.requests.approveTeamRequest(seen, action, decision)),
           done: () => this.decided(id),
@@ -288,6 +312,12 @@ export class TeamRequestOptionsModalComponent {
       );
       throw failure;
     }
+  }
+
+  private async read(id: ClientRequest['id']): Promise<WithOrder | undefined> {
+    const request = await this.held.find(id);
+    const orderId = request?.requestPayload.orderId;
+    return orderId ? { ...request!, ...(await firstValueFrom(this.orders.getOrderByID(orderId))) } : request;
   }
 
   private show(request: ClientRequest): void {

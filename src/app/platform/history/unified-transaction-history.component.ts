@@ -39,7 +39,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { lookOf, ownWalletId, statusBadges } from './history.rows';
+import { badgeOf, lookOf, ownWalletId } from './history.rows';
 import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
 
 const products = [
@@ -93,7 +93,7 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly state = this.store.selectSignal(getUnifiedTransactionHistoryState);
   private readonly page = this.store.selectSignal(getUnifiedTransactionHistoryPage);
   protected readonly rows = computed(() =>
-    this.page()?.map((item) => ({ ...item, look: lookOf(item, this.companyId()) })),
+    this.page()?.map((item) => ({ ...item, look: lookOf(item, this.companyId()), badge: badgeOf(item) })),
   );
   protected readonly thTableFilter = signal<THFilters>({});
   protected readonly currentSelectedStatus = signal<string>(THStatusTypes.All);
@@ -115,7 +115,6 @@ export class UnifiedTransactionHistoryComponent {
   });
   protected readonly products = products;
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
-  protected readonly badges = statusBadges;
   protected readonly moneyText = moneyText;
 
   constructor() {

@@ -17,7 +17,9 @@ import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
+import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order, OrderAnswer } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
@@ -36,6 +38,7 @@ import { afterStep, stepOf } from './order.step';
   selector: 'app-order',
   imports: [
     AdditionalHelpPanelComponent,
+    AwaitsApprovalComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioSkeletonComponent,
@@ -58,13 +61,14 @@ export class OrderComponent {
   readonly offerId = input<string>();
 
   private readonly orders = inject(OrderService);
+  private readonly held = heldOrders();
   private readonly offerPanels = inject(ExchangeLaterModalService);
   private readonly router = inject(Router);
   private readonly requests = new Subject<string>();
 
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly hasToBePaid = hasToBePaid;
-  protected readonly order = signal<Order | undefined>(undefined);
+  protected readonly order = signal<HeldOrder | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly loading = signal(false);
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
@@ -87,6 +91,7 @@ export class OrderComponent {
       .pipe(
         switchMap((id) =>
           this.orders.getOrderByID(id).pipe(
+            switchMap(async ({ order }) => ({ order: order && (await this.held(order)) })),
             catchError((failure) => {
               this.failure.set(messageOf(failure));
               return of<Partial<OrderAnswer>>({});

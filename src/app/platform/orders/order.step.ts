@@ -1,18 +1,20 @@
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
-import type { Order } from '@app/domain/orders/order';
+import type { HeldOrder } from '@app/domain/orders/held.order';
 import { isPaidFor, isTrade, standingOf } from '@app/domain/orders/order.rules';
 import { readDate } from '@app/core/format/read.date';
 
-export type OrderStep = 'offers' | 'recipient' | 'payment' | 'trade' | 'tracking' | 'cancelled' | 'expired';
+export type OrderStep =
+  'approval' | 'offers' | 'recipient' | 'payment' | 'trade' | 'tracking' | 'cancelled' | 'expired';
 
 /** What an order waits for. One at the client's own rate first shows who would take it, and is paid when one does. */
-export function stepOf(order: Order, hasSeenOffers: boolean): OrderStep {
-  const { expiry, transactionState, archive } = order;
+export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
+  const { expiry, transactionState, archive, clientRequest } = order;
   const standing = standingOf(order);
   if (isPaidFor(order)) return 'tracking';
   if (standing === 'traded') return 'trade';
   if (transactionState === 'expired') return 'expired';
   if (standing === 'over' || archive) return 'cancelled';
+  if (clientRequest) return 'approval';
   const hasRecipient = standing === 'addressed';
   if (!isTrade(order)) return hasRecipient ? 'payment' : 'recipient';
   if (readDate(expiry).getTime() <= Date.now()) return 'expired';
@@ -21,8 +23,9 @@ export function stepOf(order: Order, hasSeenOffers: boolean): OrderStep {
 }
 
 /** The order after one of its steps, which tells only what it has changed. */
-export function afterStep(order: Order, { claimResponse: _, ...event }: ProceededOrder): Order {
-  const { transactionState, overageFee, amountFrom, depositAccount, depositAccountId, deliverToWallet } = event;
+export function afterStep(order: HeldOrder, { claimResponse: _, ...event }: ProceededOrder): HeldOrder {
+  const { transactionState, overageFee, amountFrom, depositAccount, depositAccountId } = event;
+  const { deliverToWallet, clientRequest } = event;
   // Where the platform has gone on at once, the answer is the whole order.
   if (['outward_remittance_complete', 'inward_remittance_confirmed'].includes(transactionState ?? '')) return event;
   const hasFee = !Number.isNaN(parseFloat(`${overageFee}`));
@@ -33,6 +36,7 @@ export function afterStep(order: Order, { claimResponse: _, ...event }: Proceede
     ...(depositAccountId && { depositAccountId }),
     ...(deliverToWallet !== undefined && { deliverToWallet }),
     ...(transactionState && { transactionState }),
+    ...(clientRequest && { clientRequest }),
     status: event.status,
     isCancelled: event.isCancelled,
   };

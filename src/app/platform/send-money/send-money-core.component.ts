@@ -2,9 +2,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, OnInit, booleanAttribute, computed, inject, input, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
-import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
+import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -80,7 +79,7 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly orders = inject(OrderService);
   private readonly requests = inject(TransferRequestService);
   private readonly wallets = inject(WalletService);
-  private readonly held = inject(HeldRequests);
+  private readonly held = heldOrders();
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   private readonly archiving = onceOnly();
@@ -92,7 +91,7 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly shouldRender = signal(false);
   protected readonly failure = signal('');
   protected readonly layout = signal<StepLayout>({ steps: firstSteps });
-  protected readonly order = signal<(Order & ApprovalAnswer) | undefined>(undefined);
+  protected readonly order = signal<HeldOrder | undefined>(undefined);
   protected readonly request = signal<Partial<TransferRequest> | undefined>(undefined);
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
@@ -239,9 +238,9 @@ export class SendMoneyCoreComponent implements OnInit {
   private async openOrder(order: Order): Promise<void> {
     // What was cancelled is only looked at.
     if (!stepsOf('existing-fx', order)) return this.show(order);
+    const found = await this.held(order);
+    if (found.clientRequest) return this.show(found, stepsOf('existing-payment'));
     if (order.status === 'order_placed') {
-      const clientRequest = await this.held.paymentOf(order);
-      if (clientRequest) return this.show({ ...order, clientRequest }, stepsOf('existing-payment'));
       const wallet =
         this.source()?.sourceWallet ??
         (await firstValueFrom(this.wallets.getWalletDetails(order.currencyFrom.id))).wallet;
@@ -260,7 +259,7 @@ export class SendMoneyCoreComponent implements OnInit {
   }
 
   /** There is nothing to do with it now. */
-  private show(order: Order & ApprovalAnswer, layout: StepLayout = { steps: {}, visible: true }): void {
+  private show(order: HeldOrder, layout: StepLayout = { steps: {}, visible: true }): void {
     this.order.set(order);
     this.layout.set(layout);
     this.shouldRender.set(true);

@@ -63,13 +63,7 @@ import { BrioTableComponent } from '@brio/table.component';
             [toBePaid]="hasToBePaid(row, companyId())"
           ></span>
         } @else {
-          <span
-            orderStatus
-            [status]="row.status"
-            [transactionState]="row.transactionState"
-            [isCancelled]="row.isCancelled"
-            [archive]="row.archive"
-          ></span>
+          <span orderStatus [order]="row"></span>
         }
       </ng-template>
       @if (!isSmall()) {

@@ -190,6 +190,12 @@ export function formatData(
   }, {});
 }
 
+/** Whether a change makes a limit that has to go together with the others. */
+export const judgesLimits = (change: object): boolean =>
+  ['minimumTransactionAmount', 'maximumTransactionAmount', 'tradeLockedPercent', 'offerLockedPercent'].some(
+    (name) => name in change,
+  );
+
 /** What keeps a currency's limits from being saved. */
 export function limitsWarning(currency: Record<string, unknown>): string | undefined {
   const [least, most] = [currency['minimumTransactionAmount'], currency['maximumTransactionAmount']].map(Number);

@@ -3,12 +3,14 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { onlyChanges } from '@app/core/helpers/changes';
+import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { UpdateCurrency } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AdminService } from '@app/domain/people/admin.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { judgesLimits, limitsWarning, withLimits } from './card.fields';
 
 /** Changes what holds in a currency. What a colleague has made of the same settings meanwhile is shown, not replaced. */
 export function currencySaves() {
@@ -22,13 +24,21 @@ export function currencySaves() {
       const read = async () => (await firstValueFrom(wallets.getCurrencyDetails(shown.id))).currency;
       const { currency } = await saving.run<{ currency: Currency }, Seen<Currency['id']>>({
         what: ['change a currency', shown.id, change],
-        check: () =>
-          stillSeen(shown.id, {
-            ...{ what: 'currency', shown, read },
+        check: async () => {
+          let now: Currency | undefined;
+          const id = await stillSeen(shown.id, {
+            ...{ what: 'currency', shown },
+            read: async () => (now = await read()),
             // Lists hold them in their order, and what is off may be left out.
             on: (one) => Object.keys(change).map((name) => `${one[name as keyof Currency] || ''}`),
-            show: (now) => now && store.dispatch(UpdateCurrency(now)),
-          }),
+            show: (current) => current && store.dispatch(UpdateCurrency(current)),
+          });
+          // A colleague may have set the other limit, with which this one does not go together.
+          const warning = judgesLimits(change) && limitsWarning(withLimits({ ...now!, ...change }));
+          if (!warning) return id;
+          store.dispatch(UpdateCurrency(now!));
+          throw new ChangedMeanwhile('currency', warning);
+        },
         send: (id) => firstValueFrom(admin.editCurrency({ ...change, id })),
         holds: async () => {
           const currency = await read();

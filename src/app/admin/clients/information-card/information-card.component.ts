@@ -39,7 +39,6 @@ import {
   fieldOf,
   figureOf,
   formatData,
-  limitsWarning,
   notANumber,
   withLimits,
 } from './card.fields';
@@ -265,7 +264,6 @@ export class InformationCardComponent {
   }
 
   private warningOf(mode: CardMode, body: Record<string, unknown>): string | undefined {
-    if (mode === 'currency') return limitsWarning(withLimits({ ...this.currency()!, ...body }));
     if (mode !== 'risk') return undefined;
     const scores = body['riskScores'] as Record<string, number>;
     if (this.title() === 'User Risk Information') return scoreWarning(scores, cardBounds);

@@ -1,11 +1,14 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import type { Order } from '@app/domain/orders/order';
+import { refundOf } from '@app/domain/orders/refund';
+import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 
-type Tracked = Pick<Order, 'isLiveRate' | 'transactionState' | 'exchangeLaterStatus'>;
+type Tracked = Pick<Order, 'isLiveRate' | 'transactionState' | 'exchangeLaterStatus'> & Partial<Order>;
+type TrackedRequest = Pick<TransferRequest, 'state'> & Partial<TransferRequest>;
 
 /** At the platform's rate, at the client's own, and for a request of a wallet: the steps, and where a state stands. */
 const tracks: Record<'now' | 'later' | 'request', { titles: string[]; steps: Record<string, number> }> = {
@@ -25,14 +28,21 @@ const tracks: Record<'now' | 'later' | 'request', { titles: string[]; steps: Rec
   request: { titles: ['Requested', 'Completed'], steps: { completed: 1 } },
 };
 
-export function trackerOf(order?: Tracked | null, request?: Pick<TransferRequest, 'state'> | null) {
+export function trackerOf(order?: Tracked | null, request?: TrackedRequest | null) {
   const kind = order ? (order.isLiveRate ? 'now' : 'later') : 'request';
   const state = { now: order?.transactionState, later: order?.exchangeLaterStatus, request: request?.state }[kind];
   const { titles, steps } = tracks[kind];
   const isRefunded = (order ? order.transactionState : request?.state) === 'refunded';
+  const refund = order ? refundOf(order) : request && refundOfRequest(request);
+  const end = refund?.left ? 'Partly refunded' : 'Refunded';
   const step = isRefunded ? titles.length - 1 : (steps[state ?? ''] ?? 0);
   // What was given back has come to another end.
-  return { titles: isRefunded ? titles.with(-1, 'Refunded') : titles, step, progress: Math.min((step * 100) / 3, 100) };
+  return {
+    titles: isRefunded ? titles.with(-1, end) : titles,
+    step,
+    isOpen: !!refund?.left,
+    progress: Math.min((step * 100) / 3, 100),
+  };
 }
 
 /** How far an order or a wallet request has come: in one row, or as a block with its progress. */
@@ -49,13 +59,13 @@ export function trackerOf(order?: Tracked | null, request?: Pick<TransferRequest
 })
 export class OrderTrackerComponent {
   readonly order = input<Tracked | null>();
-  readonly request = input<Pick<TransferRequest, 'state'> | null>();
+  readonly request = input<TrackedRequest | null>();
   readonly isInline = input(false, { transform: booleanAttribute });
 
   protected readonly tracker = computed(() => trackerOf(this.order(), this.request()));
   protected readonly statusTracker = computed(() => {
-    const { titles, step } = this.tracker();
-    const isOver = step === titles.length - 1;
+    const { titles, step, isOpen } = this.tracker();
+    const isOver = step === titles.length - 1 && !isOpen;
     return titles.map((title, index) => ({
       ...{ id: index, index, title },
       completed: index < step || isOver,

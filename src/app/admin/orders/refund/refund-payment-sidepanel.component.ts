@@ -4,7 +4,8 @@ import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { amountText, fixed, numberOf } from '@app/core/format/amount';
+import { amountText, fixed, numberOf, readAmount, subtract } from '@app/core/format/amount';
+import { isSame } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
@@ -13,8 +14,9 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { OrderService } from '@app/domain/orders/order.service';
-import { type RefundPair, refundReasons, wrongRefund } from '@app/domain/orders/refund';
+import { refundPairs, refundReasons, wrongRefund } from '@app/domain/orders/refund';
 import { AdminService } from '@app/domain/people/admin.service';
+import { type RefundPair, refundPairsOf } from '@app/domain/wallets/refunds';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -27,6 +29,12 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
+
+/** A payment as it was read, and what can still be refunded of it. */
+interface Read {
+  state?: string;
+  pairs: readonly RefundPair[];
+}
 
 /** Gives a client back what was to be paid out, as a whole or in part. */
 @Component({
@@ -63,7 +71,7 @@ import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
             class="mt-2"
             [currencies]="currencyList()"
             [activeCurrency]="activeCurrency()"
-            [disableCurrencySelectors]="currencyAmountPairsRefund().length === 1"
+            [disableCurrencySelectors]="pairs().length === 1"
             (onClick)="currencySelected($event)"
           />
         </br-amount-input>
@@ -99,6 +107,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   readonly reference = input.required<string>();
   /** Whose money it is. */
   readonly client = input<string>();
+  /** What can still be refunded, in each currency of the payment. */
   readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
   /** The money has gone back. */
   readonly onChanged = output();
@@ -118,15 +127,13 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly failure = signal('');
 
   protected readonly reasons = refundReasons.map((reason) => ({ name: reason, value: reason }));
+  /** A colleague may have refunded some of it since the page behind was loaded. */
+  protected readonly pairs = linkedSignal(() => this.currencyAmountPairsRefund(), { equal: isSame });
   protected readonly currencyList = computed(() =>
-    this.currencyAmountPairsRefund().flatMap(
-      ({ currency }) => this.platform().find(({ id }) => isSameId(id, currency.id)) ?? [],
-    ),
+    this.pairs().flatMap(({ currency }) => this.platform().find(({ id }) => isSameId(id, currency.id)) ?? []),
   );
-  private readonly currencyId = linkedSignal(() => this.currencyAmountPairsRefund().at(0)?.currency.id);
-  private readonly pair = computed(() =>
-    this.currencyAmountPairsRefund().find(({ currency }) => isSameId(currency.id, this.currencyId())),
-  );
+  private readonly currencyId = linkedSignal(() => this.pairs().at(0)?.currency.id);
+  private readonly pair = computed(() => this.pairs().find(({ currency }) => isSameId(currency.id, this.currencyId())));
   protected readonly activeCurrency = computed(() =>
     this.currencyList().find(({ id }) => isSameId(id, this.currencyId())),
   );
@@ -148,7 +155,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     computation: () => '',
   });
 
-  private shownState?: Promise<string | undefined>;
+  private shown?: Promise<Read | undefined>;
 
   constructor() {
     void this.loadCurrencies();
@@ -160,16 +167,22 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    this.shownState = this.stateOf(this.reference()).catch(() => undefined);
+    this.shown = this.read().catch(() => undefined);
+    void this.shown.then((now) => now && this.pairs.set(now.pairs));
   }
 
   /** Asks once more before the money goes back. */
   refundDetails({ valid }: NgForm): void {
     this.isAsked.set(true);
     if (!valid || this.incorrectAmount() || !this.activeCurrency() || this.busy()) return;
+    const [client, pair] = [this.client() || 'the client', this.pair()!];
+    const left = subtract(pair.amount, numberOf(this.refundAmount())!);
+    const rest = amountText(left, pair.currency.currencyName);
     const inputs = {
       heading: `${this.verb()}?`,
-      text: `The money of ${this.reference()} goes back to ${this.client() || 'the client'}, and is not paid out.`,
+      text: left
+        ? `This part of ${this.reference()} goes back to ${client}. The other ${rest} can be refunded later, but nothing is paid out any more.`
+        : `The money of ${this.reference()} goes back to ${client}, and is not paid out.`,
       verb: this.verb(),
       wayOut: 'Keep payout',
       danger: true,
@@ -197,7 +210,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
               ...([this.provider(), this.message()] as const),
             ),
           ),
-        done: async () => (await this.stateOf(reference)) === 'refunded' || undefined,
+        done: async () => this.isRefunded(await this.shown, amount, currency.id),
         told,
       });
       this.isDone.set(true);
@@ -223,27 +236,42 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   /** It may have been paid out since, or be about to: the page behind shows that, and nothing is refunded unseen. */
   private async look(reference: string): Promise<Seen<string>> {
-    return stillSeen<string, { state?: string; waiting: Waiting }>(reference, {
+    return stillSeen<string, Partial<Read> & { waiting: Waiting }>(reference, {
       what: 'payment',
-      shown: { state: await this.shownState, waiting: null },
+      shown: { state: (await this.shown)?.state, pairs: this.pairs(), waiting: null },
       read: async () => {
         const waits = this.queues.waiting({ id: this.id(), reference }, 'payout');
-        const [state, waiting] = await Promise.all([this.stateOf(reference), waits]);
-        return { state, waiting };
+        const [now, waiting] = await Promise.all([this.read(), waits]);
+        return { ...now, waiting };
       },
-      on: ({ state, waiting }) => [state, waiting],
+      on: ({ state, pairs, waiting }) => [state, pairs?.map(({ amount }) => readAmount(amount)), waiting],
       show: (now) => {
-        this.shownState = Promise.resolve(now?.state);
+        this.shown = Promise.resolve(now?.pairs && { state: now.state, pairs: now.pairs });
+        if (now?.pairs) this.pairs.set(now.pairs);
         this.onChanged.emit();
       },
     });
   }
 
+  /** Whether this refund is among what has gone back: a payment that was refunded before is so in any case. */
+  private async isRefunded(before: Read | undefined, amount: number, currencyId: number): Promise<true | undefined> {
+    const leftIn = (one?: Read) =>
+      readAmount(one?.pairs.find(({ currency }) => isSameId(currency.id, currencyId))?.amount);
+    const now = await this.read();
+    if (now?.state !== 'refunded') return undefined;
+    return before?.state !== 'refunded' || leftIn(now) === subtract(leftIn(before), amount) || undefined;
+  }
+
   /** A wallet's payout is a request of its own, and has no order. */
-  private async stateOf(reference: string): Promise<string | undefined> {
-    if (!reference.startsWith('TO')) return (await firstValueFrom(this.orders.getTransactionState(reference))).state;
+  private async read(): Promise<Read | undefined> {
+    const reference = this.reference();
+    if (!reference.startsWith('TO')) {
+      const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()));
+      return { state: order.transactionState, pairs: refundPairs(order) };
+    }
     const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
     const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
-    return items.find((one) => one.reference === reference)?.state;
+    const request = items.find((one) => one.reference === reference);
+    return request && { state: request.state, pairs: refundPairsOf(request) };
   }
 }

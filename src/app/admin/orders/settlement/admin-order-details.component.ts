@@ -212,13 +212,11 @@ export class AdminOrderDetailsComponent {
   protected readonly monitoring = resource({
     params: () => (this.atDesk() && this.showOutwardAccordion() ? this.shown().reference : undefined),
     loader: async ({ params }) =>
-      (await this.orders.getTransactionMonitoringResponse(params)).response as MonitoringReport | null,
+      ((await this.orders.getTransactionMonitoringResponse(params))?.response ?? null) as MonitoringReport | null,
   });
   protected readonly report = computed(() => (this.monitoring.hasValue() ? this.monitoring.value() : null));
-  /** A report that did not load is no clean one. */
-  private readonly isDoubtful = computed(
-    () => !!this.monitoring.error() || (!!this.report() && this.report()!.state !== 'accepted'),
-  );
+  /** A report that is missing, or did not load, is no clean one. */
+  private readonly isDoubtful = computed(() => this.report()?.state !== 'accepted');
   protected readonly outwardTransaction = computed(() =>
     this.transactions()?.find(({ mode }) => mode === 'escrow_to_user'),
   );
@@ -281,7 +279,7 @@ export class AdminOrderDetailsComponent {
       ...{ title, action, icon, danger: true, disabled: this.busy() },
     });
     const fraud = atDesk && this.markingOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
-    if (!this.manageMarketPlaceWrite() || order.archive) return fraud ? [fraud] : [];
+    if (!this.manageMarketPlaceWrite()) return fraud ? [fraud] : [];
     const waiting = this.routing.waiting();
     const may = (action: OrderAction) => !this.isOnItsWay() && !orderObstacle(order, action);
     // The routing queue would still pay what has gone back.

@@ -4,6 +4,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { amountText } from '@app/core/format/amount';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AdminService } from '@app/domain/people/admin.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
 const FLUTTERWAVE = 'flutterwave';
@@ -48,6 +49,13 @@ export class EscrowBalanceComponent {
     this.row('Escrow balance', this.balance, this.currency().currencyName),
     ...(this.type() === FLUTTERWAVE ? [this.row('Flutterwave balance', this.naira, 'NGN')] : []),
   ]);
+
+  constructor() {
+    onMoneyMoved(() => {
+      this.balance.reload();
+      this.naira.reload();
+    });
+  }
 
   private row(name: string, held: typeof this.balance, code: string) {
     const balance = held.hasValue() ? held.value()?.balance : undefined;

@@ -3,6 +3,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
 import type { Order } from '@app/domain/orders/order';
+import { refundOf } from '@app/domain/orders/refund';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { LiveRateComponent } from './live-rate.component';
@@ -38,6 +39,18 @@ import { LiveRateComponent } from './live-rate.component';
         <dt class="text-ink-soft">{{ atDesk() ? "Client's rate" : 'Rate' }}</dt>
         <dd class="font-bold" [class]="beside()">{{ figures().rate }}</dd>
       </div>
+      @if (refund(); as refund) {
+        <div>
+          <dt class="text-ink-soft">Refunded so far</dt>
+          <dd class="font-bold" [class]="beside()">{{ refund.back }}</dd>
+        </div>
+        @if (refund.left) {
+          <div>
+            <dt class="text-ink-soft">Left to refund</dt>
+            <dd class="font-bold" [class]="beside()">{{ refund.left }}</dd>
+          </div>
+        }
+      }
       @if (atDesk()) {
         @if (figures().executed; as executed) {
           <div>
@@ -69,6 +82,7 @@ export class OrderFiguresComponent {
   protected readonly beside = computed(() =>
     this.atDesk() ? 'text-lg before:text-2xl before:content-["\\200b"]' : '',
   );
+  protected readonly refund = computed(() => refundOf(this.order()));
   protected readonly figures = computed(() => {
     const order = this.order();
     const profit = readAmount(order.executedRate) ? OrderUtils.getProfit(order) : null;

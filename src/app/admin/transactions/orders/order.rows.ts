@@ -1,5 +1,6 @@
 import { readAmount, subtract } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
+import { refundOf } from '@app/domain/orders/refund';
 
 type Strip = 'strip-gray' | 'strip-danger' | 'strip-warning' | 'strip-success' | 'strip-black';
 
@@ -26,6 +27,7 @@ const exchangeLater: Record<string, RowStatus> = {
 
 /** Where an order stands, for the edge of its row and in words. */
 export function getStatus(order: Order): RowStatus | undefined {
+  if (refundOf(order)?.left) return { strip: 'strip-warning', text: 'Partly refunded' };
   if (order.isLiveRate) return exchangeNow[order.transactionState ?? ''];
   if (order.archive) return { strip: 'strip-black', text: 'Archived' };
   return exchangeLater[order.exchangeLaterStatus ?? ''];

@@ -39,6 +39,7 @@ import {
   requestObstacle,
   totalAmount,
 } from '@app/domain/wallets/request.rules';
+import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
@@ -165,7 +166,7 @@ export class AdminRequestDetailsComponent {
     stream: () => from(this.orders.getTransactionMonitoringResponse(this.request().reference)),
   });
   protected readonly tmData = computed(() =>
-    this.monitoring.hasValue() ? (this.monitoring.value().response as MonitoringReport | null) : null,
+    this.monitoring.hasValue() ? (this.monitoring.value()?.response as MonitoringReport | null) : null,
   );
   /** The card behind a deposit. */
   protected readonly card = computed(() => {
@@ -251,6 +252,7 @@ export class AdminRequestDetailsComponent {
     const audit = this.request().audits?.find(({ subType }) => subType === 'Acknowledge Wallet Request');
     return audit?.userRecord?.profile?.email;
   });
+  protected readonly refund = computed(() => refundOfRequest(this.request()));
   protected readonly total = computed(() => totalAmount(this.request()));
   protected readonly totalText = computed(() => amountText(this.total(), this.request().currency.currencyName));
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
@@ -287,8 +289,7 @@ export class AdminRequestDetailsComponent {
     this.missing.set(missing || null);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing) return;
-    const report = this.tmData();
-    const isDoubtful = !this.monitoring.hasValue() || (!!report && report.state !== 'accepted');
+    const isDoubtful = this.tmData()?.state !== 'accepted';
     const { id } = this.request();
     await this.look.run(async () => {
       try {
@@ -327,14 +328,14 @@ export class AdminRequestDetailsComponent {
   }
 
   toggleModal(): void {
-    const { id, reference, amount, currency, userRecord } = this.request();
+    const { id, reference, userRecord } = this.request();
     const client = userRecord?.company?.companyName;
     const changed = () => void this.actions.refresh();
     this.operations.showRefundSidePanel({
       id,
       reference,
       client,
-      currencyAmountPairsRefund: [{ amount, currency }],
+      currencyAmountPairsRefund: refundPairsOf(this.request()),
       changed,
     });
   }

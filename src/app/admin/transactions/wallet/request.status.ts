@@ -1,5 +1,6 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { isPayout } from '@app/domain/wallets/request.rules';
+import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
 const words = new EnumFormatterPipe();
@@ -17,19 +18,27 @@ export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {
     : 'Money that comes for it is then credited to nobody.';
 }
 
-type Standing = Pick<TransferRequest, 'archive' | 'state' | 'account'>;
+type Standing = Pick<TransferRequest, 'archive' | 'state' | 'account'> &
+  Partial<Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>>;
+
+/** Whether some of its money has not gone back yet. */
+export const isPartlyRefunded = (request: Standing): boolean => !!refundOfRequest(request)?.left;
 
 /** The mark at the start of a row; none for what has come back to the client. */
-export function getSatus({ archive, state, account }: Standing): string {
+export function getSatus(request: Standing): string {
+  const { archive, state, account } = request;
   if (archive) return 'strip-black bg-ink';
   if (state === 'requested') return account ? 'strip-warning bg-warning' : 'strip-gray bg-line-strong';
+  if (isPartlyRefunded(request)) return 'strip-warning bg-warning';
   if (state === 'completed') return 'strip-success bg-success';
   return state === 'disputed' ? 'strip-danger bg-error' : '';
 }
 
 const badges: Record<string, string> = { requested: 'warning', completed: 'success', disputed: 'error' };
 
-export function statusOf({ archive, state }: Standing): { name: string; badge: string } {
+export function statusOf(request: Standing): { name: string; badge: string } {
+  const { archive, state } = request;
+  if (!archive && isPartlyRefunded(request)) return { name: 'partly refunded', badge: 'br-badge br-badge-warning' };
   return archive
     ? { name: 'archived', badge: 'br-badge br-badge-dark' }
     : { name: state, badge: `br-badge br-badge-${badges[state] ?? 'light'}` };

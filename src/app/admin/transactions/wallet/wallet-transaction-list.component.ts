@@ -15,7 +15,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { setActiveRequest } from './admin.wallets.feature';
-import { getSatus, statusOf, typeOf } from './request.status';
+import { getSatus, isPartlyRefunded, statusOf, typeOf } from './request.status';
 import type { RequestListType } from './transfer.request.filters';
 
 /** The wallet requests of a page. A press opens the request, the note its notes. */
@@ -70,7 +70,7 @@ import type { RequestListType } from './transfer.request.filters';
         <br-amount
           [text]="moneyText('', row.amount)"
           [code]="row.currency.currencyName"
-          [returned]="row.state === 'refunded'"
+          [returned]="row.state === 'refunded' && !isPartlyRefunded(row)"
         />
       </ng-template>
       <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row
@@ -107,6 +107,7 @@ export class WalletTransactionListComponent {
   private readonly operations = inject(OperationsModalService);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly getSatus = getSatus;
+  protected readonly isPartlyRefunded = isPartlyRefunded;
   protected readonly statusOf = statusOf;
   protected readonly typeOf = typeOf;
   protected readonly moneyText = moneyText;

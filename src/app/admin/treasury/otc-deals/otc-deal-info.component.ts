@@ -22,7 +22,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
-import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import type { OtcDeal, SettlementTime } from '@app/domain/marketplace/otc.state';
 import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
 import { AdminService } from '@app/domain/people/admin.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -34,6 +34,7 @@ import {
   isOpen,
   isPaid,
   isPnlMissing,
+  renewedTimes,
   settlementDateStatus,
   settlementDay,
 } from './deal.rules';
@@ -47,6 +48,9 @@ const amountOf = ({ sellAmount, buyAmount }: OtcDeal, side: Side) => {
   const { amount, currency } = side === 'inward' ? sellAmount : buyAmount;
   return amountText(amount, currency);
 };
+
+const rateOf = (deal: OtcDeal) =>
+  `1 ${deal.sellAmount.currency} = ${rateFigure(dealRate(deal))} ${deal.buyAmount.currency}`;
 
 /** One deal, and what the desk does with it until both sides are paid. */
 @Component({
@@ -118,10 +122,10 @@ export class OtcDealInfoComponent implements OnInit {
   protected readonly mayRecord = computed(() => this.mayWrite && isPnlMissing(this.deal()));
   protected readonly rows = computed(() => {
     const deal = this.deal();
-    const { sellAmount, buyAmount, createdAt, lumraAccountId, comments } = deal;
+    const { createdAt, lumraAccountId, comments } = deal;
     return [
       { key: 'Reference', value: deal.referenceId, copied: true },
-      { key: 'Rate', value: `1 ${sellAmount.currency} = ${rateFigure(dealRate(deal))} ${buyAmount.currency}` },
+      { key: 'Rate', value: rateOf(deal) },
       { key: 'Offered', value: new FormatTimePipe().transform(createdAt, 'day') },
       ...(this.waits() ? [{ key: 'Expiry', value: dealExpired(deal) }] : []),
       ...(lumraAccountId ? [{ key: 'Lumra account', value: lumraAccountId }] : []),
@@ -185,18 +189,39 @@ export class OtcDealInfoComponent implements OnInit {
     });
   }
 
-  protected async duplicateOrder(): Promise<void> {
-    const { id, companyId } = this.deal();
-    await this.run('duplicate', {
-      what: ['duplicate a deal', id],
-      send: () => this.deals.duplicateOrder(id),
-      made: () => this.reader.ofCompany(companyId),
-      by: 'id',
-      told: 'Order Duplicated',
-    }).then(
-      () => this.leave('Order Duplicated'),
-      (failure) => this.toaster.error(messageOf(failure)),
-    );
+  /** The client can accept the copy at once: its terms are old by now, so they are named first. */
+  protected duplicateOrder(): void {
+    const deal = this.deal();
+    const { inwardSettlementTime, outwardSettlementTime } = renewedTimes(deal);
+    const dayOf = (time?: SettlementTime) => new FormatDatePipe().transform(settlementDay(time?.date));
+    const client = deal.companyName || 'The client';
+    this.confirmation.ask({
+      text: 'duplicate this deal',
+      about: [
+        `${client} is offered ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')} again,`,
+        `at the rate of ${new FormatDatePipe().transform(deal.createdAt)}: ${rateOf(deal)}.`,
+        `The client pays on ${dayOf(inwardSettlementTime)}, and is paid on ${dayOf(outwardSettlementTime)}.`,
+      ].join(' '),
+      verb: 'Offer it again',
+      callback: () => this.offerAgain(deal),
+    });
+  }
+
+  private async offerAgain({ id, companyId, companyName, companyReference }: OtcDeal): Promise<void> {
+    try {
+      const created = await this.run('duplicate', {
+        what: ['duplicate a deal', id],
+        send: () => this.deals.duplicateOrder(id),
+        made: () => this.reader.ofCompany(companyId),
+        by: 'id',
+        told: 'Order Duplicated',
+      });
+      // At the head of the list, so that nobody offers it twice.
+      this.slice.setOTCResponse({ ...created, companyName, companyReference });
+      this.leave('Order Duplicated');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    }
   }
 
   protected async acceptDealOnClientBehalf(): Promise<void> {

@@ -1,10 +1,12 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
@@ -12,7 +14,8 @@ import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
-import type { BankAccount } from '@app/domain/wallets/wallet';
+import type { BankAccount, Wallet } from '@app/domain/wallets/wallet';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -101,6 +104,8 @@ export class BankAccountsOptionsComponent implements OnInit {
   );
   protected readonly balance = signal<number | undefined>(undefined);
   protected readonly isLoading = signal(false);
+  /** Into which its money can go; nothing where it is there already. */
+  private readonly wallet = signal<Wallet | undefined>(undefined);
   protected readonly moneyText = moneyText;
   protected readonly setAccountName = setAccountName;
 
@@ -133,13 +138,15 @@ export class BankAccountsOptionsComponent implements OnInit {
         icon: 'account_balance',
         action: () => this.withdrawMoney(true),
       },
-      {
+    ];
+    const wallet = this.wallet();
+    if (wallet)
+      withdrawals.push({
         title: 'Into my wallet',
-        text: `Your ${code} wallet`,
+        text: nameOfWallet(wallet),
         icon: 'account_balance_wallet',
         action: () => this.withdrawToWallet(),
-      },
-    ];
+      });
     return [
       ...(account.provider ? withdrawals : []),
       { ...waysToPay.atLumraRate, text: 'In another currency', action: () => this.sendMoney() },
@@ -152,6 +159,7 @@ export class BankAccountsOptionsComponent implements OnInit {
 
   ngOnInit(): void {
     void this.loadBalance();
+    if (!this.isAdmin()) void this.loadWallet();
   }
 
   protected manageTransaction(): void {
@@ -191,6 +199,15 @@ export class BankAccountsOptionsComponent implements OnInit {
   private leave(category: string): void {
     this.analytics.trackEvent(category, GA_EVENTS.CLICK, GA_LABEL.BANK_ACCOUNTS);
     this.panel.close();
+  }
+
+  private async loadWallet(): Promise<void> {
+    const { id, currency } = this.selectedBankAccount();
+    const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(currency.id)).catch(() => ({
+      wallet: undefined,
+    }));
+    const isItsOwn = wallet?.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
+    this.wallet.set(isItsOwn ? undefined : wallet);
   }
 
   private async loadBalance(): Promise<void> {

@@ -32,6 +32,7 @@ import { WalletTagsComponent } from '@app/domain/wallets/wallet-tags.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -40,6 +41,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
 import { ActionListComponent, type ListedAction } from '../action-list.component';
 import { AccountOverviewComponent } from './account-overview.component';
+import { clientFreezes } from './client.freezes';
 import { EWalletFilters } from './e-wallet.filters';
 import { TransactionsComponent } from './transactions.component';
 import { accountOfMode, closable, mayHaveAccounts, mayLink, walletRights } from './wallet.rules';
@@ -54,6 +56,7 @@ const names: Record<AccountMode, string> = { LOCAL: 'local account', INTERNATION
   imports: [
     AccountOverviewComponent,
     ActionListComponent,
+    BrioBannerComponent,
     BrioAccordionComponent,
     BrioAccordionItemComponent,
     BrioAmountComponent,
@@ -90,6 +93,9 @@ export class EWalletOptionsComponent implements OnInit {
   private readonly closing = onceOnly();
   private readonly client = this.store.selectSignal(getActiveUserObject);
 
+  private readonly freezes = clientFreezes(() => (this.isAdmin() ? this.client() : null));
+  protected readonly frozen = computed(() => this.freezes.of(this.wallet()));
+
   protected readonly rights = walletRights();
   protected readonly moneyText = moneyText;
   protected readonly nameOfWallet = nameOfWallet;
@@ -109,17 +115,17 @@ export class EWalletOptionsComponent implements OnInit {
     const isFxBalance = this.wallet().type === WalletType.FX_BALANCE;
     if (this.modals.showNewUI())
       return offered<ListedAction>([
-        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet', 'currency'), ...resting.pay },
+        { ...waysToPay.fromWallet, isOpen: pay, action: () => this.open('new-wallet'), ...resting.pay },
         {
           ...waysToPay.atLumraRate,
           isOpen: pay,
-          action: () => this.open('new-send-money', 'currencyFrom'),
+          action: () => this.open('new-send-money'),
           ...resting.pay,
         },
         {
           ...waysToPay.betweenWallets,
           isOpen: convert,
-          action: () => this.open('new-send-money-within-wallets', 'currency'),
+          action: () => this.open('new-send-money-within-wallets'),
           ...resting.pay,
         },
       ]);
@@ -182,6 +188,8 @@ export class EWalletOptionsComponent implements OnInit {
   protected readonly entries = computed((): BrioMenuEntry[] => {
     const wallet = this.wallet();
     const mayFreeze = this.isAdmin() && this.operations.mayAct;
+    const [isFrozen, isUnknown] = [this.frozen().some(({ isWhole }) => isWhole), this.freezes.failed()];
+    const isSwitch = mayFreeze && !this.freezes.loading();
     const isLinked = !!wallet.walletAccounts?.length;
     const seesTransactions = this.isAdmin() || this.rights().seeTransactions;
     return [
@@ -210,11 +218,16 @@ export class EWalletOptionsComponent implements OnInit {
         {
           title: 'Freeze wallet',
           icon: 'lock',
-          isOpen: mayFreeze,
+          isOpen: isSwitch && (!isFrozen || isUnknown),
           danger: true,
           action: () => this.freezeWallet(true),
         },
-        { title: 'Unfreeze wallet', icon: 'undo', isOpen: mayFreeze, action: () => this.freezeWallet(false) },
+        {
+          title: 'Unfreeze wallet',
+          icon: 'undo',
+          isOpen: isSwitch && (isFrozen || isUnknown),
+          action: () => this.freezeWallet(false),
+        },
       ]),
       ...(this.allowEdit() ? closable(wallet) : []).map((mode) => ({
         title: `Close ${mode ? names[mode] : 'bank account'}`,
@@ -268,19 +281,12 @@ export class EWalletOptionsComponent implements OnInit {
 
   private sendAndExchange(): void {
     this.close();
-    this.filters.sendAndExchange({
-      type: 'at-lumra-rate',
-      selectedCurrency: this.wallet().currency,
-      balance: '',
-      sendTo: 'bank',
-      sendToMyAccount: true,
-      sendToBeneficiaryAccount: true,
-    });
+    this.filters.sendAndExchange(this.wallet());
   }
 
-  private open(name: WorkflowName, field: 'currency' | 'currencyFrom'): void {
+  private open(name: WorkflowName): void {
     this.close();
-    this.modals.sendMoneyV4({ name, [field]: this.wallet().currency.currencyName });
+    this.filters.payFrom(this.wallet(), name);
   }
 
   private editLabel(): void {

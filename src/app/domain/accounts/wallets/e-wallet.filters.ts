@@ -9,7 +9,7 @@ import { ReportService } from '@app/domain/history/report.service';
 import { loadEWallets, refreshEWallets, setPageNumber, setPageSize } from '@app/domain/wallets/e-wallet.actions';
 import { EWalletAccountMode, getWalletListPage, getCurrencyPageSize } from '@app/domain/wallets/e-wallet.feature';
 import type { WalletQuery } from '@app/domain/wallets/e-wallet.state';
-import type { SendAndExchangeOptions } from '@app/domain/wallets/send.options';
+import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
@@ -86,9 +86,11 @@ export class EWalletFilters {
   }
 
   /** At the platform's rate, into a wallet of the client or to a recipient. */
-  sendMoney({ currency }: Wallet, sendTo: 'wallet' | 'bank'): void {
+  sendMoney(wallet: Wallet, sendTo: 'wallet' | 'bank'): void {
+    if (!wallet.isDefault)
+      return this.payFrom(wallet, sendTo === 'wallet' ? 'new-send-money-within-wallets' : 'new-send-money');
     this.wallets.sendMoney({
-      selectedCurrency: currency,
+      selectedCurrency: wallet.currency,
       balance: '',
       sendTo,
       sendToMyAccount: sendTo === 'wallet',
@@ -100,12 +102,29 @@ export class EWalletFilters {
     this.wallets.convertMoney({ currencyFromProp: currency });
   }
 
-  convertMoneyWithinWallet({ currency, balance, ledgerBalance }: Wallet): void {
-    this.wallets.convertWithinWallet(currency, ledgerBalance || balance);
+  convertMoneyWithinWallet(wallet: Wallet): void {
+    const { currency, balance, ledgerBalance, isDefault } = wallet;
+    if (isDefault) this.wallets.convertWithinWallet(currency, ledgerBalance || balance);
+    else this.payFrom(wallet, 'new-send-money-within-wallets');
   }
 
-  sendAndExchange(options: SendAndExchangeOptions): void {
-    this.wallets.sendAndExchange(options);
+  /** At the platform's rate or at the client's own. */
+  sendAndExchange(wallet: Wallet): void {
+    if (!wallet.isDefault) return this.payFrom(wallet, 'new-send-money');
+    this.wallets.sendAndExchange({
+      type: 'at-lumra-rate',
+      selectedCurrency: wallet.currency,
+      balance: '',
+      sendTo: 'bank',
+      sendToMyAccount: true,
+      sendToBeneficiaryAccount: true,
+    });
+  }
+
+  /** The classic panels know only currencies, and draw on the usual wallet of each. Here this one pays. */
+  payFrom(wallet: Wallet, name: WorkflowName): void {
+    const { currencyName } = wallet.currency;
+    this.wallets.sendMoneyV4({ name, wallet, fromWallet: true, currency: currencyName, currencyFrom: currencyName });
   }
 
   /** To an account of the client's own, else to a recipient. */

@@ -92,15 +92,19 @@ describe('a withdrawal request', () => {
   });
 
   it.each([
-    ['has left its state', []],
-    ['goes to another account', [{ ...request, recipient: { ...request.recipient, accountNumber: '99990000' } }]],
-  ])('does nothing to a request that %s by now', async (_, now) => {
+    ['has left its state', 'no longer requested', []],
+    [
+      'goes to another account',
+      'someone updated this request',
+      [{ ...request, recipient: { ...request.recipient, accountNumber: '99990000' } }],
+    ],
+  ])('does nothing to a request that %s by now', async (_, told, now) => {
     await show();
     press(fixture.nativeElement, 'Transfer funds');
     await vi.waitFor(() => press(document.querySelector('br-confirmation')!, 'TRANSFER'));
     look(now);
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
-    expect(TestBed.inject(NoticesService).lastText).toContain('someone updated this request');
+    expect(TestBed.inject(NoticesService).lastText).toContain(told);
     expect(refreshed).toHaveBeenCalledOnce();
     backEnd.expectNone(({ method }) => method === 'POST');
   });

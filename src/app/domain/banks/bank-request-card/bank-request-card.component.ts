@@ -23,7 +23,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { destinationOf } from '@app/domain/recipients/recipient.changes';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -148,7 +148,11 @@ export class BankRequestCardComponent {
             shown,
             read: () => this.inItsState(shown),
             on: ({ amount, recipient }) => [amount, ...destinationOf(recipient ?? {})],
-            show: () => this.refreshRequest.emit(),
+            show: (now) => {
+              this.refreshRequest.emit();
+              const text = `A colleague was quicker: this request is no longer ${stateText(shown.state)}.`;
+              if (!now) throw new ChangedMeanwhile('request', text);
+            },
           }),
         send: (id) => run(this.wallet, id),
         done: async () => ((await this.inItsState(shown)) ? undefined : true),

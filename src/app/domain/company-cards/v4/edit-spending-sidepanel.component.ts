@@ -128,12 +128,15 @@ export class EditSpendingSidepanelComponent {
   private async updateCardSpendingLimits({ type, ...typed }: CardLimit): Promise<void> {
     if (this.busy() || periods.some(({ name }) => Number.isNaN(typed[name]))) return;
     this.saving.set(type);
+    const draft = type === Mode.ATM ? this.atm : this.online;
     const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${numberOf(typed[name]) ?? ''}`);
     try {
-      const card = await this.actions.setLimits(this.selectedCard, { type, dailyLimit, weeklyLimit, monthlyLimit });
+      const limit = { type, dailyLimit, weeklyLimit, monthlyLimit };
+      // What a colleague has changed meanwhile stands there too, should it be why this is refused.
+      const card = await this.actions.setLimits(this.selectedCard, limit, (sent) => draft.set(sent));
       if (!card) return;
       this.selectedCard.set(card);
-      (type === Mode.ATM ? this.atm : this.online).set(card.limits?.find((one) => one.type === type));
+      draft.set(card.limits?.find((one) => one.type === type));
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

@@ -11,7 +11,8 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
-import { isGivenUp } from '@app/domain/orders/order.status.directive';
+import { isGivenUp } from '@app/domain/orders/order.rules';
+import { refundOf } from '@app/domain/orders/refund';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { THProvider, resultOf, transformPayload } from './th.provider';
@@ -26,7 +27,7 @@ export class OrderProvider extends THProvider {
     [All]: [],
     [Completed]: ['outward_remittance_complete', 'complete', 'completed'],
     [Pending]: [],
-    [Cancelled]: ['cancelled', 'expired', 'inward_remittance_disputed', 'outward_remittance_disputed'],
+    [Cancelled]: ['cancelled', 'expired', 'refunded', 'inward_remittance_disputed', 'outward_remittance_disputed'],
   };
 
   private readonly history = inject(TransactionHistoryService);
@@ -80,7 +81,9 @@ export class OrderProvider extends THProvider {
       currencyFrom,
       currencyTo,
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),
-      status: isGivenUp(order) ? Cancelled : this.getStatusMapping(transactionState ?? status),
+      status: isGivenUp(order)
+        ? Cancelled
+        : this.getStatusMapping(refundOf(order)?.left ? '' : (transactionState ?? status)),
       getAPIItem: () => order,
     };
   }

@@ -6,10 +6,13 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { type Amount, amountText, numberOf, readAmount } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
 import { madeTransfers } from '@app/domain/payments/made.transfers';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
@@ -17,7 +20,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
-import type { BankAccount } from '@app/domain/wallets/wallet';
+import type { ApprovalAnswer, BankAccount } from '@app/domain/wallets/wallet';
 import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { decimalsOf } from '@app/domain/currencies/currency';
@@ -27,6 +30,8 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
+const SUBMITTED = "Transfer request submitted. It's under processing.";
+
 /** An account of the client's own at a banking partner, with its balance or the stream that asks for it. */
 type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
 
@@ -35,6 +40,7 @@ type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
   selector: 'app-withdraw-money',
   imports: [
     AccountRowComponent,
+    AwaitsApprovalComponent,
     BrioAmountInputComponent,
     BrioButtonComponent,
     BrioInputComponent,
@@ -60,12 +66,15 @@ export class WithdrawMoneyComponent {
   private readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
+  private readonly held = inject(HeldRequests);
   private readonly check = inject(RecipientCheck);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = moneyActions();
 
   protected readonly busy = this.action.busy;
+  /** For a colleague to approve it. */
+  protected readonly isWaiting = signal(false);
   protected readonly accountFrom = linkedSignal(() => {
     if (!this.fromBeneficiaries()) return this.account();
     return this.accountsFrom().length === 1 ? this.accountsFrom()[0] : undefined;
@@ -118,10 +127,12 @@ export class WithdrawMoneyComponent {
     if (!(amount > 0)) return this.toaster.warning('Amount should be greater than 0');
     if (this.shortage()) return this.toaster.error(this.shortage());
     try {
-      if (this.transferToSelfWallet()) await this.action.run(this.toWallet(source, amount));
-      else await this.action.run(this.toAccount(source, amount));
-      this.toaster.success("Transfer request submitted. It's under processing.");
+      const { clientRequest } = this.transferToSelfWallet()
+        ? await this.action.run<ApprovalAnswer>(this.toWallet(source, amount))
+        : await this.action.run(this.toAccount(source, amount));
       this.track(category, GA_EVENTS.SUCCESS);
+      if (clientRequest) return this.isWaiting.set(true);
+      this.toaster.success(SUBMITTED);
       this.cancel();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -146,20 +157,24 @@ export class WithdrawMoneyComponent {
     return readAmount(this.balance()) >= amount;
   }
 
-  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<object, Seen<Recipient>> {
+  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<ApprovalAnswer, Seen<Recipient>> {
     const account = this.recipient()!;
     const recipient = account.id;
+    const waiting = this.held.since(
+      ({ requestPayload: held }) => readAmount(held.amount) === amount && isSameId(held.account?.id, recipient),
+    );
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
       what: ['move money out of a bank account', id, recipient, amount],
       check: () => this.check.confirm(account, (current) => this.renew(current)),
       send: (seen) =>
         this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
-      made: async () =>
-        (await this.wallets.getVirtualAccountRequests(id)).items.filter(
-          (one) => readAmount(one.amount) === amount && `${one.recipient}` === `${recipient}`,
-        ),
-      told: "Transfer request submitted. It's under processing.",
+      made: async () => {
+        const { items } = await this.wallets.getVirtualAccountRequests(id);
+        const sent = items.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
+        return [...(await waiting()), ...sent];
+      },
+      told: ({ clientRequest }) => (clientRequest ? WAITS : SUBMITTED),
     };
   }
 
@@ -172,7 +187,7 @@ export class WithdrawMoneyComponent {
       what: ['move money from a bank account into a wallet', accountId, amount],
       send: () => firstValueFrom(this.requests.createFundRequest(request)),
       made: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
-      told: "Transfer request submitted. It's under processing.",
+      told: SUBMITTED,
     };
   }
 

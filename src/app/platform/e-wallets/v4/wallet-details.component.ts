@@ -135,7 +135,8 @@ export class WalletDetailsComponent {
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
   protected readonly nameOf = nameOfCurrency;
-  protected readonly subtract = subtract;
+  /** More may be held back than there is. */
+  protected readonly available = computed(() => Math.max(0, subtract(this.total().amount, this.locked().amount)));
 
   protected readonly isActive = computed(() => this.mode() !== 'archive');
   protected readonly isEmpty = computed(

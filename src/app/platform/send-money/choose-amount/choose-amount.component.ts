@@ -138,7 +138,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly available = computed(() => {
     const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
     if (!wallet || locked?.walletId !== wallet.id) return '';
-    return moneyText('', subtract(wallet.balance, locked.amount));
+    return moneyText('', Math.max(0, subtract(wallet.balance, locked.amount)));
   });
   protected readonly showBankOutOption = computed(
     () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),

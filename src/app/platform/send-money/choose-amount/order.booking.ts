@@ -49,6 +49,11 @@ export function orderBooking() {
   const read = async (id: Order['id']) => (await firstValueFrom(orders.getOrderByID(id))).order;
   /** It was booked a moment ago, and no page shows it yet. */
   const look = (order: Order) => orders.look(order, () => undefined);
+  /** Another try books anew, so that the order of a refused one must not stay beside it. */
+  const giveUp = (order: Order, reason: string) =>
+    stillSeen(order.id, look(order))
+      .then((seen) => firstValueFrom(orders.archiveOrder(seen, reason, true)))
+      .catch(() => undefined);
 
   return {
     busy: () => bookings.busy() || payments.busy(),
@@ -93,10 +98,7 @@ export function orderBooking() {
           told: 'Your order is booked. Open it to see where to send the money.',
         });
       } catch (failure) {
-        // Another try books anew, so this one must not stay beside it.
-        await stillSeen(id, look(order))
-          .then((seen) => firstValueFrom(orders.archiveOrder(seen, 'No recipient was added', true)))
-          .catch(() => undefined);
+        await giveUp(order, 'No recipient was added');
         throw failure;
       }
     },
@@ -107,13 +109,18 @@ export function orderBooking() {
         const { status, reference } = await read(order.id);
         return status === 'deposit_recorded' ? { reference } : undefined;
       };
-      await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
-        what: ['pay an order', order.id],
-        check: () => stillSeen({ ...payment, targetWalletId: Number(target.id) }, look(order)),
-        send: (seen) => firstValueFrom(orders.convertWithinWalletUnified(seen)),
-        done,
-        told: 'Your money was converted.',
-      });
+      try {
+        await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
+          what: ['pay an order', order.id],
+          check: () => stillSeen({ ...payment, targetWalletId: Number(target.id) }, look(order)),
+          send: (seen) => firstValueFrom(orders.convertWithinWalletUnified(seen)),
+          done,
+          told: 'Your money was converted.',
+        });
+      } catch (failure) {
+        await giveUp(order, 'It was not converted');
+        throw failure;
+      }
       const paid = { status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true } as const;
       // It is paid, whether or not its record can be read now.
       return read(order.id).catch(() => ({ ...order, ...paid, transactionState: 'inward_remittance_confirmed' }));

@@ -9,7 +9,9 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { Currency } from '@app/domain/currencies/currency';
+import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
+import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
@@ -22,6 +24,7 @@ import { OrderTradeComponent } from '@app/platform/orders/order-trade.component'
 import { afterStep, stepOf } from '@app/platform/orders/order.step';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { finishLater } from '../finish.later';
 import { ConversionAmountsComponent } from './conversion-amounts.component';
@@ -34,8 +37,10 @@ import { WalletOnlyComponent } from './wallet-only.component';
 @Component({
   selector: 'app-send-money',
   imports: [
+    AwaitsApprovalComponent,
     BrioButtonComponent,
     BrioPanelComponent,
+    BrioSkeletonComponent,
     BrioStateComponent,
     ConversionAmountsComponent,
     ConversionHelpComponent,
@@ -71,6 +76,7 @@ export class SendMoneyComponent implements OnInit {
   private readonly isLeft = hasLeft();
   private readonly panel = inject(DialogRef);
   private readonly orders = inject(OrderService);
+  private readonly held = heldOrders();
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
@@ -79,7 +85,8 @@ export class SendMoneyComponent implements OnInit {
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly walletOnly = viewChild(WalletOnlyComponent);
-  protected readonly booked = linkedSignal(() => this.order());
+  protected readonly booked = linkedSignal<HeldOrder | undefined>(() => this.order());
+  protected readonly isLooking = signal(false);
   /** Its matching orders are offered on the page of the order alone. */
   protected readonly step = computed(() => this.booked() && stepOf(this.booked()!, true));
   protected readonly unfinished = computed(() => {
@@ -103,7 +110,7 @@ export class SendMoneyComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    if (this.order()) return;
+    if (this.order()) return void this.lookAt(this.order()!);
     const [currency, accountId] = [this.selectedCurrency() ?? this.account()?.currency, this.accountId()];
     if (this.balance()) this.utils.setSellAmount(this.balance()!);
     if (accountId) this.utils.setAccountTo(accountId);
@@ -151,6 +158,13 @@ export class SendMoneyComponent implements OnInit {
 
   protected close(): void {
     this.panel.close();
+  }
+
+  /** Where nobody can say whether it waits for a colleague, the back end holds it back. */
+  private async lookAt(order: Order): Promise<void> {
+    this.isLooking.set(true);
+    this.booked.set(await this.held(order).catch(() => order));
+    this.isLooking.set(false);
   }
 
   private async submit(): Promise<void> {

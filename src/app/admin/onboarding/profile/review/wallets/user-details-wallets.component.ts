@@ -14,6 +14,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
+import { clientFreezes } from '@app/domain/accounts/wallets/client.freezes';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -70,7 +71,12 @@ const ALL = 'ALL';
       <ng-template brColumn="Wallet" phone="title" [of]="rows" let-row>
         <b>{{ nameOfWallet(row) }}</b>
       </ng-template>
-      <ng-template brColumn="Kind" phone="note" [of]="rows" let-row><v-wallet-tags [wallet]="row" /></ng-template>
+      <ng-template brColumn="Kind" phone="note" [of]="rows" let-row>
+        <v-wallet-tags [wallet]="row" />
+        @if (freezes.of(row).at(0); as frozen) {
+          <span class="ml-1.5 br-badge br-badge-error">{{ frozen.text }}</span>
+        }
+      </ng-template>
       <ng-template brColumn="Balance" align="amount" phone="end" [of]="rows" let-row>
         <br-amount [text]="moneyText('', row.balance)" [code]="row.currency.currencyName" />
       </ng-template>
@@ -95,6 +101,7 @@ export class UserDetailsWalletsComponent {
   protected readonly adding = oneAtATime();
   protected readonly mayChange = mayChangeCompany();
   protected readonly mayFund = inject(AppDataService).checkIfPermissionExist(CorePermission.addFundsWrite);
+  protected readonly freezes = clientFreezes(this.user);
   protected readonly nameOfWallet = nameOfWallet;
   protected readonly moneyText = moneyText;
   protected readonly list = rowsOf<number, Wallet>(

@@ -1,0 +1,149 @@
+import type { Page } from '@playwright/test';
+
+import type { PaidOrder } from '../sandbox/world/transfers';
+import { expect, signIn, test, useNewInterface } from './test';
+
+const idris = 'idris@lumra.example';
+const mara = 'mara@northgate.example';
+
+async function refund(page: Page, reference: string, amount: string): Promise<void> {
+  await page.getByRole('button', { name: /^Stop this/ }).click();
+  await page.getByRole('menuitem', { name: 'Refund client' }).click();
+  const panel = page
+    .getByRole('dialog')
+    .filter({ hasText: `Refund ${reference}` })
+    .last();
+  await panel.getByLabel('Amount').fill(amount);
+  await panel.getByRole('combobox', { name: 'Reason' }).click();
+  await page.getByRole('option', { name: 'Account closed' }).click();
+  await panel.getByRole('button', { name: /^Refund / }).click();
+  await page
+    .getByRole('dialog', { name: /^Refund .*\?$/ })
+    .getByRole('button', { name: /^Refund/ })
+    .click();
+  await expect(panel).toBeHidden();
+}
+
+async function openOrder(page: Page, filter = 'pending'): Promise<void> {
+  await page.goto(`/admin/transactions/exchange?filter=${filter}&reference=EN-48125`);
+  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await page
+    .getByRole('row', { name: /EN-48125/ })
+    .getByText('EN-48125')
+    .click();
+}
+
+const cents = (amount: unknown) => Math.round(Number(amount) * 100);
+
+test('of an order that is refunded in part, both sides see what is back, and the rest can follow', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
+  const wallet = world.money.wallets.find((one) => one.companyId === 501 && one.currencyId === order.currencyFromId)!;
+  const before = cents(wallet.balance);
+  await signIn(page, idris);
+  await openOrder(page);
+  await refund(page, 'EN-48125', '200');
+  const desk = page.getByRole('dialog').first();
+  await expect(desk.getByText('Partly refunded').first()).toBeVisible();
+  await expect(desk.getByText('5,000.00 CHF')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^(Queue payout|Pay out|Transfer)/ })).toHaveCount(0);
+
+  const client = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(client, mara);
+  await useNewInterface(client);
+  await client.goto('/platform/history/convert');
+  const row = client.getByRole('row', { name: /EN-48125/ });
+  await expect(row).toContainText('Partly refunded');
+  await row.click();
+  await expect(
+    client.getByText(/refunded 200\.00 CHF into your wallet.*5,000\.00 CHF, is not refunded yet/),
+  ).toBeVisible();
+
+  // It still stands among what is pending, and a colleague's refund is not doubled.
+  await openOrder(page);
+  await page.getByRole('button', { name: /^Stop this/ }).click();
+  await page.getByRole('menuitem', { name: 'Refund client' }).click();
+  const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-48125' }).last();
+  await expect(panel.getByLabel('Amount')).toHaveValue(/^5,?000\.00$/);
+  await panel.getByLabel('Amount').fill('5000.01');
+  await expect(panel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
+  await panel.getByRole('button', { name: 'Cancel' }).click();
+  await refund(page, 'EN-48125', '5000');
+  await expect(desk.getByText('Partly refunded')).toHaveCount(0);
+  await page.getByRole('button', { name: /^Stop this/ }).click();
+  await expect(page.getByRole('menuitem', { name: 'Archive order' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: 'Refund client' })).toHaveCount(0);
+  await expect.poll(() => cents(wallet.balance)).toBe(before + 5_200_00);
+});
+
+test('of a wallet’s payout, the rest is refunded after a colleague has refunded some of it meanwhile', async ({
+  page,
+  world,
+}) => {
+  const request = world.money.requests.find(({ reference }) => reference === 'TO-704000')!;
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-704000');
+  await page.getByRole('row', { name: 'TO-704000' }).click();
+  await refund(page, 'TO-704000', '47.14');
+  const desk = page.getByRole('dialog').first();
+  await expect(desk.getByText('4,500.00 GBP')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Acknowledge/ })).toHaveCount(0);
+
+  await page.getByRole('button', { name: /^Stop this/ }).click();
+  await page.getByRole('menuitem', { name: 'Refund client' }).click();
+  const panel = page.getByRole('dialog').filter({ hasText: 'Refund TO-704000' }).last();
+  await expect(panel.getByLabel('Amount')).toHaveValue(/^4,?500\.00$/);
+  await panel.getByRole('combobox', { name: 'Reason' }).click();
+  await page.getByRole('option', { name: 'Account closed' }).click();
+  request.refunds = [...request.refunds!, { amount: 500, currency: request.currency }];
+  const send = async () => {
+    await panel.getByRole('button', { name: /^Refund / }).click();
+    await page
+      .getByRole('dialog', { name: /^Refund .*\?$/ })
+      .getByRole('button', { name: /^Refund/ })
+      .click();
+  };
+  await send();
+  await expect(panel.getByText(/someone updated this payment/)).toBeVisible();
+  await expect(panel.getByLabel('Amount')).toHaveValue(/^4,?000\.00$/);
+  expect(request.refunds).toHaveLength(2);
+  // The colleague's is written down here alone.
+  request.refunds = request.refunds.slice(0, 1);
+});
+
+test('an order that is archived with a client’s money says so to both sides, and gives it back', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
+  await signIn(page, idris);
+  await openOrder(page);
+  await page.getByRole('button', { name: 'Stop this order' }).click();
+  await page.getByRole('menuitem', { name: 'Archive order' }).click();
+  const question = page.getByRole('dialog', { name: 'Archive EN-48125?' });
+  await expect(question.getByText(/Lumra still holds 5,200\.00 CHF of Northgate/)).toBeVisible();
+  await question.getByRole('button', { name: 'Archive order' }).click();
+  await expect.poll(() => order.archive).toBe(true);
+
+  const client = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(client, mara);
+  await useNewInterface(client);
+  await client.goto('/platform/history/convert');
+  const row = client.getByRole('row', { name: /EN-48125/ });
+  await expect(row).toContainText('On hold');
+  await row.click();
+  await expect(client.getByText(/put this order on hold, and still has your 5,200\.00 CHF/)).toBeVisible();
+
+  await openOrder(page, 'archived');
+  await expect(page.getByRole('button', { name: 'Recover order' })).toBeVisible();
+  await refund(page, 'EN-48125', '5200');
+  await expect.poll(() => order.transactionState).toBe('refunded');
+  await client.goto('/platform/history/convert');
+  await expect(row).toContainText('Refunded');
+});

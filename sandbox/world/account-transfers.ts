@@ -1,0 +1,66 @@
+import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
+import type { TransferRequest, TransferState } from '../../src/app/domain/wallets/transfer.request';
+import type { BankAccountRequest, FundRequest } from '../../src/app/domain/wallets/wallet.payments';
+
+import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
+import { available, cents, move, newReference } from './ledger';
+import { walletOfAccount } from './locks';
+import type { World } from '.';
+
+/** What a client sees of the operators' decisions. */
+const states: Record<WithdrawalState, TransferState> = {
+  requested: 'requested',
+  hold: 'requested',
+  processing: 'requested',
+  disputed: 'disputed',
+  completed: 'completed',
+  rejected: 'refunded',
+};
+
+const ownerOf = ({ people }: World, companyId: number | undefined) =>
+  people.find(({ record }) => record.companyId === companyId)?.record;
+
+/** Pays out of a client's bank account: it waits at the operators' desk, and its money in the account. */
+export function withdraw(world: World, asked: BankAccountRequest): { id: number } {
+  const { money, partners } = world;
+  const { amount, accountId } = asked;
+  const wallet = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
+  const recipient = byId(money.recipients, asked.recipient);
+  if (recipient?.companyId !== wallet.companyId) refuse(400, 'Choose a recipient.');
+  if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
+  const id = 90_001 + money.accountTransfers.length;
+  money.accountTransfers.unshift({ ...asked, id, createdAt: new Date().toISOString() });
+  const { virtualAccount } = wallet.walletAccounts!.find((one) => `${one.virtualAccount.id}` === `${accountId}`)!;
+  partners.withdrawals.unshift({
+    ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
+    account: { ...virtualAccount, userRecord: ownerOf(world, wallet.companyId) },
+    recipient,
+  });
+  return { id };
+}
+
+/** The same payments among all others that the client has asked for. */
+export function withdrawnByClients(world: World): TransferRequest[] {
+  return world.money.accountTransfers.flatMap(({ id, accountId, amount, createdAt }) => {
+    const [asked, wallet] = [byId(world.partners.withdrawals, id), walletOfAccount(world, accountId)];
+    if (!asked || !wallet) return [];
+    const { companyId, currency } = wallet;
+    const userRecord = ownerOf(world, companyId);
+    return {
+      ...{ id, reference: asked.reference!, type: 'wallet_to_account', state: states[asked.state!], amount, createdAt },
+      ...{ currency, currencyId: currency.id, companyId, userRecord, account: asked.recipient },
+      ...{ walletId: wallet.id, wallet: { ...wallet, userRecord } },
+    };
+  });
+}
+
+/** Between a client's own accounts money needs nobody to send it on. */
+export function moveIntoWallet(world: World, added: TransferRequest, { accountId }: FundRequest): void {
+  const source = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
+  const { reference, type, wallet, amount } = added;
+  if (source.id === wallet!.id) refuse(409, 'The money on this account is in this wallet already.');
+  move(world, source, -Number(amount), { reference, type: 'between_wallets', state: 'completed' });
+  move(world, byId(world.money.wallets, wallet!.id)!, Number(amount), { reference, type, state: 'completed' });
+  Object.assign(added, { state: 'completed', transaction: { amount, createdAt: added.createdAt } });
+}

@@ -1,0 +1,46 @@
+import { computed, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+
+import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import type { UserRecord } from '@app/core/session/user.record';
+import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
+import { AdminService } from '@app/domain/people/admin.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import type { Wallet } from '@app/domain/wallets/wallet';
+
+interface Freeze {
+  isWhole: boolean;
+  /** "Frozen", or "Frozen up to 1,000.00 GBP". */
+  text: string;
+  reason: string;
+}
+
+/** What operators have frozen of a client's wallets; nobody is asked where there is no client. */
+export function clientFreezes(client: () => Pick<UserRecord, 'id'> | null | undefined) {
+  const admin = inject(AdminService);
+  const answer = rxResource({
+    params: () => client()?.id,
+    stream: ({ params }) => admin.listAdminActions(params, EUserAction.FREEZE, { page: 1, customPageSize: 50 }),
+  });
+  onMoneyMoved(() => answer.reload());
+  const inForce = computed(() =>
+    (answer.hasValue() ? answer.value().items : []).filter(
+      ({ state, entity }) => state && entity === EAdminActionEntity.WALLET,
+    ),
+  );
+  return {
+    /** Then any wallet may be frozen. */
+    failed: computed(() => !!answer.error()),
+    loading: answer.isLoading,
+    of: ({ id, currency }: Pick<Wallet, 'id' | 'currency'>): Freeze[] =>
+      inForce()
+        .filter(({ entityReference }) => isSameId(entityReference, id))
+        .map(({ actionLabel, amount, reason }) => {
+          const isWhole = actionLabel === EFreezeLevel.WALLET_FREEZE;
+          const limit = !isWhole && amount ? ` up to ${amountText(amount, currency.currencyName)}` : '';
+          return { isWhole, text: `Frozen${limit}`, reason };
+        })
+        .toSorted((one, other) => Number(other.isWhole) - Number(one.isWhole)),
+  };
+}

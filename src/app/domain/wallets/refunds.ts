@@ -1,0 +1,49 @@
+import { type Amount, amountText, readAmount, round } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
+import type { TransferRequest } from './transfer.request';
+
+/** A sum in one of the currencies of a payment: what can be refunded of it, or what has been. */
+export interface RefundPair {
+  amount: Amount;
+  currency: Currency;
+}
+
+/** What of a payment has gone back to the client, in words, and what has not. */
+export interface RefundStanding {
+  back: string;
+  /** Nothing once all of it is back. */
+  left: string;
+}
+
+/** What can still be refunded of a payment. In either of its currencies, a refund is a share of the same money. */
+export function leftOf(payment: readonly RefundPair[], refunds: readonly RefundPair[] = []): RefundPair[] {
+  const all = (currency: Currency) => payment.find((one) => isSameId(one.currency.id, currency.id))?.amount;
+  const shares = refunds.map(({ amount, currency }) => readAmount(amount) / readAmount(all(currency)) || 0);
+  const share = shares.reduce((sum, one) => sum + one, 0);
+  if (!share) return [...payment];
+  return payment.map(({ amount, currency }) => ({
+    amount: Math.max(0, round(readAmount(amount) * (1 - share), decimalsOf(currency))),
+    currency,
+  }));
+}
+
+export function refundStanding(payment: readonly RefundPair[], refunds: readonly RefundPair[]): RefundStanding {
+  const sums = new Map<string, number>();
+  for (const { amount, currency } of refunds)
+    sums.set(currency.currencyName, round((sums.get(currency.currencyName) ?? 0) + readAmount(amount)));
+  const left = leftOf(payment, refunds);
+  const isOver = left.some(({ amount }) => !amount);
+  return {
+    back: [...sums].map(([code, amount]) => amountText(amount, code)).join(' and '),
+    left: isOver ? '' : amountText(left[0].amount, left[0].currency.currencyName),
+  };
+}
+
+type Refunded = Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>;
+const paymentOf = ({ amount, currency }: Refunded): RefundPair[] => [{ amount, currency }];
+
+export const refundPairsOf = (request: Refunded): RefundPair[] => leftOf(paymentOf(request), request.refunds);
+/** Nothing where the back end tells of no refund. */
+export const refundOfRequest = (request: Partial<Refunded>): RefundStanding | undefined =>
+  request.refunds?.length ? refundStanding(paymentOf(request as Refunded), request.refunds) : undefined;
