@@ -82,11 +82,16 @@ it('offers no payout until it is known that none waits, and none beside one that
   expect(component['stops']().map(({ title }) => title)).toEqual(['Mark as fraud']);
 });
 
-it('warns when the monitoring did not answer, and queues a payout once', async () => {
+it.each([
+  [{}, 500],
+  [{}, 200],
+  [{ response: null }, 200],
+])('warns when the monitoring answers %j (%s), and queues a payout once', async (report, status) => {
   const { asked, backEnd, page, answer, press, component } = await openDesk();
   await answer('accounts/901', { account });
   await answer('1/transactions', { transactions: [] });
-  await answer('EN-1/monitoring', {}, 500);
+  await answer('EN-1/monitoring', report, status);
+  expect(page.textContent).toContain(status === 200 ? 'No report yet' : 'The report of the monitoring did not load');
   await answer('1/details', { response: { preBookingStatus: null } });
   await press('Queue payout of 120.00 EUR');
   // By hand, a source is needed first.

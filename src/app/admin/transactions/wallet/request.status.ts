@@ -38,8 +38,8 @@ const badges: Record<string, string> = { requested: 'warning', completed: 'succe
 
 export function statusOf(request: Standing): { name: string; badge: string } {
   const { archive, state } = request;
-  if (!archive && isPartlyRefunded(request)) return { name: 'partly refunded', badge: 'br-badge br-badge-warning' };
+  if (!archive && isPartlyRefunded(request)) return { name: 'Partly refunded', badge: 'br-badge br-badge-warning' };
   return archive
-    ? { name: 'archived', badge: 'br-badge br-badge-dark' }
-    : { name: state, badge: `br-badge br-badge-${badges[state] ?? 'light'}` };
+    ? { name: 'Archived', badge: 'br-badge br-badge-dark' }
+    : { name: words.transform(state), badge: `br-badge br-badge-${badges[state] ?? 'light'}` };
 }

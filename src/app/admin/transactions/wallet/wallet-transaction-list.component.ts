@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -28,7 +27,6 @@ import type { RequestListType } from './transfer.request.filters';
     BrioRowMenuDirective,
     BrioStateComponent,
     BrioTableComponent,
-    EnumFormatterPipe,
     MomentComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
@@ -58,7 +56,7 @@ import type { RequestListType } from './transfer.request.filters';
       </ng-template>
       <ng-template brColumn="Status" phone="note" [of]="rows" let-row>
         @let status = statusOf(row);
-        <span [class]="status.badge">{{ status.name | enumFormatter }}</span>
+        <span [class]="status.badge">{{ status.name }}</span>
       </ng-template>
       <ng-template brColumn="Type" phone="hidden" [of]="rows" let-row>{{ typeOf(row) }}</ng-template>
       @if (type() === 'wallet-payments') {

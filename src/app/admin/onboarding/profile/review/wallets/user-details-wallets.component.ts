@@ -72,10 +72,12 @@ const ALL = 'ALL';
         <b>{{ nameOfWallet(row) }}</b>
       </ng-template>
       <ng-template brColumn="Kind" phone="note" [of]="rows" let-row>
-        <v-wallet-tags [wallet]="row" />
-        @if (freezes.of(row).at(0); as frozen) {
-          <span class="ml-1.5 br-badge br-badge-error">{{ frozen.text }}</span>
-        }
+        <span class="inline-flex flex-wrap gap-1.5">
+          <v-wallet-tags [wallet]="row" />
+          @if (freezes.of(row).at(0); as frozen) {
+            <span class="br-badge br-badge-error">{{ frozen.text }}</span>
+          }
+        </span>
       </ng-template>
       <ng-template brColumn="Balance" align="amount" phone="end" [of]="rows" let-row>
         <br-amount [text]="moneyText('', row.balance)" [code]="row.currency.currencyName" />
