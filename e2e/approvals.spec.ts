@@ -231,6 +231,7 @@ test('the queue is searched and narrowed from its first page on', async ({ page,
   await page.getByText('Rejected', { exact: true }).first().click();
   await expect(page.getByRole('row', { name: /Oakline/ })).toBeVisible();
   await page.getByRole('link', { name: 'Recipients' }).click();
+  await page.waitForURL(/beneficiaries/);
   await page.getByRole('link', { name: 'Approval Queue' }).click();
   await expect(page.getByText('1 to 10 of 20')).toBeVisible();
   await page.getByLabel('Search requests').fill('nobody');

@@ -41,7 +41,8 @@ test('bids are accepted for the order they belong to, and nothing of it stays fo
   await expect(page.getByRole('button', { name: 'Accept selected' })).toBeDisabled();
   await page.getByLabel('All open offers').check();
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
-  await expect(page).toHaveURL(/platform\/orders/);
+  await expect(page.getByText('The bid has been accepted')).toBeVisible();
+  await expect(page).toHaveURL(/kit\/orders/);
   const states = Object.fromEntries(world.offers.map(({ id, state }) => [id, state]));
   await expect.poll(() => states[6001]).toBe('offered');
   await expect.poll(() => states[6002]).not.toBe('offered');

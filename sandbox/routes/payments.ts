@@ -90,10 +90,10 @@ export function paymentRoutes(world: World) {
   /** What stands on the marketplace, everybody there may read. */
   const shownOrder = (c: Context<Signed>, id: string | number): PaidOrder =>
     order(id).exchangeLaterStatus ? order(id) : ownOrder(c, id);
-  const recipient = (c: Context<Signed>, id: string | number | undefined) => {
+  /** Of the company that pays, whoever acts for it. */
+  const recipient = (companyId: number | undefined, id: string | number | undefined) => {
     const account = byId(money.recipients, id);
-    const isOwn = account?.companyId === c.get('caller').record.companyId;
-    return account && isOwn ? account : refuse(400, 'Choose a recipient.');
+    return account?.companyId === companyId && account ? account : refuse(400, 'Choose a recipient.');
   };
   const demandCurrency = (wallet: Wallet, { id, currencyName }: Currency) => {
     if (wallet.currencyId !== id) refuse(400, `Choose a ${currencyName} wallet.`);
@@ -231,7 +231,7 @@ export function paymentRoutes(world: World) {
     const { account, business } = receiverOf(money, payment);
     demandRight(c, isPayout ? 'makePaymentToAccount' : 'makePaymentToWallet');
     if (!account && !business) refuse(400, 'Choose who receives the money.');
-    if (account) recipient(c, account.id);
+    if (account) recipient(c.get('caller').record.companyId, account.id);
     demandAmount(payment.sourceAmount, walletOf(world, c, payment.sourceWalletId).currency);
     const caller = c.get('caller');
     demandSwitch(caller, isPayout ? 'fromWalletToAccount' : 'toBusiness');
@@ -321,7 +321,7 @@ export function paymentRoutes(world: World) {
       const { companyId } = c.get('caller').record;
       demandSwitch(c.get('caller'), 'fromWalletToAccount');
       const booked = unpaid(payment, companyId);
-      const accountTo = recipient(c, payment.targetAccountId);
+      const accountTo = recipient(companyId, payment.targetAccountId);
       if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
@@ -351,11 +351,12 @@ export function paymentRoutes(world: World) {
     })
     .on('POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet], async (c) => {
       const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
+      const changed = ownOrder(c, id);
       if (!deliverToWallet) {
-        demandSwitch(c.get('caller'), 'toAccount');
+        const client = world.people.find(({ record }) => record.id === changed.userRecordId);
+        demandSwitch((isOperator(c) && client) || c.get('caller'), 'toAccount');
         demandCode(c);
       }
-      const changed = ownOrder(c, id);
       demandOrder(world, changed, 'address');
       if (deliverToWallet) walletIn(changed.companyId, changed.currencyTo.id);
       // Once a trade is taken, its money leaves by itself.
@@ -364,7 +365,7 @@ export function paymentRoutes(world: World) {
         needsApproval(world, c.get('caller'), EClientRequestType.WALLET_WITHDRAWAL)
       )
         refuse(409, 'A colleague has to approve what you send to a bank account. Let this trade pay into your wallet.');
-      const account = deliverToWallet ? null : recipient(c, recipientId);
+      const account = deliverToWallet ? null : recipient(changed.companyId, recipientId);
       keepPaper(world, changed, given.key);
       return c.json({
         order: change(changed, {

@@ -60,8 +60,8 @@ export function settle(world: World, paid: PaidOrder, transaction: OrderTransact
   settleHalf(world, paid, 'wallet_topup', 'completed');
   return Object.assign(paid, {
     ...{ transactions, transactionState: 'outward_remittance_complete', updatedAt: now },
-    // Whatever was planned, it has gone to a bank.
-    ...(transaction.accountTo && { deliverToWallet: false }),
+    // Whatever was planned, it has gone to a bank: to the account as it was then.
+    ...(transaction.accountTo && { deliverToWallet: false, accountTo: transaction.accountTo as Recipient }),
   });
 }
 
@@ -74,7 +74,7 @@ export function completeRequest(world: World, request: TransferRequest): Transfe
   if (entry) entry.state = 'completed';
   else if (wallet && fundings.includes(type))
     move(world, wallet, Number(amount), { reference, type, state: 'completed' });
-  return Object.assign(request, { state: 'completed' });
+  return Object.assign(request, { state: 'completed', account: structuredClone(request.account) });
 }
 
 export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
@@ -104,7 +104,7 @@ export function completePayout(world: World, payout: QueuedPayout): void {
   change(payout, { status: isOpen ? 'completed' : 'rejected' });
   if (!isOpen) return;
   if (order) settle(world, order, { paymentGateway: payout.vendor, accountTo: payout.account });
-  if (request) completeRequest(world, request);
+  if (request) completeRequest(world, Object.assign(request, { account: payout.account }));
 }
 
 /** The banks pay what is due by now. */

@@ -66,6 +66,7 @@ import { PanelService } from '@brio/panel.service';
             isAdmin
             showSearchBar
             showEditButton
+            owner="own"
             [accounts]="accounts()"
             [activeAccount]="chosen()"
             (onAccountSelectedCallback)="chosen.set($event.id)"
@@ -131,15 +132,17 @@ export class MoneySectionComponent {
   );
 
   protected readonly panels = [
-    { label: 'Add recipient', open: () => this.recipients.show({ entityName: 'recipient' }) },
+    { label: 'Add recipient', open: () => this.recipients.show({ owner: 'own', entityName: 'recipient' }) },
     {
       label: 'Add recipient in pounds',
-      open: () => this.recipients.show({ entityName: 'recipient', defaultCurrency: this.currencies()[0] }),
+      open: () =>
+        this.recipients.show({ owner: 'own', entityName: 'recipient', defaultCurrency: this.currencies()[0] }),
     },
     {
       label: 'Edit recipient',
       open: () =>
         this.recipients.show({
+          owner: 'own',
           entityName: 'recipient',
           inEditMode: true,
           account: this.accounts()[0],
@@ -148,7 +151,7 @@ export class MoneySectionComponent {
     },
     {
       label: 'Add platform account',
-      open: () => this.recipients.show({ entityName: 'account', isAdminAccount: true }),
+      open: () => this.recipients.show({ entityName: 'account', owner: 'platform' }),
     },
     { label: 'Add wallet', open: () => this.wallets.addWallet([]) },
     {

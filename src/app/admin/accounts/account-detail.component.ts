@@ -3,10 +3,14 @@ import { Router } from '@angular/router';
 import { Store, createFeatureSelector } from '@ngrx/store';
 
 import { accountNumberText } from '@app/core/format/bank.text';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
+import { messageOf } from '@app/core/requests/failure';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
+import { type AccountControls, RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { RecipientsState } from '@app/domain/wallets/recipients.state';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -39,8 +43,8 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
       </div>
       @if (showControls() && account()) {
         <span class="flex items-center">
-          <br-button size="sm" variant="quiet" label="Edit recipient" (onClick)="update()" />
-          <br-icon-button size="sm" icon="delete" label="Delete recipient" (onClick)="remove()" />
+          <br-button size="sm" variant="quiet" label="Edit recipient" [disabled]="busy()" (onClick)="update()" />
+          <br-icon-button size="sm" icon="delete" label="Delete recipient" [disabled]="busy()" (onClick)="remove()" />
         </span>
       }
     </div>
@@ -61,7 +65,8 @@ const getConfig = createFeatureSelector<RecipientsState>('config');
 })
 export class AccountDetailComponent {
   readonly account = input<Recipient | null>();
-  readonly showControls = input(false);
+  /** What it takes to change the account from here; nothing, where it is only shown. */
+  readonly showControls = input<AccountControls | null>();
   readonly isFlutterwave = input(false);
   readonly isFCMB = input(false);
   /** The operator went on without a bank. */
@@ -70,6 +75,10 @@ export class AccountDetailComponent {
   readonly onBankChange = output<string | number>();
 
   private readonly panels = inject(RecipientModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly isLeft = hasLeft();
+  private readonly opening = oneAtATime();
+  protected readonly busy = this.opening.busy;
   private readonly router = inject(Router);
   private readonly store = inject(Store);
   private readonly config = this.store.selectSignal(getConfig);
@@ -105,18 +114,30 @@ export class AccountDetailComponent {
     });
   }
 
-  update(): void {
-    this.panels.show({
-      inEditMode: true,
-      isAdminAccount: false,
-      account: this.account()!,
-      entityName: 'recipient',
-      hideMyAccountSetting: true,
-    });
+  update(): Promise<void> {
+    return this.change((account, controls) =>
+      this.panels.show({
+        ...{ inEditMode: true, account, entityName: 'recipient', hideMyAccountSetting: true },
+        ...controls,
+      }),
+    );
   }
 
-  remove(): void {
-    this.panels.showDeleteModal({ account: this.account()! });
+  remove(): Promise<void> {
+    return this.change((account, controls) => this.panels.showDeleteModal({ account, ...controls }));
+  }
+
+  private async change(open: (account: Recipient, controls: AccountControls) => void): Promise<void> {
+    const [account, controls] = [this.account(), this.showControls()];
+    if (!account || !controls) return;
+    await this.opening.run(async () => {
+      try {
+        await controls.look?.();
+        if (!this.isLeft() && isSameId(account.id, this.account()?.id)) open(account, controls);
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
   }
 
   /** Pays out of the client's wallet in the account's currency. No control offers it: no page takes it up yet. */

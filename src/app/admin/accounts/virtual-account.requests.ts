@@ -9,7 +9,7 @@ import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
@@ -78,7 +78,7 @@ export class VirtualAccountRequests {
           at: ({ createdAt }) => createdAt,
           deed: () => `The same withdrawal was asked for`,
         });
-        return this.check.confirm(recipient, show, userRecordId);
+        return this.check.confirm(recipient, ofClient({ userRecordId }), show);
       },
       send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
       made,

@@ -7,12 +7,13 @@ import { bankText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AccountsListComponent } from '@app/domain/recipients/accounts-list.component';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import type { RecipientsState } from '@app/domain/wallets/recipients.state';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -61,10 +62,13 @@ export class AdminClearbankAccountCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
   private readonly config = inject(Store).selectSignal(getConfig);
+  /** An exchange is booked for whoever signs in: clients alone can place it. */
+  protected readonly isOperator = inject(AuthenticatorService).isAdmin();
   private readonly money = moneyActionsOf(() => this.account().id);
   private readonly download = oneAtATime();
   protected readonly busy = computed(() => this.money.busy() || this.download.busy());
 
+  protected readonly owner = computed(() => ofClient({ userRecordId: this.account().userRecordId }));
   protected readonly isOpen = computed(() => isSameId(this.activeAccountID(), this.account().id));
   protected readonly getName = computed(() => this.account().name || this.account().userRecord?.company?.companyName);
   protected readonly number = computed(() => {
@@ -143,7 +147,7 @@ export class AdminClearbankAccountCardComponent {
 
   onAddAccountCallback(): void {
     const { currency: defaultCurrency } = this.account();
-    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient' });
+    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient', owner: this.owner() });
   }
 
   onAccountSelectedCallback({ id }: { id: Recipient['id'] }): void {

@@ -9,7 +9,7 @@ import { AddRecipientModalComponent } from '@app/domain/recipients/add-recipient
   imports: [AddRecipientModalComponent],
   template: `
     <app-add-recipient-modal
-      [modalContextUserId]="userId()"
+      [owner]="{ client: userId() }"
       [currency]="currency()"
       (added)="emitRefreshEvent.emit(true)"
     />

@@ -1,3 +1,4 @@
+import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
 import { Component, computed, inject, input, model } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Store, createFeatureSelector } from '@ngrx/store';
@@ -106,7 +107,7 @@ export class PayoutChoiceComponent {
   readonly currency = input.required<string>();
   readonly client = input<Partial<UserRecord>>();
   /** The recipient can be edited here. */
-  readonly showControls = input(false);
+  readonly showControls = input<AccountControls | null>();
   /** What the operator went on without. */
   readonly missing = input<ReturnType<typeof missingIn>>(null);
   /** Which vendors could carry it best. */

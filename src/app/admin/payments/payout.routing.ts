@@ -49,6 +49,12 @@ const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
     .map((one) => (typeof one === 'string' ? { name: one } : one))
     .filter((one): one is PayoutProvider => !!one.name);
 
+const asItWas = (state: string, wayOut: string) =>
+  `This payout ${state}, to the recipient’s account as it was then. Nothing was changed. ${wayOut}`.trim();
+const PAID = asItWas('has been made', '');
+const APPROVED = asItWas('waits for its approval', 'Have it denied there first, and then change the account.');
+const ROUTED = asItWas('waits in the routing queue', 'Take it out of the queue first, and then change the account.');
+
 /** Asks who else may convert or pay what an operator has on the desk: done by hand too, it would be done twice. */
 @Service()
 export class PayoutQueues {
@@ -83,6 +89,16 @@ export class PayoutQueues {
     const first = firstOf(now);
     if (stage === 'conversion') return first === 'conversion' ? first : null;
     return first ?? (held?.paymentApproval ? 'approval' : null);
+  }
+
+  /**
+   * Before the recipient of a payout is changed, and again when that is saved: once it is on its way, it goes to the
+   * account as it was, whatever is saved.
+   */
+  async lookAtRecipientOf(payout: Named, isOpen: () => Promise<boolean>): Promise<void> {
+    const [waiting, isUnpaid] = await Promise.all([this.waiting(payout, 'payout'), isOpen()]);
+    if (!isUnpaid) throw new ChangedMeanwhile('payout', PAID);
+    if (waiting) throw new ChangedMeanwhile('payout', waiting === 'approval' ? APPROVED : ROUTED);
   }
 }
 

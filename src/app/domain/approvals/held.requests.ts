@@ -6,7 +6,7 @@ import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
 import { isAnswerLost } from '@app/core/requests/failure';
-import { getUserProfileData } from '@app/core/session/session.selector';
+import { getUserProfileData, isAdminUser } from '@app/core/session/session.selector';
 import { type ClientRequest, EClientRequestStatus } from './client.request';
 import { TeamRequestsService } from './team.requests.service';
 
@@ -26,6 +26,8 @@ export class HeldRequests {
   private readonly requests = inject(TeamRequestsService);
   private readonly hasTeam = inject(Store).selectSignal(companyHasManageTeamAccess);
   private readonly hasNoTeam = inject(Store).selectSignal(companyHasNoTeam);
+  /** They act for clients, and have no such queue. */
+  private readonly isOperator = inject(Store).selectSignal(isAdminUser);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
   /** The first call notes what waits already. From then on new requests that are meant are given. */
@@ -63,7 +65,7 @@ export class HeldRequests {
 
   /** One that colleagues have yet to decide about; nothing for who may not read the queue. */
   async waiting(isMeant: (request: ClientRequest) => boolean): Promise<ClientRequest | undefined> {
-    if (this.hasNoTeam()) return undefined;
+    if (this.hasNoTeam() || this.isOperator()) return undefined;
     return this.search(isMeant, EClientRequestStatus.REQUESTED).catch((failure) => {
       if (isAnswerLost(failure)) throw failure;
       return undefined;

@@ -49,7 +49,7 @@ import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.compo
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type AccountOwner, type Recipient, clientIdOf, ofClient } from '@app/domain/wallets/recipient';
 import { type BankAccount, type UsageClaim, type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -70,6 +70,23 @@ export type Delivery = 'bank' | 'virtual_account' | 'wallet';
 /** An order after one of its steps, with the usage of the plan that is reserved for it. */
 export type ProceededOrder = HeldOrder & { claimResponse?: UsageClaim };
 
+/** An operator reads whose it is. */
+const wording = {
+  own: {
+    toAccount: 'To my virtual account',
+    toWallet: 'Into my wallet',
+    recipients: 'My recipients',
+    accounts: 'My accounts',
+    whose: 'Your',
+  },
+  client: {
+    toAccount: 'To the client’s virtual account',
+    toWallet: 'Into the client’s wallet',
+    recipients: 'The client’s recipients',
+    accounts: 'The client’s accounts',
+    whose: 'The client’s',
+  },
+};
 const BLOCKED = `${SWITCHED_OFF}. Please contact us.`;
 
 /** Who receives what an order buys, and what the payment is for. */
@@ -142,6 +159,12 @@ export class OrderAddRecipientComponent {
   protected readonly busy = computed(() => this.submission.busy() || this.adding.busy());
   protected readonly repricing = this.pricing.busy;
 
+  private readonly owner = computed((): AccountOwner =>
+    this.isAdminTryingToAddUserAccount() ? ofClient(this.order()) : 'own',
+  );
+
+  private readonly words = computed(() => wording[this.isAdminTryingToAddUserAccount() ? 'client' : 'own']);
+
   // Where the money goes
   private readonly settings = computed(
     () => (this.isAdminTryingToAddUserAccount() ? this.order().userRecord : this.user())?.companySettings,
@@ -149,8 +172,8 @@ export class OrderAddRecipientComponent {
   protected readonly ways = computed(() => {
     const ways: { kind: Delivery; label: string; refusal: string }[] = [
       { kind: 'bank', label: 'To a bank account', refusal: isSwitchedOff('toAccount', this.settings()) ? BLOCKED : '' },
-      { kind: 'virtual_account', label: 'To my virtual account', refusal: '' },
-      { kind: 'wallet', label: 'Into my wallet', refusal: '' },
+      { kind: 'virtual_account', label: this.words().toAccount, refusal: '' },
+      { kind: 'wallet', label: this.words().toWallet, refusal: '' },
     ];
     return ways.filter(({ kind }) => kind !== 'virtual_account' || this.virtualAccounts().length);
   });
@@ -167,8 +190,8 @@ export class OrderAddRecipientComponent {
   });
   protected readonly deliverToWallet = computed(() => this.way().kind);
   protected readonly lists = computed(() => [
-    ...(this.sendToBeneficiaryAccount() ? [{ name: 'My recipients', value: 'recipient' }] : []),
-    ...(this.sendToMyAccount() ? [{ name: 'My accounts', value: 'account' }] : []),
+    ...(this.sendToBeneficiaryAccount() ? [{ name: this.words().recipients, value: 'recipient' }] : []),
+    ...(this.sendToMyAccount() ? [{ name: this.words().accounts, value: 'account' }] : []),
   ]);
   private readonly chosenList = signal('');
   protected readonly list = computed(
@@ -184,7 +207,7 @@ export class OrderAddRecipientComponent {
   protected readonly recipientName = computed(() => {
     if (this.deliverToWallet() !== 'wallet') return AccountUtils.getTitle(this.recipientFullAccount());
     const { currencyName } = this.order().currencyTo;
-    return this.destinationWallet()?.customReferenceLabel ?? `Your ${currencyName} wallet`;
+    return this.destinationWallet()?.customReferenceLabel ?? `${this.words().whose} ${currencyName} wallet`;
   });
 
   // What is said about the payment
@@ -371,10 +394,9 @@ export class OrderAddRecipientComponent {
   }
 
   private confirmAccount(account: Recipient): Promise<Seen<Recipient>> {
-    const client = this.isAdminTryingToAddUserAccount() ? this.order().userRecord?.id : undefined;
     const show = (current: Recipient | undefined) =>
       current?.adminVerified === 'approved' ? this.onAccountSelectedCallback(current) : this.forget(account);
-    return this.check.confirm(account, show, client);
+    return this.check.confirm(account, this.owner(), show);
   }
 
   private look(): Promise<Seen<Order['id']>> {
@@ -410,7 +432,7 @@ export class OrderAddRecipientComponent {
   private showEditModal(account: Recipient): void {
     this.recipientPanels.show({
       inEditMode: true,
-      isAdminAccount: false,
+      owner: this.owner(),
       account,
       entityName: 'recipient',
       hideMyAccountSetting: true,
@@ -434,7 +456,7 @@ export class OrderAddRecipientComponent {
 
   private async setDestinationWalletDetails(currencyId: number): Promise<void> {
     this.destinationWallet.set(undefined);
-    const query = { currencyId, fetchpreference: 'fxanddefault' };
+    const query = { currencyId, fetchpreference: 'fxanddefault', userRecordId: clientIdOf(this.owner()) };
     const answer = await firstValueFrom(this.wallets.getAllWallets(query)).catch(() => undefined);
     if (currencyId !== this.order().currencyTo.id) return;
     const items = answer?.items ?? [];

@@ -20,7 +20,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
   template: `
     @if (isBeyondPlan()) {
       <br-banner
-        text="Your plan has no payments of this kind left this month."
+        [text]="(ofClient() ? 'The client’s' : 'Your') + ' plan has no payments of this kind left this month.'"
         [action]="mayChangePlan && !ofClient() ? 'Change plan' : ''"
         (onAction)="updatePlan.emit()"
       />
@@ -55,7 +55,9 @@ export class PaymentSummaryComponent {
     return [
       ...(source ? [{ key: 'From', value: nameOf(source) }] : []),
       { key: 'To', value: this.recipient() },
-      ...(claim ? [{ key: 'Left in your plan', value: remainingAllowances(claim) }] : []),
+      ...(claim
+        ? [{ key: `Left in ${this.ofClient() ? 'the client’s' : 'your'} plan`, value: remainingAllowances(claim) }]
+        : []),
       ...(claim?.overageFee ? [{ key: PLAN_FEE, value: text(claim.overageFee) }] : []),
       { key: 'Total', value: text(this.total()) },
     ];

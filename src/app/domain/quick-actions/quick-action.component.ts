@@ -92,7 +92,7 @@ export class QuickActionComponent {
       'Add beneficiary account',
       {
         category: 'ADD_BENEFICIARY_SIDE_PANEL',
-        open: () => this.recipients.show({ inEditMode: false, entityName: 'recipient' }),
+        open: () => this.recipients.show({ owner: 'own', inEditMode: false, entityName: 'recipient' }),
       },
     ],
   ]);

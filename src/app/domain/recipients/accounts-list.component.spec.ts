@@ -20,6 +20,7 @@ it('a list of accounts finds, chooses and edits, each account as what it is', as
   const chosen = vi.fn();
   fixture.componentInstance.onAccountSelectedCallback.subscribe(chosen);
   fixture.componentRef.setInput('accounts', accounts);
+  fixture.componentRef.setInput('owner', 'own');
   fixture.componentRef.setInput('showEditButton', true);
   const press = async (name: string) => {
     await fixture.whenStable();

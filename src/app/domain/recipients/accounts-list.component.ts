@@ -4,7 +4,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService } from './recipient.modal.service';
 import { AccountUtils } from './account.utils';
 import { AccountRowComponent } from './account-row.component';
@@ -62,6 +62,7 @@ import { AccountRowComponent } from './account-row.component';
 })
 export class AccountsListComponent {
   readonly accounts = input<readonly Recipient[]>();
+  readonly owner = input.required<AccountOwner>();
   /** The id of the chosen account. */
   readonly activeAccount = input<Recipient['id'] | null>();
   /** What the texts call an entry, in the singular. */
@@ -95,7 +96,7 @@ export class AccountsListComponent {
   showEditModal(account: Recipient): void {
     this.panels.show({
       inEditMode: true,
-      isAdminAccount: false,
+      owner: this.owner(),
       account,
       entityName: account.isSelfAccount ? 'account' : 'recipient',
       hideMyAccountSetting: true,

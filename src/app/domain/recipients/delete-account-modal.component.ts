@@ -2,10 +2,11 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AccountUtils } from './account.utils';
+import type { AccountControls } from './recipient.modal.service';
 import { RecipientSaves } from './add-recipient-modal/recipient.saves';
 
 /** Asks before a bank account is deleted, and for a code then. It stays open until the account is gone. */
@@ -25,6 +26,8 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
 })
 export class DeleteAccountModalComponent {
   readonly account = input.required<Recipient>();
+  readonly owner = input.required<AccountOwner>();
+  readonly look = input<AccountControls['look']>();
 
   private readonly codes = inject(OtpV2ModalService);
   private readonly saves = inject(RecipientSaves);
@@ -42,7 +45,8 @@ export class DeleteAccountModalComponent {
 
   private async delete(code: string): Promise<void> {
     try {
-      await this.saves.remove(this.account(), code);
+      await this.look()?.();
+      await this.saves.remove(this.account(), this.owner(), code);
       this.toaster.success('Account removed successfully');
     } catch (failure) {
       this.isOver = failure instanceof ChangedMeanwhile;

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, map } from 'rxjs';
 
 import { replaceById } from '@app/core/lists/by.id';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import type { Page } from '@app/core/requests/answers';
@@ -35,6 +35,7 @@ export class RecipientActions {
   pageSize = 5;
   isVirtualAccount = false;
   order?: Order;
+  owner: AccountOwner = 'own';
   total?: number;
   readonly loading = signal(false);
   readonly failed = signal(false);
@@ -81,14 +82,19 @@ export class RecipientActions {
     this.order = order;
   }
 
+  setOwner(owner: AccountOwner): void {
+    this.owner = owner;
+  }
+
   transformParameters(): Record<string, unknown> {
     const { isSelfAccount, searchQuery, currencyId, accountId, listAll } = this.recipientParams;
+    const userId = clientIdOf(this.owner) ?? (isSelfAccount ? undefined : this.order?.userRecord?.id);
     return {
       customPageSize: this.pageSize,
       page: this.page,
       listAll,
       isSelfAccount,
-      ...(!isSelfAccount && { userId: this.order?.['userRecord']?.id }),
+      ...(userId && { userId }),
       ...(searchQuery && { searchQuery }),
       ...(currencyId && { currencyId }),
       ...(accountId && { accountId }),
@@ -132,8 +138,9 @@ export class RecipientActions {
   addRecipient(config: NewRecipientConfig): void {
     const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback } = config;
     if (isAdminTryingToAddUserAccount && order)
-      return this.panels.showAdminAddAccount(`${order.userRecord?.id}`, order.currencyTo, callback);
+      return this.panels.showAdminAddAccount(`${clientIdOf(this.owner)}`, order.currencyTo, callback);
     this.panels.show({
+      owner: this.owner,
       inEditMode: isEdit,
       defaultCurrency: order?.currencyTo ?? currency,
       entityName: this.recipientParams.isSelfAccount ? 'account' : 'recipient',

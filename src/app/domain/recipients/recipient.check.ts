@@ -3,8 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
-import type { UserRecord } from '@app/core/session/user.record';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { DELETED, awaitsReview, changesOf, warningOf } from './recipient.changes';
@@ -19,20 +18,19 @@ export class RecipientCheck {
   private readonly store = inject(Store);
 
   /**
-   * Reads the account again. Where it cannot be paid as shown, `show` gets it as it is now, and this fails. An operator
-   * names the client whose account it is.
+   * Reads the account again. Where it cannot be paid as shown, `show` gets it as it is now, and this fails.
    */
   confirm<T extends Pick<Recipient, 'id'>>(
     shown: T,
+    owner: AccountOwner,
     show: (current: Recipient | undefined) => void,
-    userId?: UserRecord['id'],
   ): Promise<Seen<T>> {
     const warning = (one: Pick<Recipient, 'id'>) =>
       one === shown ? '' : warningOf(changesOf(shown, one), awaitsReview(one));
     return stillSeen<T, Pick<Recipient, 'id'>>(shown, {
       what: 'recipient',
       shown,
-      read: () => this.wallets.getAccount(shown.id, userId),
+      read: () => this.wallets.getAccount(shown.id, owner),
       on: (one) => [warning(one)],
       show: (current?: Recipient) => {
         if (current) this.store.dispatch(UpdateRecipient(current));

@@ -1,16 +1,20 @@
 import { Service, inject } from '@angular/core';
 import { Subject, filter, take } from 'rxjs';
 
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import type { PanelHandle } from '@brio/panel.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 
-export interface RecipientPanelConfig {
+/** What has to be known of an account before it is changed. */
+export interface AccountControls {
+  owner: AccountOwner;
+  /** Looks at the save whether the change still does what its host says, and fails in words where it does not. */
+  look?: () => Promise<unknown>;
+}
+
+export interface RecipientPanelConfig extends AccountControls {
   inEditMode?: boolean;
-  isAdminAccount?: boolean;
-  /** The client for whom an operator acts. */
-  modalContextUserId?: string;
   /** The user's own bank account, or somebody else's. */
   entityName: 'account' | 'recipient';
   account?: Recipient;
@@ -47,9 +51,9 @@ export class RecipientModalService {
     });
   }
 
-  showDeleteModal({ account }: { account: Recipient }): void {
+  showDeleteModal(inputs: AccountControls & { account: Recipient }): void {
     this.refreshed = undefined;
-    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs: { account }, dialog: true });
+    this.bsModalRef = this.panels.open('DeleteAccountModalComponent', { inputs, dialog: true });
   }
 
   /** For an operator, who adds an account for a client. */

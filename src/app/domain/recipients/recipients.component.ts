@@ -9,7 +9,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type AccountOwner, type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
@@ -63,11 +63,14 @@ export class RecipientsComponent {
   protected readonly noun = computed(() => (this.entityType() === 'account' ? 'account' : 'recipient'));
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
 
+  private readonly owner = computed((): AccountOwner => (this.isAdmin() ? ofClient(this.order()!) : 'own'));
+
   /** Whose accounts are listed, and in which currency. */
   private readonly filter = computed(
     () => ({
       entityType: this.entityType(),
       isVirtualAccount: this.isVirtualAccount(),
+      owner: this.owner(),
       userId: this.order()?.userRecord?.id,
       currencyId: this.currency()?.id ?? this.order()?.currencyTo.id ?? null,
       accountId: this.order()?.preselectPayment ?? null,
@@ -83,6 +86,7 @@ export class RecipientsComponent {
     effect(() => {
       const { entityType, isVirtualAccount, currencyId, accountId } = this.filter();
       this.actions.sendOrderObject(untracked(this.order));
+      this.actions.setOwner(untracked(this.owner));
       this.actions.setEntityType(entityType);
       this.actions.setCurrencyTo(currencyId);
       this.actions.setPreselectedRecipient(accountId);
@@ -130,7 +134,7 @@ export class RecipientsComponent {
     this.edited.emit(account);
     this.panels.show({
       inEditMode: true,
-      isAdminAccount: false,
+      owner: this.owner(),
       account,
       entityName: this.entityType(),
       hideMyAccountSetting: true,

@@ -22,6 +22,7 @@ import { getUserProfileData, isClientSuperAdmin } from '@app/core/session/sessio
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
 import { AdminService, type MultiUserAnswer } from '@app/domain/people/admin.service';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -39,6 +40,7 @@ import { ClientTeamFilters } from './team.filters';
 @Component({
   selector: 'v-team-list',
   imports: [
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioColumnDirective,
     BrioIconButtonComponent,
@@ -76,6 +78,8 @@ export class TeamListComponent {
     ),
   );
   protected readonly isAlone = this.store.selectSignal(companyHasNoTeam);
+  /** Without a team there is no role that a new member could have. */
+  protected readonly mayAdd = computed(() => this.mayWrite() && !this.isAlone());
   protected readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
   private readonly availableRoles = this.store.selectSignal(getClientTeamRoles);
 

@@ -7,6 +7,28 @@ export type FundType = 'exchange' | 'wallets';
 /** Where the payments may come from that an account takes. */
 export type IncomingCapability = 'all' | 'local' | 'international';
 
+interface Owned {
+  userRecord?: Partial<UserRecord>;
+  userRecordId?: UserRecord['id'];
+}
+
+/**
+ * Whose account it is. Each request about one is answered for one's own company, unless it names the client for whom an
+ * operator acts: there it would find nothing, and do harm elsewhere.
+ */
+export type AccountOwner = 'own' | 'platform' | { client: UserRecord['id'] | string };
+
+/** For an operator, whose an order, a request or a bank account is. */
+export const ofClient = ({ userRecord, userRecordId }: Owned): AccountOwner => ({
+  client: (userRecord?.id ?? userRecordId)!,
+});
+
+/** For lists that clients see for themselves, and operators for the client on show. */
+export const ownerOf = (client?: UserRecord): AccountOwner => (client ? { client: client.id } : 'own');
+
+/** The user for whom an operator asks; nobody, where it is one's own account. */
+export const clientIdOf = (owner: AccountOwner) => (typeof owner === 'object' ? owner.client : undefined);
+
 /** A bank account that money is sent to: a recipient's, the client's own, or one of the platform's. */
 export interface Recipient {
   id: number | string;

@@ -5,8 +5,7 @@ import { Observable, catchError, firstValueFrom, of, shareReplay, tap, throwErro
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';
 import type { AccountFormat } from './account.format';
-import type { Recipient, RecipientDraft } from './recipient';
-import type { UserRecord } from '@app/core/session/user.record';
+import { type AccountOwner, type Recipient, type RecipientDraft, clientIdOf } from './recipient';
 import type { UserProfile } from '@app/core/session/user.profile';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -152,7 +151,8 @@ export class WalletService {
   }
 
   /** One account as it is now; nothing when it has been deleted. */
-  async getAccount(accountId: Recipient['id'], userId?: UserRecord['id']): Promise<Recipient | undefined> {
+  async getAccount(accountId: Recipient['id'], owner: AccountOwner): Promise<Recipient | undefined> {
+    const userId = clientIdOf(owner);
     const query = { customPageSize: 10, page: 1, listAll: false, accountId, ...(userId && { userId }) };
     const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts, query));
     return items.find(({ id }) => isSameId(id, accountId));

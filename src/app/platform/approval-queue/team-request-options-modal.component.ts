@@ -255,7 +255,7 @@ export class TeamRequestOptionsModalComponent {
   private async verify(code: string): Promise<void> {
     if (this.page.destroyed) return;
     const { account } = this.payload();
-    if (account?.id) await this.check.confirm({ ...account, id: account.id }, (current) => this.renew(current));
+    if (account?.id) await this.check.confirm({ ...account, id: account.id }, 'own', (current) => this.renew(current));
     await this.actionClientRequest('approve', code);
   }
 

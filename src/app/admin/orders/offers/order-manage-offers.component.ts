@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
-import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -68,7 +67,6 @@ export class OrderManageOffersComponent {
   private readonly offerService = inject(OfferService);
   private readonly orders = inject(OrderService);
   private readonly store = inject(Store);
-  private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   private readonly isLeft = hasLeft();
@@ -158,14 +156,23 @@ export class OrderManageOffersComponent {
       });
       for (const offer of offers) this.store.dispatch(UpdateOffer(offer));
       if (!offers.length || !isShown()) return;
-      // A notice before it would be cleared with the page.
-      await this.router.navigate(['/platform/orders', id, offers[0].id]);
       this.toaster.success(told);
+      await this.showAccepted(offers[0]);
     } catch (failure) {
       if (isShown()) this.toaster.warning(messageOf(failure));
     } finally {
       if (this.shownId === id) this.store.dispatch(ClearSelectedOffers());
     }
+  }
+
+  /** Opens the bid, where both sides settle it from now on, and tells what is left of the order. */
+  protected async showAccepted({ id: offerId }: MarketplaceOffer): Promise<void> {
+    const { id } = this.order();
+    const answer = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
+    if (this.isLeft() || this.shownId !== id) return;
+    if (answer) this.onOrderModifiedCallback.emit(answer);
+    const offer = this.offers().find((one) => isSameId(one.id, offerId));
+    if (offer && !isOpen(offer)) this.activeOfferID.set(offerId);
   }
 
   archive(): void {

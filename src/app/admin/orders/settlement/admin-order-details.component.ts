@@ -51,6 +51,8 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
+import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -68,7 +70,7 @@ import { AccountDetailComponent } from '../../accounts/account-detail.component'
 import { AdminMessagesComponent } from '../../messages/admin-messages.component';
 import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
 import { DeskBarComponent } from '../../payments/desk-bar.component';
-import { payoutRouting } from '../../payments/payout.routing';
+import { PayoutQueues, payoutRouting } from '../../payments/payout.routing';
 import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
 import { fraudMarking } from '../fraud/fraud.marking';
 import { OrderTrackerComponent } from '../panel/order-tracker.component';
@@ -171,7 +173,7 @@ export class AdminOrderDetailsComponent {
   protected readonly transactions = signal<readonly OrderTransaction[] | null>(null);
   protected readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
   /** Its payout waits for approval already. */
-  protected readonly paymentApproval = signal<Pick<PaymentApproval, 'vendor'> | null>(null);
+  protected readonly paymentApproval = signal<Pick<PaymentApproval, 'vendor' | 'account'> | null>(null);
   /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
   protected readonly canSettle = computed(
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
@@ -183,6 +185,12 @@ export class AdminOrderDetailsComponent {
   /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
   protected readonly isOnItsWay = computed(
     () => isOutwardOpen(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
+  );
+  private readonly queues = inject(PayoutQueues);
+  protected readonly recipientControls = computed((): AccountControls | null =>
+    this.manageMarketPlaceWrite() && isOutwardOpen(this.shown()) && !this.isOnItsWay()
+      ? { owner: ofClient(this.shown()), look: () => this.lookAtRecipient(this.shown()) }
+      : null,
   );
   private readonly conversion = viewChild(InternalTransferComponent);
   private readonly markingOf = fraudMarking();
@@ -226,6 +234,12 @@ export class AdminOrderDetailsComponent {
     return source ? `through ${source}` : '';
   });
   protected readonly accountTo = this.recipient.account;
+  /** What has left, or is about to, goes to the account as it was then. */
+  protected readonly isPaidOut = computed(() => isSettled(this.shown()));
+  protected readonly paidAccount = computed((): Recipient | null => {
+    const account = this.isPaidOut() ? this.outwardTransaction()?.accountTo : this.paymentApproval()?.account;
+    return account ? { id: recipientIdOf(this.shown()) ?? '', ...account } : null;
+  });
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
   protected readonly canPayOut = computed(
@@ -353,6 +367,23 @@ export class AdminOrderDetailsComponent {
     } catch (failure) {
       if (isSameId(id, this.shownId) && !this.isTold(failure)) this.toaster.error(messageOf(failure));
       return true;
+    }
+  }
+
+  private async lookAtRecipient(order: Order): Promise<void> {
+    let now: Order | undefined;
+    try {
+      await this.queues.lookAtRecipientOf(order, async () => {
+        now = await this.actions.read(order.id);
+        return !!now && isOutwardOpen(now);
+      });
+    } catch (failure) {
+      if (failure instanceof ChangedMeanwhile && isSameId(order.id, this.shownId) && !this.page.destroyed) {
+        if (now) this.take(now);
+        this.loadMovements();
+        this.routing.reload();
+      }
+      throw failure;
     }
   }
 
@@ -484,7 +515,7 @@ export class AdminOrderDetailsComponent {
     const { id, reference, isLiveRate, isInternal } = this.order();
     const take = (
       transactions: readonly OrderTransaction[],
-      paymentApproval?: Pick<PaymentApproval, 'vendor'> | null,
+      paymentApproval?: Pick<PaymentApproval, 'vendor' | 'account'> | null,
     ) => {
       this.transactions.set(transactions);
       this.paymentApproval.set(paymentApproval ?? null);

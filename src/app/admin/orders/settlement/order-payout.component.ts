@@ -1,3 +1,4 @@
+import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
 import { Component, booleanAttribute, computed, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
@@ -137,7 +138,7 @@ export class OrderPayoutComponent {
   readonly atDesk = input(false, { transform: booleanAttribute });
   readonly missing = input<ReturnType<typeof missingIn>>(null);
   readonly best = input('');
-  readonly showControls = input(false);
+  readonly showControls = input<AccountControls | null>();
   readonly submitted = output();
 
   /** What becomes of a payout in the chosen way. */

@@ -32,7 +32,7 @@ import { AccountsListComponent } from '@app/domain/recipients/accounts-list.comp
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import { decimalsOf } from '@app/domain/currencies/currency';
 
 /** One account at ClearBank: what is on it, what has moved, its statements, and what can be done with it. */
@@ -76,6 +76,8 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly download = oneAtATime();
 
   protected readonly mayAct = computed(() => this.showAllOptions() && this.isAdmin && this.clearbankWrite);
+  /** The order is booked for whoever signs in, so clients alone can place it. */
+  protected readonly mayExchange = computed(() => this.showAllOptions() && !this.isAdmin && !this.decisions.isClosed());
   /** The platform's own money leaves by a manual transfer. */
   protected readonly mayWithdraw = computed(
     () => this.mayAct() && !this.account().isAdmin && !this.decisions.isClosed(),
@@ -84,6 +86,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
     () => this.account().name || clientOf(this.account()) || this.account().accountReference,
   );
   protected readonly client = computed(() => clientOf(this.account()));
+  protected readonly owner = computed(() => ofClient({ userRecordId: this.account().userRecordId }));
   /** "Payroll, BA-4498" */
   protected readonly subject = computed(() => {
     const { name, accountReference } = this.account();
@@ -174,9 +177,8 @@ export class ClearbankAccountDetailComponent implements OnInit {
   }
 
   protected onAddAccountCallback(): void {
-    const { currency: defaultCurrency, userRecordId } = this.account();
-    const modalContextUserId = `${userRecordId}`;
-    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient', modalContextUserId });
+    const { currency: defaultCurrency } = this.account();
+    this.recipientPanels.show({ inEditMode: false, defaultCurrency, entityName: 'recipient', owner: this.owner() });
     this.recipientPanels.bsModalRef?.closed.subscribe(() => void this.loadRecipients());
   }
 

@@ -30,6 +30,8 @@ import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payou
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
+import { ofClient } from '@app/domain/wallets/recipient';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import {
   acknowledgeActionLabel,
@@ -204,6 +206,13 @@ export class AdminRequestDetailsComponent {
   protected readonly mayChoose = computed(
     () => this.allowWalletActions() && this.isOpenPayout() && !!this.recipient.account() && !this.paymentApproval(),
   );
+  protected readonly recipientControls = computed((): AccountControls => {
+    const request = this.request();
+    return {
+      owner: ofClient(request),
+      look: () => this.queues.lookAtRecipientOf(request, () => this.actions.isStillOpen(request)),
+    };
+  });
   /** The client's own account, as told with money that comes in. */
   protected readonly paidFrom = computed(() => {
     const account = this.request().accountFrom;

@@ -168,6 +168,13 @@ export class RequestActions {
     });
   }
 
+  /** Whether nobody has completed or deleted it since. */
+  async isStillOpen({ id, reference, state }: TransferRequest): Promise<boolean> {
+    const now = await this.find(id, reference);
+    if (now) this.store.dispatch(updateRequest({ request: now }));
+    return now?.state === state && !now.archive;
+  }
+
   /** Takes over what became of it elsewhere, as by a refund. */
   async refresh(): Promise<void> {
     const { id, reference } = this.request();

@@ -65,6 +65,6 @@ export class LumraAccountOptionComponent {
 
   protected editAccount(): void {
     this.close();
-    this.recipients.show({ inEditMode: true, account: this.account(), isAdminAccount: true, entityName: 'account' });
+    this.recipients.show({ inEditMode: true, account: this.account(), owner: 'platform', entityName: 'account' });
   }
 }

@@ -174,7 +174,7 @@ export class LumraAccountsComponent {
   }
 
   protected addNewAccount(): void {
-    this.recipients.show({ inEditMode: false, isAdminAccount: true, entityName: 'account' });
+    this.recipients.show({ inEditMode: false, owner: 'platform', entityName: 'account' });
   }
 
   private search(text: string): void {

@@ -135,7 +135,9 @@ export class OfferTableEntryComponent {
   protected accept(): Promise<void> {
     return this.action.run(async () => {
       const [{ id: orderId }, offer] = [this.order(), this.offer()];
-      const leave = () => (this.isLeft() ? undefined : this.router.navigate(['/platform/orders', orderId, offer.id]));
+      // Operators see here what becomes of it; the client's page is not theirs.
+      const stays = () => this.isAdmin() || this.isLeft();
+      const leave = () => (stays() ? undefined : this.router.navigate(['/platform/orders', orderId, offer.id]));
       await this.bids.acceptOrDecline(offer, true, leave);
       this.onOfferAccepted.emit({});
     });

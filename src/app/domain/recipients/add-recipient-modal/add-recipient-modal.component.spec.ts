@@ -87,7 +87,7 @@ describe('the panel for a recipient', () => {
   const isNew = ({ method, url }: HttpRequest<unknown>) => method === 'POST' && url.endsWith(endpoints.recipients.all);
 
   async function open(config: Partial<RecipientPanelConfig> = {}): Promise<AddRecipientModalComponent> {
-    TestBed.inject(RecipientModalService).show({ entityName: 'recipient', ...config });
+    TestBed.inject(RecipientModalService).show({ owner: 'own', entityName: 'recipient', ...config });
     await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
     const { componentInstance } = TestBed.inject(RecipientModalService).bsModalRef!['dialog']!;
     // Named here, the panel's code is loaded before the first test begins to wait for it.
@@ -122,7 +122,7 @@ describe('the panel for a recipient', () => {
   }
 
   /** Saves a changed one, which the back end has by now as in `held`. */
-  async function update(held: Recipient[] = []): Promise<TestRequest> {
+  async function update(held: Recipient[] = [saved]): Promise<TestRequest> {
     await submit();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
     backEnd.expectOne(isList).flush({ items: held });
@@ -155,7 +155,7 @@ describe('the panel for a recipient', () => {
   });
 
   it('sends a new recipient with its code, and hands it to the lists', async () => {
-    await open({ defaultCurrency: pound, modalContextUserId: '102' });
+    await open({ defaultCurrency: pound, owner: { client: 102 } });
     await answer('GBP', 'GB');
     type({ 'Company name': 'Oakline', 'A/c Number': '31926819', 'Sort Code': '20-44-17', 'Bank name': 'Pennine' });
     type({ Address: '12 Corn Exchange' });
@@ -194,6 +194,14 @@ describe('the panel for a recipient', () => {
     const { body } = (await update([{ ...saved, adminVerified: 'rejected' }])).request;
     expect(body).toMatchObject({ accountNumber: 'DE89370400440532013000', adminVerified: 'rejected' });
     expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
+  });
+
+  it('keeps the number that a colleague has corrected, where an operator changes the city of a client', async () => {
+    await open({ inEditMode: true, account: saved, owner: { client: 102 } });
+    await answer('GBP', 'GB');
+    type({ City: 'Leeds' });
+    const { body } = (await update([{ ...saved, accountNumber: '99998888' }])).request;
+    expect(body).toMatchObject({ accountNumber: '99998888', beneficiaryCity: 'Leeds' });
   });
 
   it('never mixes the formats of two currencies or countries', async () => {
@@ -242,7 +250,7 @@ describe('the panel for a recipient', () => {
   });
 
   it('asks in the new interface how to pay, and then for what that way needs', async () => {
-    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 4 });
+    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', preselectedCurrencyId: 4 });
     await vi.waitFor(() => expect(panel()).not.toBeNull());
     store.dispatch(SetCurrencies([pound, euro, australian, dollar]));
     await answer('USD', 'US', []);
@@ -285,17 +293,17 @@ describe('the panel for a recipient', () => {
   it('lets a saved name stand in the new interface, whatever its letters', async () => {
     const stored = { beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' } as const;
     const account = { ...saved, ...stored };
-    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', inEditMode: true, account });
+    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', inEditMode: true, account });
     await vi.waitFor(() => expect(panel()).not.toBeNull());
     await answer('GBP', 'GB');
-    const { body } = (await update()).request;
+    const { body } = (await update([account])).request;
     expect(body).toMatchObject(stored);
   });
 
   it('moves an account to the other list in the new interface, once it belongs to somebody else', async () => {
     const account: Recipient = { ...saved, paymentMode: 'LOCAL', bankCity: 'Leeds' };
-    const config = { entityName: 'recipient' as const, inEditMode: true, account, hideMyAccountSetting: true };
-    TestBed.inject(BeneficiaryModalService).show(config);
+    const shown = { entityName: 'recipient', inEditMode: true, account, hideMyAccountSetting: true } as const;
+    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', ...shown });
     await vi.waitFor(() => expect(panel()).not.toBeNull());
     await answer('GBP', 'GB');
     panel().querySelector<HTMLInputElement>('br-radio[value=account] input')!.click();
@@ -310,7 +318,7 @@ describe('the panel for a recipient', () => {
   });
 
   it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {
-    TestBed.inject(BeneficiaryModalService).show({ entityName: 'recipient', preselectedCurrencyId: 2 });
+    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', preselectedCurrencyId: 2 });
     const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));
     await vi.waitFor(() => expect(panel()).not.toBeNull());
     await answer('EUR', 'EU', []);
@@ -327,7 +335,7 @@ describe('the panel for a recipient', () => {
   });
 
   it("saves the platform's own account without a code, and tells when that fails", async () => {
-    const config = { inEditMode: true, isAdminAccount: true, entityName: 'account' as const };
+    const config = { inEditMode: true, owner: 'platform', entityName: 'account' } as const;
     await open({ ...config, account: { ...saved, fundType: 'wallets' } });
     await answer('GBP', 'GB');
     (await update()).flush({ message: 'This account is in use.' }, { status: 409, statusText: 'Conflict' });

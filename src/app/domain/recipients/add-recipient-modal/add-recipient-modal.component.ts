@@ -26,12 +26,13 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import type { Recipient } from '@app/domain/wallets/recipient';
+import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CCValidationService } from '@app/domain/recipients/cc.validation';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { accountNumberText } from '@app/core/format/bank.text';
@@ -81,10 +82,8 @@ export class AddRecipientModalComponent implements OnInit {
   readonly currency = input<Currency>();
   /** The same by its id, for those who know no more. */
   readonly preselectedCurrencyId = input<number>();
-  /** An operator keeps one of the platform's own accounts. */
-  readonly isAdminAccount = input(false, { transform: booleanAttribute });
-  /** The client for whom an operator acts. */
-  readonly modalContextUserId = input<string>();
+  readonly owner = input.required<AccountOwner>();
+  readonly look = input<AccountControls['look']>();
   readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
   /** The way of payment is chosen too, and decides on countries, names and addresses. */
   readonly byPaymentMode = input(false, { transform: booleanAttribute });
@@ -108,7 +107,11 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly decimalsOf = decimalsOf;
   protected readonly modes = this.place.modes;
   protected readonly countryCode = this.place.countryCode;
-  protected readonly owner = linkedSignal(() => this.entity());
+  protected readonly isAdminAccount = computed(() => this.owner() === 'platform');
+  /** The client for whom an operator acts. */
+  protected readonly modalContextUserId = computed(() => clientIdOf(this.owner()));
+  /** Whether it is a recipient or the holder's own account, which can be changed here. */
+  protected readonly kind = linkedSignal(() => this.entity());
   protected readonly entityType = linkedSignal(() => this.account()?.beneficiaryEntityType || 'company');
   /** Payments go through an intermediary bank. */
   protected readonly hasFFCInfo = linkedSignal(() => {
@@ -148,7 +151,7 @@ export class AddRecipientModalComponent implements OnInit {
 
   protected readonly noun = computed(() => {
     if (this.isAdminAccount()) return 'platform account';
-    return this.owner() === 'account' ? 'bank account' : 'recipient';
+    return this.kind() === 'account' ? 'bank account' : 'recipient';
   });
 
   constructor() {
@@ -220,7 +223,9 @@ export class AddRecipientModalComponent implements OnInit {
   private async update(code?: string): Promise<void> {
     const saved = this.account();
     const record = this.record(saved);
-    await (saved ? this.saves.update(saved, record, code) : this.saves.add(record, code));
+    const owner = this.owner();
+    await this.look()?.();
+    await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
     if (!saved) this.added.emit();
     this.toaster.success(saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`);
     this.panel.close();
@@ -234,7 +239,7 @@ export class AddRecipientModalComponent implements OnInit {
     // Where the IBAN stands for the bank too, payments still need its code.
     else if (this.hasIban() && this.bank.found()?.bic) typed.nationalId = this.bank.found()!.bic!;
     return recordOf(saved, typed, {
-      isSelfAccount: this.owner() === 'account',
+      isSelfAccount: this.kind() === 'account',
       isAdminAccount: this.isAdminAccount(),
       beneficiaryEntityType: this.entityType(),
       currency,
@@ -243,7 +248,7 @@ export class AddRecipientModalComponent implements OnInit {
       beneficiaryCountryCode,
       ccValidationId: this.formats.chosen(),
       ...known({
-        modalContextUserId: this.modalContextUserId(),
+        modalContextUserId: this.modalContextUserId()?.toString(),
         paymentMode: this.modes.chosen(),
         paymentCapabilities: this.bank.found()?.paymentCapabilities,
       }),

@@ -15,11 +15,14 @@ import {
   updateMyRecipient,
 } from '@app/domain/recipients/beneficiaries.action';
 import { AddRecipient, DeleteRecipient, UpdateRecipient } from '@app/domain/wallets/recipients.action';
-import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
+import { type AccountOwner, type Recipient, type RecipientDraft, clientIdOf } from '@app/domain/wallets/recipient';
+import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
 import { changesOf } from '@app/domain/recipients/recipient.changes';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+
+const GONE = 'We do not find this account any more, so nothing was saved. A colleague may have deleted it.';
 
 /** Saves and deletes bank accounts, and tells the lists that are open. A failure is the caller's to show. */
 @Service()
@@ -29,28 +32,30 @@ export class RecipientSaves {
   private readonly store = inject(Store);
   private readonly once = inject(OnceOnly);
 
-  async add(record: RecipientDraft, code?: string): Promise<void> {
+  async add(record: RecipientDraft, owner: AccountOwner, code?: string): Promise<void> {
     const { accountNumber, currencyId, isSelfAccount } = record;
     const { account } = await this.once.run({
-      what: ['add a recipient', accountNumber, currencyId, isSelfAccount],
+      what: ['add a recipient', owner, accountNumber, currencyId, isSelfAccount],
       send: () => firstValueFrom(this.wallet.addAccount(record, code)),
       made: async () =>
-        (await (record.isAdminAccount ? this.listPlatform(currencyId) : this.list({ currencyId, isSelfAccount })))
+        (await this.list(owner, { currencyId, isSelfAccount }))
           .filter((one) => one.accountNumber === accountNumber)
           .map((account) => ({ id: account.id, account })),
     });
-    if (record.isAdminAccount) return this.store.dispatch(AddAccount(account));
+    if (owner === 'platform') return this.store.dispatch(AddAccount(account));
     this.store.dispatch(AddRecipient(account));
     this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
-  async update(saved: Recipient, record: RecipientDraft, code?: string): Promise<void> {
+  async update(saved: Recipient, record: RecipientDraft, owner: AccountOwner, code?: string): Promise<void> {
     const { id, isSelfAccount: wasOwn } = saved;
     // An account is saved as a whole, and may have been rejected or changed since it was opened.
-    const changed = withChanges<object>(await this.now(saved, record), saved, record) as RecipientDraft;
+    const now = await this.now(saved, owner);
+    if (!now) throw new ChangedMeanwhile('recipient', GONE);
+    const changed = withChanges<object>(now, saved, record) as RecipientDraft;
     const answer = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
-    const account = answer.account ?? ({ ...saved, ...changed, id } as Recipient);
-    if (record.isAdminAccount) return this.store.dispatch(UpdateAccount(account));
+    const account = answer.account ?? ({ ...now, ...changed, id } as Recipient);
+    if (owner === 'platform') return this.store.dispatch(UpdateAccount(account));
     this.store.dispatch(UpdateRecipient(account));
     const isOwn = record.isSelfAccount;
     if (isOwn === !!wasOwn)
@@ -60,7 +65,7 @@ export class RecipientSaves {
     this.store.dispatch((isOwn ? addMyAccount : addMyRecipient)({ payload: account }));
   }
 
-  async remove(shown: Recipient, code: string): Promise<void> {
+  async remove(shown: Recipient, owner: AccountOwner, code: string): Promise<void> {
     const { id, isSelfAccount } = shown;
     await this.once.run({
       what: ['delete a recipient', id],
@@ -68,14 +73,14 @@ export class RecipientSaves {
         stillSeen(id, {
           what: 'recipient',
           shown,
-          read: () => this.wallet.getAccount(id),
+          read: () => this.now(shown, owner),
           on: (one) => [changesOf(shown, one)],
           show: (now) => now && this.keep(now),
         }),
       send: (seen) => firstValueFrom(this.wallet.deleteAccount(seen, code)),
       holds: async () => {
         // A colleague may have moved it among the own accounts, or out of them.
-        const lists = await Promise.all([true, false].map((isSelfAccount) => this.list({ isSelfAccount })));
+        const lists = await Promise.all([true, false].map((isSelfAccount) => this.list(owner, { isSelfAccount })));
         return !lists.flat().some((one) => one.id === id) || undefined;
       },
     });
@@ -88,20 +93,18 @@ export class RecipientSaves {
     this.store.dispatch((account.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
   }
 
-  private async now(saved: Recipient, { isAdminAccount, modalContextUserId: client }: RecipientDraft) {
-    const held = isAdminAccount
-      ? (await this.listPlatform(saved.currencyId)).find(({ id }) => isSameId(id, saved.id))
-      : await this.wallet.getAccount(saved.id, client ? Number(client) : undefined);
-    return held ?? saved;
+  /** The account as it is by now; nothing when it has been deleted. */
+  private async now({ id, currencyId }: Recipient, owner: AccountOwner): Promise<Recipient | undefined> {
+    if (owner !== 'platform') return this.wallet.getAccount(id, owner);
+    return (await this.list(owner, { currencyId })).find((one) => isSameId(one.id, id));
   }
 
-  private async listPlatform(currencyId: Recipient['currencyId']): Promise<Recipient[]> {
-    const query = { listAll: true, page: 1, customPageSize: 1000, currencyId: [currencyId] };
-    return (await firstValueFrom(this.admin.getAdminAccounts(query))).items;
-  }
-
-  private async list(query: object): Promise<Recipient[]> {
+  private async list(owner: AccountOwner, { currencyId, isSelfAccount }: Partial<Recipient>): Promise<Recipient[]> {
     const all = { listAll: true, page: 1, customPageSize: 1000 };
-    return (await this.wallet.getBeneficiariesSimple({ ...all, ...query })).items;
+    if (owner === 'platform')
+      return (await firstValueFrom(this.admin.getAdminAccounts({ ...all, currencyId: [currencyId] }))).items;
+    const userId = clientIdOf(owner);
+    const query = { ...all, ...(userId && { userId }), ...(currencyId && { currencyId }), isSelfAccount };
+    return (await this.wallet.getBeneficiariesSimple(query)).items;
   }
 }

@@ -12,6 +12,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import type { AccountOwner } from '@app/domain/wallets/recipient';
 import type { AccountLine } from '@app/domain/wallets/account.details';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -50,6 +51,7 @@ interface Way {
 })
 export class BeneficiariesOptionsComponent {
   readonly account = input.required<BeneficiaryAccount>();
+  readonly owner = input.required<AccountOwner>();
   readonly allowEdit = input(true);
   readonly isAdmin = input(false);
 
@@ -119,13 +121,13 @@ export class BeneficiariesOptionsComponent {
   protected editAccount(): void {
     this.track(GA_CATEGORY.EDIT_BENEFICIARY);
     this.panel.close();
-    this.panels.editAccount(this.account());
+    this.panels.editAccount(this.account(), this.owner());
   }
 
   protected deleteAccount(): void {
     this.track(GA_CATEGORY.DELETE_BENEFICIARY);
     this.panel.close();
-    this.panels.deleteAccount(this.account());
+    this.panels.deleteAccount(this.account(), this.owner());
   }
 
   protected async withdrawMoneyWallet(): Promise<void> {

@@ -103,7 +103,7 @@ describe('classic recipients', () => {
     const open = vi.spyOn(TestBed.inject(WalletModalService), 'withdrawMoneyFromBeneficiaries').mockReturnValue();
     const closed = vi.fn();
     const panel = TestBed.inject(PanelService).open(async () => BeneficiariesOptionsComponent, {
-      inputs: { account: oakline },
+      inputs: { account: oakline, owner: 'own' },
     });
     panel.closed.subscribe(closed);
     const own = (accountReference: string, currencyId: number | string) => ({

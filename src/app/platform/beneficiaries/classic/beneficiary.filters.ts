@@ -11,6 +11,7 @@ import type { BeneficiaryQuery } from '@app/domain/recipients/beneficiaries.acti
 import { beneficiaryActions, getMyAccounts, getMyRecipients } from '@app/domain/recipients/beneficiaries.feature';
 import { PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
+import type { AccountOwner } from '@app/domain/wallets/recipient';
 import type { BeneficiaryAccount } from './account.rules';
 
 /**
@@ -82,11 +83,11 @@ export class BeneficiaryFilters {
   }
 
   /** Opens what can be done with the account. */
-  setSelectedBeneficiary(account: BeneficiaryAccount, allowEdit = true, isAdmin = false): void {
+  setSelectedBeneficiary(account: BeneficiaryAccount, owner: AccountOwner, allowEdit = true, isAdmin = false): void {
     this.panels.open(
       () => lazy(import('./beneficiaries-options.component')).then((m) => m.BeneficiariesOptionsComponent),
       {
-        inputs: { account, allowEdit, isAdmin },
+        inputs: { account, owner, allowEdit, isAdmin },
       },
     );
   }
@@ -95,18 +96,18 @@ export class BeneficiaryFilters {
     this.wallets.viewDetails(account);
   }
 
-  editAccount(account: BeneficiaryAccount): void {
+  editAccount(account: BeneficiaryAccount, owner: AccountOwner): void {
     this.recipients.show({
       inEditMode: true,
       entityName: account.isSelfAccount ? 'account' : 'recipient',
       account,
-      isAdminAccount: false,
+      owner,
       hideMyAccountSetting: true,
     });
   }
 
-  deleteAccount(account: BeneficiaryAccount): void {
-    this.recipients.showDeleteModal({ account });
+  deleteAccount(account: BeneficiaryAccount, owner: AccountOwner): void {
+    this.recipients.showDeleteModal({ account, owner });
   }
 
   /** Sends at the platform's rate, to this account alone. */
@@ -144,8 +145,8 @@ export class BeneficiaryFilters {
     });
   }
 
-  addBeneficiary(entityName: RecipientPanelConfig['entityName'], modalContextUserId?: string): void {
-    this.recipients.show({ inEditMode: false, entityName, modalContextUserId });
+  addBeneficiary(entityName: RecipientPanelConfig['entityName'], owner: AccountOwner): void {
+    this.recipients.show({ inEditMode: false, entityName, owner });
   }
 
   private get names() {

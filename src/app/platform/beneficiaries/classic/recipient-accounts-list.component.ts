@@ -1,3 +1,4 @@
+import type { AccountOwner } from '@app/domain/wallets/recipient';
 import { Component, DestroyRef, booleanAttribute, inject, input, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
@@ -92,6 +93,7 @@ import { BeneficiaryFilters } from './beneficiary.filters';
 export class RecipientAccountsListComponent {
   protected readonly accountNumberText = accountNumberText;
   readonly beneficiaryAccounts = input<BeneficiaryAccount[]>([]);
+  readonly owner = input.required<AccountOwner>();
   readonly allowEdit = input(true, { transform: booleanAttribute });
   readonly isAdmin = input(false, { transform: booleanAttribute });
   /** What the accounts are, in the plural. */
@@ -124,7 +126,7 @@ export class RecipientAccountsListComponent {
 
   protected selectBeneficiary(account: BeneficiaryAccount): void {
     this.analytics.trackEvent(GA_CATEGORY.BENEFICIARY_OPTIONS_SIDE_PANEL, GA_EVENTS.OPEN, GA_LABEL.BENEFICIARY);
-    this.beneficiaryActions.setSelectedBeneficiary(account, this.allowEdit(), this.isAdmin());
+    this.beneficiaryActions.setSelectedBeneficiary(account, this.owner(), this.allowEdit(), this.isAdmin());
   }
 
   protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {
@@ -154,13 +156,13 @@ export class RecipientAccountsListComponent {
         needs: 'viewTransactions',
         action: () => this.viewTransactions(),
       },
-      { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => panels.editAccount(account) },
+      { title: 'Edit', icon: 'edit', needs: 'editAccount', action: () => panels.editAccount(account, this.owner()) },
       {
         title: 'Delete',
         icon: 'delete',
         danger: true,
         needs: 'deleteAccount',
-        action: () => panels.deleteAccount(account),
+        action: () => panels.deleteAccount(account, this.owner()),
       },
     ];
     return allowedEntries(entries, (action) => this.refusalOf(action, account));

@@ -1,3 +1,4 @@
+import { ownerOf } from '@app/domain/wallets/recipient';
 import { Component, booleanAttribute, computed, effect, inject, input, signal, untracked } from '@angular/core';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -48,6 +49,7 @@ export class RecipientAccountsComponent {
     const user = this.overrideUser();
     return user ? `${user.id}` : null;
   });
+  protected readonly owner = computed(() => ownerOf(this.overrideUser()));
 
   constructor() {
     onSearch(this.searchQuery, (text) => this.search(text));
@@ -88,7 +90,7 @@ export class RecipientAccountsComponent {
 
   protected addBeneficiary(): void {
     this.track(GA_CATEGORY.ADD_BENEFICIARY);
-    this.beneficiaryFilters.addBeneficiary(this.noun(), this.userId() ?? undefined);
+    this.beneficiaryFilters.addBeneficiary(this.noun(), this.owner());
   }
 
   /** One or two characters are too few to search for. */

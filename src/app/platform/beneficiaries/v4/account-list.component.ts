@@ -1,3 +1,4 @@
+import { ownerOf } from '@app/domain/wallets/recipient';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
@@ -69,6 +70,7 @@ export class AccountListComponent implements OnInit {
   private readonly countries = inject(Store).selectSignal(getCountries);
   private readonly userId = computed(() => (this.overrideUser() ? `${this.overrideUser()!.id}` : null));
   private readonly view = computed(() => ({
+    owner: ownerOf(this.overrideUser()),
     allowEdit: !this.isAdmin() || this.allowEdit(),
     isAdmin: this.isAdmin(),
   }));
@@ -133,7 +135,7 @@ export class AccountListComponent implements OnInit {
 
   protected addBeneficiary(): void {
     this.trackGA(GA_CATEGORY.ADD_BENEFICIARY);
-    this.modals.show({ entityName: this.entityName(), modalContextUserId: this.userId() ?? undefined });
+    this.modals.show({ entityName: this.entityName(), owner: this.view().owner });
   }
 
   protected export(): void {

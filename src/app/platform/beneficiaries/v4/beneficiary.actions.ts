@@ -5,6 +5,7 @@ import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.moda
 import { fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import type { AccountOwner } from '@app/domain/wallets/recipient';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import {
   AccountEntry,
@@ -22,7 +23,7 @@ export class BeneficiaryActions {
   private readonly inOrder = walletFirst();
   private readonly refusalOf: ReturnType<typeof accountRules>;
 
-  constructor(view: Parameters<typeof accountRules>[0]) {
+  constructor(private readonly view: () => ReturnType<Parameters<typeof accountRules>[0]> & { owner: AccountOwner }) {
     this.refusalOf = accountRules(view);
   }
 
@@ -73,14 +74,14 @@ export class BeneficiaryActions {
       inEditMode: true,
       entityName: account.isSelfAccount ? 'account' : 'recipient',
       account,
-      isAdminAccount: false,
+      owner: this.view().owner,
       hideMyAccountSetting: true,
     });
   }
 
   private deleteAccount(account: BeneficiaryAccount): void {
     this.trackGA(GA_CATEGORY.DELETE_BENEFICIARY);
-    this.panels.showDeleteModal({ account });
+    this.panels.showDeleteModal({ account, owner: this.view().owner });
   }
 
   private trackGA(category: string): void {

@@ -43,7 +43,7 @@ describe('recipients in the mode of operators', () => {
     ['an operator edits where that is allowed, and never pays', { isAdmin: true, allowEdit: true }, 0, 2],
     ['an operator else only looks', { isAdmin: true, allowEdit: false }, 0, 0],
   ])('%s', (_, view, payments, changes) => {
-    const actions = TestBed.runInInjectionContext(() => new BeneficiaryActions(() => view));
+    const actions = TestBed.runInInjectionContext(() => new BeneficiaryActions(() => ({ ...view, owner: 'own' })));
     expect([actions.paymentsTo(account).length, actions.changesOf(account).length]).toEqual([payments, changes]);
   });
 });

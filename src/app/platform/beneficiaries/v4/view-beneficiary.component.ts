@@ -1,3 +1,4 @@
+import type { AccountOwner } from '@app/domain/wallets/recipient';
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -73,12 +74,14 @@ import { BeneficiaryActions } from './beneficiary.actions';
 })
 export class ViewBeneficiaryComponent {
   readonly account = input.required<BeneficiaryAccount>();
+  readonly owner = input.required<AccountOwner>();
   readonly allowEdit = input(true);
   /** An operator looks at a client's account. */
   readonly isAdmin = input(false);
 
   private readonly panel = inject(DialogRef);
   protected readonly actions = new BeneficiaryActions(() => ({
+    owner: this.owner(),
     allowEdit: this.allowEdit(),
     isAdmin: this.isAdmin(),
   }));

@@ -227,7 +227,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     this.track('TRANSFER_MONEY', GA_EVENTS.CLICK);
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
-    const account = await this.check.confirm(this.recipient()!, (current) => this.renew(current));
+    const account = await this.check.confirm(this.recipient()!, 'own', (current) => this.renew(current));
     const payment = {
       source: this.activeWallet(),
       amount: readAmount(this.amount()),

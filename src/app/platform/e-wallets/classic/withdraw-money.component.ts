@@ -166,7 +166,7 @@ export class WithdrawMoneyComponent {
     const customReferenceLabel = this.customReferenceLabel() || undefined;
     return {
       what: ['move money out of a bank account', id, recipient, amount],
-      check: () => this.check.confirm(account, (current) => this.renew(current)),
+      check: () => this.check.confirm(account, 'own', (current) => this.renew(current)),
       send: (seen) =>
         this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
       made: async () => {

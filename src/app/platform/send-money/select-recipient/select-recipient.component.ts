@@ -311,7 +311,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const order = this.order();
     const account =
       this.selectedRecipient() === 'account'
-        ? await this.check.confirm(this.selectedBeneficiary()!, (current) => this.renew(current))
+        ? await this.check.confirm(this.selectedBeneficiary()!, 'own', (current) => this.renew(current))
         : undefined;
     const payment = {
       purposeId: Number(this.purpose()!.paymentPurpose()),

@@ -261,7 +261,7 @@ export class MakePaymentFlowComponent {
     };
     if (this.isTransfer()) return { ...shared, user: this.recipient() as BusinessUser };
     const shown = this.recipient() as ClaimedAccount;
-    const account = await this.check.confirm(shown, (current) => this.externalAccount()!.renew(current));
+    const account = await this.check.confirm(shown, 'own', (current) => this.externalAccount()!.renew(current));
     if (this.hasManageTeamAccess()) return { ...shared, account };
     const claim =
       account.claimResponse ?? (await this.externalAccount()!.reserveClaimForWalletOut(account))?.claimResponse;

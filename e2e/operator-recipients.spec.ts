@@ -1,0 +1,145 @@
+import type { Browser, Page } from '@playwright/test';
+
+import { openSession } from '../sandbox/routes/session';
+import type { World } from '../sandbox/world';
+import { byId } from '../sandbox/routes/paged';
+import { completePayout } from '../sandbox/world/payment-approvals';
+import { CODE } from '../sandbox/world/people';
+import { choosePurpose } from './faults/actions/steps';
+import { expect, expectAccessible, signIn, test } from './test';
+
+const idris = 'idris@lumra.example';
+const reference = 'EN-73284';
+
+const orderOf = ({ money }: World, name = reference) => money.orders.find((one) => one.reference === name)!;
+const recipientOf = (world: World) => byId(world.money.recipients, orderOf(world).depositAccountId)!;
+
+test.beforeEach(({ world }) => world.routingQueue.clear());
+
+async function openOrder(page: Page, name = reference): Promise<void> {
+  await page.goto('/admin/transactions/exchange?filter=all');
+  await page.getByRole('row', { name }).getByText(name).click();
+  await expect(page.getByRole('dialog').getByText(`Order ${name}`)).toBeVisible();
+}
+
+/** A second window of the same rights, where the order is open too. */
+async function colleague(browser: Browser, baseURL: string | undefined, world: World): Promise<Page> {
+  const context = await browser.newContext({ baseURL });
+  const { token } = openSession(
+    world,
+    world.people.find(({ record }) => record.profile?.email === idris)!,
+  );
+  await context.addInitScript((token) => sessionStorage.setItem('token', token), token);
+  const page = await context.newPage();
+  await openOrder(page);
+  return page;
+}
+
+async function edit(page: Page, fields: Record<string, string>): Promise<void> {
+  const panel = page.getByRole('dialog', { name: 'Edit recipient' });
+  if (!(await panel.isVisible())) await page.getByRole('button', { name: 'Edit recipient' }).click();
+  for (const [label, value] of Object.entries(fields)) await panel.getByLabel(label, { exact: true }).fill(value);
+}
+
+async function save(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+}
+
+test('two operators edit the recipient of an order, and what each has changed stands', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  await signIn(page, idris);
+  await openOrder(page);
+  const other = await colleague(browser, baseURL, world);
+  await edit(page, { City: 'Hull' });
+  await edit(other, { 'A/c Number': '55500011' });
+  await save(other);
+  await expect(other.getByText('Your changes are saved.')).toBeVisible();
+  await save(page);
+  await expect(page.getByText('Your changes are saved.')).toBeVisible();
+  expect(recipientOf(world)).toMatchObject({ accountNumber: '55500011', beneficiaryCity: 'Hull' });
+});
+
+test('an operator deletes the recipient of an order', async ({ page, world }) => {
+  const { id } = recipientOf(world);
+  await signIn(page, idris);
+  await openOrder(page);
+  await page.getByRole('button', { name: 'Delete recipient' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete recipient' }).last().click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(page.getByText('Account removed successfully')).toBeVisible();
+  expect(byId(world.money.recipients, id)).toBeUndefined();
+});
+
+test('once a payout is queued, its recipient is not changed any more, and the account that was paid is named', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
+  const old = recipientOf(world).accountNumber!;
+  const [shown, typed] = [new RegExp(old.slice(-4)), '55500011'];
+  await signIn(page, idris);
+  await openOrder(page);
+  const [open, late] = [await colleague(browser, baseURL, world), await colleague(browser, baseURL, world)];
+  await edit(open, { 'A/c Number': typed });
+
+  await page.getByRole('combobox', { name: 'Pay through' }).click();
+  await page.getByRole('option', { name: 'Banking Circle', exact: true }).click();
+  await page.getByRole('button', { name: /^Queue payout of/ }).click();
+  await page.getByRole('dialog').last().locator('[data-main]').click();
+  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+
+  await late.getByRole('button', { name: 'Edit recipient' }).click();
+  await expect(late.getByText(/to the recipient’s account as it was then/)).toBeVisible();
+  await expect(late.getByRole('dialog', { name: 'Edit recipient' })).toHaveCount(0);
+  await save(open);
+  await expect(open.getByText(/to the recipient’s account as it was then/)).toBeVisible();
+  expect(recipientOf(world).accountNumber).toBe(old);
+
+  // From the client's own list it can be changed at any time: the order still tells where its money went.
+  recipientOf(world).accountNumber = typed;
+  completePayout(
+    world,
+    world.paymentApprovals.find((one) => one.reference === reference)!,
+  );
+  await openOrder(page);
+  await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
+  await expect(page.locator('app-account-detail')).toContainText(shown);
+  await expect(page.getByRole('button', { name: 'Edit recipient' })).toHaveCount(0);
+});
+
+test('an operator chooses a bank recipient for the order of a client, and reads whose everything is', async ({
+  page,
+  world,
+}) => {
+  const mara = world.people.find(({ record }) => record.profile?.email === 'mara@northgate.example')!.record;
+  const order = Object.assign(orderOf(world, 'EN-73281'), {
+    ...{ companyId: mara.companyId, userRecordId: mara.id, userRecord: mara, transactions: [] },
+    ...{ status: 'order_placed', transactionState: 'order_placed', accountTo: null, depositAccount: null },
+    ...{ depositAccountId: undefined, isInitiatedFromWallet: false },
+  });
+  await signIn(page, idris);
+  await openOrder(page, order.reference);
+  await page.getByRole('button', { name: 'Add the recipient for the client' }).click();
+  await expect(page.getByRole('radio', { name: 'Into the client’s wallet' })).toBeVisible();
+  await expect(page.getByText(/\b(my|your)\b/i)).toHaveCount(0);
+  await page.getByRole('radio', { name: 'The client’s accounts' }).check({ force: true });
+  await expect(page.getByRole('radio', { name: /Northgate Trading/ }).first()).toBeVisible();
+  await page.getByRole('radio', { name: 'The client’s recipients' }).check({ force: true });
+  await page
+    .getByRole('radio', { name: /Oakline/ })
+    .first()
+    .click();
+  await choosePurpose(page, page);
+  await expectAccessible(page);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Continue without' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect.poll(() => order.status).toBe('recipient_added');
+  expect(orderOf(world, order.reference).accountTo?.companyId).toBe(mara.companyId);
+});

@@ -1,0 +1,67 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
+import { RecipientSaves } from './recipient.saves';
+
+/** The back end finds them only where the client is named. */
+describe("what an operator does to a client's recipient", () => {
+  const oakline = { id: 901, currencyId: 1, accountNumber: '31926819', isSelfAccount: false } as Recipient;
+  const draft = { ...oakline, currency: 'GBP' } as RecipientDraft;
+  const edited = { ...draft, beneficiaryCity: 'Leeds' };
+  const owner = { client: 102 };
+  let saves: RecipientSaves;
+  let backEnd: HttpTestingController;
+  let held: Recipient[];
+
+  const answerReads = () => {
+    const reads = backEnd.match(({ method }) => method === 'GET');
+    for (const read of reads) read.flush({ items: read.request.params.get('userId') === '102' ? held : [] });
+    return reads.length;
+  };
+  const sent = (method: string) =>
+    vi.waitUntil(() => {
+      answerReads();
+      return backEnd.match((request) => request.method === method)[0];
+    });
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    saves = TestBed.inject(RecipientSaves);
+    backEnd = TestBed.inject(HttpTestingController);
+    held = [oakline];
+  });
+
+  it('is saved over the account as it is by now', async () => {
+    held = [{ ...oakline, accountNumber: '99998888' }];
+    const end = saves.update(oakline, edited, owner, '246810');
+    const { request } = await sent('PUT').then((put) => (put.flush({ account: held[0] }), put));
+    expect(request.body).toMatchObject({ accountNumber: '99998888', beneficiaryCity: 'Leeds' });
+    await end;
+  });
+
+  it('is not saved where the account is gone, whatever was loaded before', async () => {
+    held = [];
+    const end = expect(saves.update(oakline, edited, owner, '246810')).rejects.toThrow('nothing was saved');
+    await vi.waitUntil(answerReads);
+    await end;
+    backEnd.expectNone(({ method }) => method === 'PUT');
+  });
+
+  it('deletes the account that is on screen', async () => {
+    const end = saves.remove(oakline, owner, '246810');
+    (await sent('DELETE')).flush({ success: true });
+    await end;
+  });
+
+  it('is found when the answer to a new one is lost, and not added twice', async () => {
+    held = [];
+    const end = saves.add(draft, owner, '246810');
+    const request = await sent('POST');
+    held = [oakline];
+    request.error(new ProgressEvent('error'));
+    await vi.waitUntil(answerReads);
+    await end;
+  });
+});
