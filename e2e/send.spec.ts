@@ -96,3 +96,17 @@ test('a client sends money in another currency, from the amount to the confirmat
 async function enterCode(page: Page, code: string): Promise<void> {
   await page.getByLabel('Digit 1').pressSequentially(code);
 }
+
+test('a wallet that is missing is added in the currency that is missing', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/pay-now');
+  await page.getByRole('button', { name: 'Currency GBP' }).first().click();
+  await page.getByLabel('Search currencies').fill('NOK');
+  await page.getByRole('option', { name: 'NOK' }).click();
+  await page.getByText('You have no wallet in NOK').waitFor();
+  await page.getByRole('button', { name: 'Add wallet' }).click();
+  await page.getByRole('dialog', { name: 'Add wallet' }).getByRole('button', { name: 'Add wallet' }).click();
+  await expect(page.getByText('You have no wallet in NOK')).toHaveCount(0);
+  expect(world.money.wallets.at(-1)?.currency.currencyName).toBe('NOK');
+});

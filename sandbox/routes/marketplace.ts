@@ -6,7 +6,7 @@ import { hasToBePaid, isOpenTrade } from '../../src/app/domain/marketplace/turn.
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { World } from '../world';
 import { lockPercents } from '../world/locks';
-import { market } from '../world/marketplace';
+import { market, sidesOf } from '../world/marketplace';
 import { refuse } from '../refuse';
 import { type Signed, isOperator } from './caller';
 import { byId, paged } from './paged';
@@ -144,6 +144,7 @@ export function marketplaceRoutes(world: World) {
     .delete(agreed.offers.one, (c) => {
       const offer = ownOffer(c);
       if (offer.companyId !== c.get('caller').record.companyId && !isOperator(c)) refuse(418, 'This bid is not yours.');
+      if (sidesOf(world, offer).length) refuse(409, 'This bid is accepted, and settles.');
       const [removed] = world.offers.splice(world.offers.indexOf(offer), 1);
       return c.json({ offer: showOffer(removed) });
     });

@@ -374,7 +374,7 @@ export function market(world: World) {
       const offer: PlacedOffer = {
         ...bid,
         amountTo,
-        id: 6001 + world.offers.length,
+        id: Math.max(6000, ...world.offers.map(({ id }) => id)) + 1,
         reference: newReference('B'),
         state: 'offered',
         destinationOrderId: order.id,

@@ -3,10 +3,13 @@ import type { BrioStep } from '@brio/stepper.component';
 
 type Progress = Partial<Pick<Order, 'status' | 'transactionState'>> | { status?: ''; transactionState?: undefined };
 
+const isPaidOut = (state?: Order['transactionState']) =>
+  ['outward_remittance_complete', 'wallet_transfer_completed', 'completed'].includes(`${state}`);
+
 /** How many stages an order has behind it: booked, recipient added, paid in, paid out. */
 export function orderStage({ status, transactionState }: Progress): number {
   if (status === '') return 0;
-  if (transactionState === 'outward_remittance_complete') return 4;
+  if (isPaidOut(transactionState)) return 4;
   return ['order_placed', 'recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;
 }
 
@@ -20,7 +23,7 @@ export function orderSteps(order: Progress, isPartlyRefunded = false): BrioStep[
 
 /** How far an order has come that settles one side of a trade. Its recipient is known from the start. */
 export function internalOrderStage({ status, transactionState }: Progress): number {
-  if (transactionState === 'outward_remittance_complete') return 3;
+  if (isPaidOut(transactionState)) return 3;
   return ['recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;
 }
 

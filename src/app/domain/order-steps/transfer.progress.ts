@@ -72,6 +72,7 @@ export function outwardProgress(order: Order, closingTransaction?: OrderTransact
   switch (order.transactionState) {
     case 'wallet_transfer_completed':
       return { mark: 'done', text: 'Funds have been transferred to your wallet as requested.' };
+    case 'completed':
     case 'outward_remittance_complete': {
       if (!closingTransaction)
         return { mark: 'done', text: `Lumra has transferred funds into the ${toWallet ? 'wallet' : 'account'}` };

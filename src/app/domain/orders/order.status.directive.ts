@@ -15,6 +15,14 @@ const badges: Badges = {
   outward_remittance_disputed: ['Transfer to recipient disputed', 'error'],
   outward_remittance_complete: ['Funds transferred', 'success'],
   refunded: ['Refunded', 'success'],
+  completed: ['Funds transferred', 'success'],
+  wallet_transfer_completed: ['Funds transferred', 'success'],
+};
+/** Of what was sold at the client's own rate, whether or not a recipient was chosen. */
+const sold: Badges = {
+  partial: ['Partial Complete', 'warning'],
+  incomplete: ['Incomplete', 'error'],
+  complete: ['Completed', 'success'],
 };
 
 /** Where no other word for the state would be true. */
@@ -43,6 +51,7 @@ export class OrderStatusDirective extends StatusBadge {
     const { status, transactionState: state } = order;
     const exception = exceptionOf(order);
     if (exception) return exception;
+    if (state && state in sold) return sold[state];
     if (status === 'order_placed' && state !== 'outward_remittance_complete')
       return ['Beneficiary Details Missing', 'warning'];
     if (status === 'deposit_recorded' && state === 'inward_remittance_pending')

@@ -6,7 +6,7 @@ import { amountText } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCompanyId } from '@app/core/session/session.selector';
-import { isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import type { Order } from '@app/domain/orders/order';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -27,6 +27,10 @@ import { BrioButtonDirective } from '@brio/button.directive';
           {{ left() }} wait for a business that takes your rate, or bids on it. You pay once you agree, and what you get
           goes to {{ target() }}.
         </p>
+      } @else if (order().exchangeLaterStatus !== 'complete') {
+        <p class="mt-1 text-ink-soft">Nobody took the rest in time. Nothing more is sold, and nothing is locked.</p>
+      } @else if (!settling().length) {
+        <p class="mt-1 text-ink-soft">There is nothing left to pay.</p>
       }
     </div>
     @for (offer of settling(); track offer.id) {
@@ -55,8 +59,13 @@ export class OrderTradeComponent {
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
+  /** Whoever had paid has got the money back. */
+  private readonly hasFallenThrough = computed(
+    () => !!this.settling().length && this.settling().every(({ state }) => state === OrderOfferState.REJECTED),
+  );
   protected readonly heading = computed(() => {
     const { exchangeLaterStatus } = this.order();
+    if (this.hasFallenThrough()) return 'Your trade fell through';
     if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
     return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'A part of your trade is sold';
   });

@@ -5,6 +5,8 @@ import { Store } from '@ngrx/store';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
 import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { isSameId } from '@app/core/lists/by.id';
 import { getCompanyId } from '@app/core/session/session.selector';
@@ -70,7 +72,8 @@ export class OrderComponent {
   protected readonly failure = signal('');
   protected readonly loading = signal(false);
   protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
-  /** The matching orders are offered once. */
+  private readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  /** The matching orders are offered once, to those who may bid on them. */
   private readonly hasSeenOffers = signal(false);
   /** The bid that the address names opens once. */
   private hasOpenedBid = false;
@@ -78,7 +81,7 @@ export class OrderComponent {
   protected readonly hide = signal(false);
   protected readonly step = computed(() => {
     const order = this.order();
-    return order && stepOf(order, this.hasSeenOffers());
+    return order && stepOf(order, this.hasSeenOffers() || !this.mayBid);
   });
 
   constructor() {
