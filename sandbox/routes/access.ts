@@ -100,8 +100,6 @@ const forMembers: Open[] = [
   // Who may decide about a request depends on what it asks for.
   ['PATCH', agreed.approvals.approve, agreed.approvals.reject],
   ['GET', agreed.questions.active, agreed.questions.answers],
-  ['POST', agreed.questions.answer, agreed.questions.ofUser],
-  ['PATCH', agreed.questions.answers],
   ['GET', agreed.onboarding.company],
   ['POST', onboarding.downloadLink],
   ['GET', subscriptions.own, subscriptions.plans, agreed.plans.one, subscriptions.allowances],
@@ -182,6 +180,8 @@ const forRightsOfMembers: Route[] = [
 
   ['POST', [agreed.onboarding.company, agreed.onboarding.search], 'admins'],
   ['POST', agreed.onboarding.shareLink, 'admins'],
+  ['POST', [agreed.questions.answer, agreed.questions.ofUser], 'admins'],
+  ['PATCH', agreed.questions.answers, 'admins'],
   ['POST', [documents.all, agreed.officers.create], 'admins'],
   ['PUT', documents.one, 'admins'],
   ['PATCH', [agreed.officers.update, agreed.supplementaryUsers.one], 'admins'],

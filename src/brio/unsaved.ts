@@ -36,12 +36,17 @@ export class Unsaved {
     inject(DestroyRef).onDestroy(() => places.delete(host));
   }
 
-  isIn(within: Within): boolean {
+  constructor() {
+    // A page that is loaded anew, or left for another site, cannot ask in its own words.
+    addEventListener('beforeunload', (event) => this.isIn() && event.preventDefault());
+  }
+
+  isIn(within: Within = () => true): boolean {
     return [...this.places].some(([place, has]) => within(place) && has());
   }
 
   /** Whether it may go: at once where nothing is lost, else as the user answers. */
-  async mayGo(within: Within = () => true): Promise<boolean> {
+  async mayGo(within?: Within): Promise<boolean> {
     return !this.isIn(within) || this.ask();
   }
 

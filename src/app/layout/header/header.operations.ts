@@ -22,6 +22,7 @@ import { getAuthData } from '@app/core/session/auth.state';
 import { getUITheme } from '@app/core/state/interface.selector';
 import type { IconName } from '@brio/icon-names';
 import type { BrioMenuEntry } from '@brio/menu.component';
+import { Unsaved } from '@brio/unsaved';
 import { menuCategory } from '../menu.analytics';
 
 const viewable: Record<string, readonly (string | undefined)[]> = {
@@ -37,6 +38,7 @@ export abstract class HeaderOperations {
   protected readonly feed = inject(NotificationFeed);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly loader = inject(LoaderService);
+  private readonly unsaved = inject(Unsaved);
 
   protected readonly auth = this.store.selectSignal(getAuthData);
   protected readonly profile = computed(() => this.auth().profile);
@@ -122,6 +124,7 @@ export abstract class HeaderOperations {
   }
 
   async logout(): Promise<void> {
+    if (!(await this.unsaved.mayGo())) return;
     this.loader.setBusy();
     try {
       await firstValueFrom(this.session.logout(), { defaultValue: null });
@@ -158,10 +161,14 @@ export abstract class HeaderOperations {
     return { title, icon, action };
   }
 
-  /** Goes to the dashboard and on to the other interface generation, even when a guard keeps the page. */
+  /**
+   * Goes to the dashboard and on to the other interface generation, even when a guard keeps the page. Who stays to keep
+   * what was typed keeps the interface too.
+   */
   protected async showUI(isNew: boolean): Promise<void> {
     await SentryService.stopReplay();
     await this.goToDashboard();
+    if (this.unsaved.isIn()) return;
     localStorage.setItem('showNewUI', `${isNew}`);
     this.store.dispatch(TogglePlatformUI(isNew));
   }

@@ -1,17 +1,19 @@
 import { Component, inject } from '@angular/core';
-import { Router } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LogoComponent } from '@app/core/pages/logo.component';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { getCompanyName } from '@app/core/session/session.selector';
+import { getCompanyName, isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
 import { ShowLayout } from '@app/core/state/common.action';
 import { QuestionnaireScreenShownAfterLogin } from '@app/domain/onboarding/questionnaire.action';
 import { QuestionnaireContentComponent } from '@app/domain/onboarding/questionnaire/questionnaire-content.component';
 import { QuestionnaireProgressBarComponent } from '@app/domain/onboarding/questionnaire/questionnaire-progress-bar.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
+import { BrioStateComponent } from '@brio/state.component';
 
 function trackQuestionnaire() {
   const analytics = inject(GoogleAnalytics);
@@ -65,23 +67,43 @@ export class QuestionnaireHeaderComponent {
 /** The questions that operators have for a company whose business needs a closer look. */
 @Component({
   selector: 'app-questionnaire',
-  imports: [QuestionnaireContentComponent, QuestionnaireHeaderComponent, QuestionnaireSidenavComponent],
+  imports: [
+    BrioButtonDirective,
+    BrioStateComponent,
+    QuestionnaireContentComponent,
+    QuestionnaireHeaderComponent,
+    QuestionnaireSidenavComponent,
+    RouterLink,
+  ],
   host: { class: 'flex h-dvh overflow-hidden bg-surface max-md:flex-col' },
   template: `
     <app-questionnaire-sidenav />
     <div
       class="min-h-0 min-w-0 flex-1 overflow-y-auto border-line bg-raised max-md:border-t md:mt-header md:rounded-tl-xl md:border-t md:border-l"
     >
-      <app-questionnaire-header />
-      <app-questionnaire-content class="mx-auto max-w-3xl px-gutter py-10" />
+      @if (mayAnswer()) {
+        <app-questionnaire-header />
+        <app-questionnaire-content class="mx-auto max-w-3xl px-gutter py-10" />
+      } @else {
+        <br-state
+          isPage
+          icon="lock"
+          heading="These questions are for others"
+          text="The owner and the admins of your team answer for the company."
+        >
+          <a brButton routerLink="/">Go to the dashboard</a>
+        </br-state>
+      }
     </div>
   `,
 })
 export class QuestionnaireComponent {
+  private readonly store = inject(Store);
+  protected readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
+
   constructor() {
-    const store = inject(Store);
-    store.dispatch(ShowLayout(false));
-    store.dispatch(QuestionnaireScreenShownAfterLogin(true));
+    this.store.dispatch(ShowLayout(false));
+    this.store.dispatch(QuestionnaireScreenShownAfterLogin(true));
     trackQuestionnaire()(GA_CATEGORY.QUESTIONNAIRE_STARTED, GA_EVENTS.START);
   }
 }

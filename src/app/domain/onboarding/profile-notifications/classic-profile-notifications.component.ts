@@ -1,5 +1,6 @@
 import { Component, computed } from '@angular/core';
 
+import { isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
 import { isOnboardingComplete } from '@app/domain/onboarding/onboarding.state';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.notices';
@@ -7,6 +8,7 @@ import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.no
 /** The notices of the classic dashboard, which also ask for answers about the business. */
 @Component({ selector: 'app-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
 export class ProfileNotificationsComponent extends ProfileNotices {
+  private readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly isBeingChecked = this.store.selectSignal(isOnboardingComplete);
   readonly isEddQuestionBannerActive = computed(() => {
     const { companySettings, onboardingData } = this.profile() ?? {};
@@ -14,7 +16,7 @@ export class ProfileNotificationsComponent extends ProfileNotices {
     return this.isNormalClient() && !!companySettings?.triggerEDDQuestions && hasFinished;
   });
   protected readonly ownNotice = computed((): ProfileNotice | undefined =>
-    this.isEddQuestionBannerActive() && !this.isEddQuestionCompleted()
+    this.mayAnswer() && this.isEddQuestionBannerActive() && !this.isEddQuestionCompleted()
       ? {
           kind: 'warning',
           text: 'We have a few more questions about your business.',
