@@ -378,3 +378,22 @@ test('an edit in the earlier list of clients asks before a search takes its clie
   await question.getByRole('button', { name: 'Leave' }).click();
   await expect(page.getByRole('button', { name: /Halden Marine Supplies/ })).toHaveCount(0);
 });
+
+test('the figures above a client’s wallets follow what an operator credits', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile/501?companyId=501');
+  await page.getByRole('tab', { name: 'Account Details' }).click();
+  const figure = page.locator('app-user-stats dd').first();
+  await expect(figure).toHaveText(/\d/);
+  const before = Number(await figure.innerText());
+  await page
+    .getByRole('row', { name: /Main account/ })
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'Credit or debit' }).click();
+  await page.getByLabel(/^Amount/).fill('125.50');
+  await page.getByLabel('Reason').fill('Goodwill');
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Credit 125.50' }).click();
+  await expect(page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85')).toBeVisible();
+  await expect(figure).toHaveText(`${before + 1}`);
+});
