@@ -69,7 +69,7 @@ test('an operator deletes the recipient of an order', async ({ page, world }) =>
   await signIn(page, idris);
   await openOrder(page);
   await page.getByRole('button', { name: 'Delete recipient' }).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Delete recipient' }).last().click();
+  await page.getByRole('dialog', { name: 'Delete recipient?' }).locator('[data-main]').click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText('Account removed successfully')).toBeVisible();
   expect(byId(world.money.recipients, id)).toBeUndefined();
@@ -142,4 +142,26 @@ test('an operator chooses a bank recipient for the order of a client, and reads 
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect.poll(() => order.status).toBe('recipient_added');
   expect(orderOf(world, order.reference).accountTo?.companyId).toBe(mara.companyId);
+});
+
+test('what only clients can do is no button for operators, and says so where one would look for it', async ({
+  page,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/admin/partners/clearbank');
+  await page
+    .getByRole('row', { name: /Northgate/ })
+    .first()
+    .click();
+  const panel = page.getByRole('dialog');
+  await expect(panel.getByRole('button', { name: 'Withdraw' })).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Exchange' })).toHaveCount(0);
+
+  await page.goto('/admin/onboarding/profile?tab=clients');
+  await page.getByRole('searchbox', { name: 'Search all clients' }).fill('Brightwater');
+  await page.getByRole('button', { name: 'Notes on Brightwater Foods' }).click();
+  await panel.getByText('User Details', { exact: true }).click();
+  await panel.getByRole('tab', { name: 'Profiles' }).click();
+  await expect(panel.getByText(/This client has no team yet/)).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Add member' })).toHaveCount(0);
 });
