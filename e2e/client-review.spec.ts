@@ -298,6 +298,10 @@ test('what is half typed about a client asks before an operator goes on, whichev
     () => press(page, 'Applicants'),
     () => page.goBack(),
     () => page.getByRole('navigation').getByRole('link', { name: 'Dashboard' }).first().click(),
+    ...['Classic interface', 'Sign out'].map((name) => async () => {
+      await press(page, /^Profile, /);
+      await page.getByRole('menuitem', { name }).click();
+    }),
   ];
   for (const way of ways) {
     await way();

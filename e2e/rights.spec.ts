@@ -25,7 +25,7 @@ const everyone = [
 ];
 /** What a member who may only read does with the own alerts, requests for help and downloads. */
 const reader = [
-  / \/api\/profile\/(currency-|changes|questions|client-requests|getReport|kyc\/generate-download-link)/,
+  / \/api\/profile\/(currency-|changes|client-requests|getReport|kyc\/generate-download-link)/,
   / \/api\/orders\/(offers\/:id\/clear-activity|purpose-documents)/,
   /(POST|PATCH) \/cases-api\/(cases|tickets|conversation)/,
   / \/(deals-api\/deals\/:id\/requestReceipt|onboarding-api\/companies\/:companyId\/download-link)/,
@@ -184,6 +184,8 @@ test('who may only read follows the onboarding of the company, and is offered no
   await page.goto('/platform/onboarding');
   await expect(page.getByRole('heading', { name: 'The application of Northgate Trading' })).toBeVisible();
   await expect(page.getByRole('button', { name: /Business information|Change company/ })).toBeHidden();
+  await page.goto('/platform/questionnaire');
+  await expect(page.getByText('The owner and the admins of your team answer for the company.')).toBeVisible();
 
   await page.goto(`/platform/orders/${order.id}`);
   await expect(page.getByText("You don't have the permission to Send Money")).toBeVisible();
