@@ -59,7 +59,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
           (left)="showNegotiateBlock.set(false)"
         />
       } @else if (turn().canAccept || turn().canNegotiate) {
-        @if (!ofBothSides()) {
+        @if (!ofBothSides() && !isForRecipient()) {
           <app-missing-wallet [currency]="received()" />
         }
         <div class="flex flex-wrap justify-end gap-3">
@@ -126,6 +126,10 @@ export class OfferDetailComponent {
     const { currencyFrom, currencyTo } = this.base();
     return isBidder(this.shown(), this.companyId()) ? currencyFrom : currencyTo;
   });
+  /** Its owner has chosen a bank account for what the trade gives. */
+  protected readonly isForRecipient = computed(
+    () => !isBidder(this.shown(), this.companyId()) && this.base().deliverToWallet === false,
+  );
   private readonly arrival = viewChild(MissingWalletComponent);
   protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   protected readonly turn = computed(() => {

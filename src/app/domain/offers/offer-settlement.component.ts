@@ -42,8 +42,13 @@ import { BrioStateComponent } from '@brio/state.component';
         <p>The other business has got its money back. There is nothing to pay.</p>
       } @else if (mayPay()) {
         <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>
-        <app-missing-wallet #arrival class="mb-4" [currency]="order.currencyTo" />
-        @if (!arrival.isMissing()) {
+        <app-missing-wallet
+          #arrival
+          class="mb-4"
+          [class.hidden]="order.deliverToWallet === false"
+          [currency]="order.currencyTo"
+        />
+        @if (order.deliverToWallet === false || !arrival.isMissing()) {
           <app-order-add-money managedByStore [order]="order" />
         }
       } @else {
