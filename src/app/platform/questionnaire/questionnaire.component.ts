@@ -87,6 +87,7 @@ export class QuestionnaireHeaderComponent {
       } @else {
         <br-state
           isPage
+          class="h-full"
           icon="lock"
           heading="These questions are for others"
           text="The owner and the admins of your team answer for the company."
