@@ -28,7 +28,7 @@ export const developerApi: Action[] = [
     code: 'after',
     request: ['POST', /profile\/api\/keys$/],
     count: ({ apiClients }) => apiClients.length,
-    told: /Api key generated/,
+    told: /Api key generated|Key \d+ is made, but/,
     meanwhile: isNew,
   },
   {

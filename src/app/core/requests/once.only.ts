@@ -37,6 +37,8 @@ interface Deed<T, S> {
   isDoneLater?: boolean;
   /** How a notice tells the result to a user who has left the page by then; for callers that show it on the page only. */
   told?: string | ((result: T) => string);
+  /** Whoever has left has missed what cannot be had again. */
+  toldAs?: 'success' | 'warning';
 }
 
 /** Something that must not be done twice, and how to read back what became of it when its answer is lost. */
@@ -113,10 +115,10 @@ export class OnceOnly {
     return end;
   }
 
-  private tell<T, S>({ told }: OnceAction<T, S>, result: T): void {
+  private tell<T, S>({ told, toldAs = 'success' }: OnceAction<T, S>, result: T): void {
     const text = typeof told === 'function' ? told(result) : told;
     // The page that was left may say so itself.
-    if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster.success(text));
+    if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster[toldAs](text));
   }
 
   private async perform<T, S>(action: OnceAction<T, S>): Promise<T> {

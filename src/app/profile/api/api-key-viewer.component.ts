@@ -22,7 +22,11 @@ import { BrioPanelComponent } from '@brio/panel.component';
       } @else {
         <br-banner
           kind="warning"
-          text="The key is made, but the connection was lost before its secret arrived. Delete it, and make another one."
+          [text]="
+            'Key ' +
+            generatedApiKeyData().id +
+            ' is made, but the connection was lost before its secret arrived. Delete it, and make another one.'
+          "
         />
       }
       <ng-container panelFooter><br-button label="Done" (onClick)="close()" /></ng-container>

@@ -145,12 +145,14 @@ export class GenerateApiKeyComponent {
       // A key that is only found again has no secret any more.
       made: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
       send: () => this.session.generateUserApiKey(this.userId(), code),
-      told: 'Api key generated. Its secret was not shown: delete it, and make another one.',
+      told: ({ id }) => `Key ${id} is made, but its secret was not shown. Delete it, and make another one.`,
+      toldAs: 'warning',
     });
   }
 
   private showAPI(generatedApiKeyData: NewApiKey): void {
-    this.toaster.success('Api key generated.');
+    // Without its secret it is of no use, which the panel tells.
+    if (generatedApiKeyData.apiKey) this.toaster.success('Api key generated.');
     void this.list.load();
     const load = () => lazy(import('./api-key-viewer.component')).then((m) => m.ApiKeyViewerComponent);
     this.panels.open(load, { inputs: { generatedApiKeyData }, staticBackdrop: true });
