@@ -203,6 +203,29 @@ test('a step that was left is taken up again on another machine', async ({ page,
   await other.context().close();
 });
 
+test('the browser’s way back saves a step, asks where that fails, and holds nobody back', async ({ page, world }) => {
+  const saved = () => world.onboarding.get(502)!.company!.tradingName;
+  const open = () => page.getByRole('button', { name: 'Business information' }).click();
+  await signIn(page, 'ada@holliswren.example');
+  await open();
+  await page.getByText('It trades under another name').click();
+  await page.getByLabel('Trading name').fill('Wren Workshops');
+  await page.goBack();
+  await screen(page, 'Welcome back, Ada Wren');
+  expect(saved()).toBe('Wren Workshops');
+
+  world.faults.push({ path: '/companies/502', status: 500, message: 'Try later.' });
+  await open();
+  await page.getByLabel('Trading name').fill('Wren & Daughters');
+  await page.goBack();
+  await press(page, 'Keep editing');
+  await expect(page.getByLabel('Trading name')).toHaveValue('Wren & Daughters');
+  await page.goBack();
+  await press(page, 'Leave');
+  await expect(page.getByLabel('Trading name')).toHaveCount(0);
+  expect(saved()).toBe('Wren Workshops');
+});
+
 test('a company from a country that is closed can put that right', async ({ page }) => {
   await signIn(page, 'ada@holliswren.example');
   const move = async (country: string) => {

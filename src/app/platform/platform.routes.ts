@@ -40,6 +40,7 @@ import {
   UserAccountsBridgeComponent,
   UserDashboardBridgeComponent,
 } from './bridges';
+import { keepsTyped } from './keep.typed';
 
 /** Forms that convert and pay begin with the currencies, which are asked for together with their code. */
 const withCurrencies = (load: () => Promise<Type<unknown>>) => () => {
@@ -57,12 +58,14 @@ const pages: Routes = [
     path: 'onboarding',
     title: 'Onboarding',
     canActivate: [OnboardingGuard],
+    canDeactivate: [keepsTyped],
     loadComponent: () => lazy(import('./onboarding/onboarding.component')).then((m) => m.OnboardingComponent),
   },
   {
     path: 'questionnaire',
     title: 'Questionnaire',
     canActivate: [OnboardingGuard],
+    canDeactivate: [keepsTyped],
     loadComponent: () => lazy(import('./questionnaire/questionnaire.component')).then((m) => m.QuestionnaireComponent),
   },
   {

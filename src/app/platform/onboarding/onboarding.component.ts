@@ -32,12 +32,12 @@ import {
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconComponent } from '@brio/icon.component';
 import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
-import type { BrioConfirmationComponent } from '@brio/confirmation.component';
-import { lazy } from '@brio/lazy';
-import { type PanelHandle, PanelService } from '@brio/panel.service';
+import type { PanelHandle } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
+import { Unsaved } from '@brio/unsaved';
+import { type KeepsTyped, keptOrGivenUp } from '../keep.typed';
 import { OnboardingBusinessInformationComponent } from './business/business-information.component';
 import { LocalisedCompanyDocumentsComponent } from './documents/localised-company-documents.component';
 import { OffboardedComponent } from './offboarded.component';
@@ -87,7 +87,7 @@ const signupParts: [EOnboardingScreenFlow, string][] = [
   host: { class: 'relative flex h-dvh overflow-hidden bg-surface max-md:flex-col' },
   templateUrl: './onboarding.component.html',
 })
-export class OnboardingComponent {
+export class OnboardingComponent implements KeepsTyped {
   readonly totalStates = PRICING;
 
   private readonly session = inject(AuthenticatorService);
@@ -96,7 +96,7 @@ export class OnboardingComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(OnboardingModalService);
-  private readonly dialogs = inject(PanelService);
+  private readonly unsaved = inject(Unsaved);
   private readonly saves = companySaves();
   private readonly openStep = inject(OpenStep);
   private changePanel?: PanelHandle;
@@ -135,7 +135,7 @@ export class OnboardingComponent {
     ...(this.mayEdit()
       ? [{ title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) }]
       : []),
-    ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => this.goToDashboard() }] : []),
+    ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => void this.goToDashboard() }] : []),
     { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
   ]);
 
@@ -167,10 +167,13 @@ export class OnboardingComponent {
     this.store.dispatch(loadLocalisedOnboardingDocuments({ companyId }));
   }
 
+  keep(): Promise<boolean> {
+    return this.openStep.keep();
+  }
+
   /** Nothing that was typed is lost by opening something else. */
   protected async leaveStep(leave: () => unknown): Promise<void> {
-    const isKept = await this.openStep.keep();
-    if (isKept || (await this.leavesUnsaved())) await leave();
+    if (await keptOrGivenUp(this, this.unsaved)) await leave();
   }
 
   goToNextState(): void {
@@ -207,9 +210,8 @@ export class OnboardingComponent {
     this.activeSignupSubStep.set(parts[step] ?? SIGNUP_VERIFICATION);
   }
 
-  protected goToDashboard(): void {
-    this.store.dispatch(ShowLayout(true));
-    void this.router.navigateByUrl('/platform/dashboard');
+  protected async goToDashboard(): Promise<void> {
+    if (await this.router.navigateByUrl('/platform/dashboard')) this.store.dispatch(ShowLayout(true));
   }
 
   protected changeCompany(): void {
@@ -247,24 +249,6 @@ export class OnboardingComponent {
     if (!(await this.saves.save({ company: { ...company, ...unknown } }, { refresh: true }))) return;
     if (isAnother) this.showSignup(5, true);
     else this.visit.update((visit) => visit + 1);
-  }
-
-  /** Nobody is held back by what cannot be saved. */
-  private leavesUnsaved(): Promise<boolean | undefined> {
-    const question = this.dialogs.openDialog<BrioConfirmationComponent, boolean>(
-      () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
-      {
-        inputs: {
-          heading: 'Leave without saving?',
-          text: 'What you typed here could not be saved.',
-          verb: 'Leave',
-          wayOut: 'Keep editing',
-          danger: true,
-          action: async () => true,
-        },
-      },
-    );
-    return firstValueFrom(question.closed);
   }
 
   private showSignup(step: number, searchAgain = false): void {

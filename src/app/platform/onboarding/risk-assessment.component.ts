@@ -154,8 +154,12 @@ export class RiskAssessmentComponent extends SectionStep {
     this.changeState('business_information', 2);
   }
 
+  protected override hasTyped(): boolean {
+    return !!Object.keys(this.typed()).length;
+  }
+
   override async keep(): Promise<boolean> {
-    return !Object.keys(this.typed()).length || this.saveDetails();
+    return !this.hasTyped() || this.saveDetails();
   }
 
   protected async handleSaveForLater(): Promise<void> {

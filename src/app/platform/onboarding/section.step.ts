@@ -2,6 +2,7 @@ import { DestroyRef, Directive, Service, inject, input, output } from '@angular/
 import { Store } from '@ngrx/store';
 
 import { companySaves } from '@app/domain/onboarding/company.saves';
+import { Unsaved } from '@brio/unsaved';
 
 /** A section of the onboarding by its key, such as "company_documents", and which of its steps. */
 export interface SectionChange {
@@ -44,6 +45,12 @@ export abstract class SectionStep {
     const open = inject(OpenStep, { optional: true });
     open?.take(this);
     inject(DestroyRef).onDestroy(() => open?.release(this));
+    Unsaved.watch(() => this.hasTyped());
+  }
+
+  /** Whether something was typed that is not saved yet. */
+  protected hasTyped(): boolean {
+    return false;
   }
 
   /** Saves what was typed, if anything was, and gives whether that worked. */

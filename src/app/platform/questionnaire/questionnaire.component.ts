@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -11,6 +11,7 @@ import { ShowLayout } from '@app/core/state/common.action';
 import { QuestionnaireScreenShownAfterLogin } from '@app/domain/onboarding/questionnaire.action';
 import { QuestionnaireContentComponent } from '@app/domain/onboarding/questionnaire/questionnaire-content.component';
 import { QuestionnaireProgressBarComponent } from '@app/domain/onboarding/questionnaire/questionnaire-progress-bar.component';
+import type { KeepsTyped } from '@app/platform/keep.typed';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioStateComponent } from '@brio/state.component';
@@ -98,13 +99,18 @@ export class QuestionnaireHeaderComponent {
     </div>
   `,
 })
-export class QuestionnaireComponent {
+export class QuestionnaireComponent implements KeepsTyped {
   private readonly store = inject(Store);
+  private readonly content = viewChild(QuestionnaireContentComponent);
   protected readonly mayAnswer = this.store.selectSignal(isClientSuperOrSubAdmin);
 
   constructor() {
     this.store.dispatch(ShowLayout(false));
     this.store.dispatch(QuestionnaireScreenShownAfterLogin(true));
     trackQuestionnaire()(GA_CATEGORY.QUESTIONNAIRE_STARTED, GA_EVENTS.START);
+  }
+
+  async keep(): Promise<boolean> {
+    return this.content()?.keep() ?? true;
   }
 }

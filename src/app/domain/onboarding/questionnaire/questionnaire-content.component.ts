@@ -21,6 +21,7 @@ import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { Unsaved } from '@brio/unsaved';
 import { type Answer, QuestionInputComponent, listOf, takesSeveral } from './question-input.component';
 
 const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
@@ -92,6 +93,7 @@ export class QuestionnaireContentComponent implements OnInit {
 
   constructor() {
     focusHeadingOf(() => this.currentQuestion()?.id);
+    Unsaved.watch(() => this.unsaved().length > 0);
   }
 
   ngOnInit(): void {
@@ -113,8 +115,19 @@ export class QuestionnaireContentComponent implements OnInit {
     }
   }
 
-  protected type(answer: Answer): void {
-    const { id } = this.currentQuestion()!;
+  /** Saves what was typed, if anything was, and gives whether that worked. */
+  async keep(): Promise<boolean> {
+    for (const question of this.unsaved()) if (!(await this.save(question, this.typed()[question.id]!))) return false;
+    return true;
+  }
+
+  /** The questions whose typed answer is not saved yet. */
+  private unsaved(): Question[] {
+    const [typed, saved] = [this.typed(), this.saved()];
+    return this.questionList().filter(({ id }) => typed[id]?.length && !isSame(typed[id], saved[id]));
+  }
+
+  protected type(answer: Answer, { id } = this.currentQuestion()!): void {
     this.typed.update((typed) => ({ ...typed, [id]: answer }));
   }
 
@@ -156,7 +169,7 @@ export class QuestionnaireContentComponent implements OnInit {
       });
       const stored = readAnswer(question, record?.answer ?? sent);
       this.saved.update((saved) => ({ ...saved, [question.id]: stored }));
-      this.type(stored);
+      this.type(stored, question);
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -131,8 +131,12 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     callback();
   }
 
+  protected override hasTyped(): boolean {
+    return this.registered.dirty || this.operating.dirty;
+  }
+
   override async keep(): Promise<boolean> {
-    return (!this.registered.dirty && !this.operating.dirty) || this.updateBusinessAddress();
+    return !this.hasTyped() || this.updateBusinessAddress();
   }
 
   protected async handleSaveForLater(): Promise<void> {
@@ -155,8 +159,11 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
         ],
       };
     });
-    if (isSaved) this.held = typed;
-    return isSaved;
+    if (!isSaved) return false;
+    this.held = typed;
+    this.registered.markAsPristine();
+    this.operating.markAsPristine();
+    return true;
   }
 
   private typed(): { registered: Address; operating: Address } {

@@ -179,6 +179,10 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     callback();
   }
 
+  protected override hasTyped(): boolean {
+    return [this.names, this.kind, this.purpose].some(({ dirty }) => dirty);
+  }
+
   override keep(): Promise<boolean> {
     return this.updateBusinessDetails();
   }
@@ -192,8 +196,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
   private async updateBusinessDetails(): Promise<boolean> {
     clearUnless(this.showTradingName(), this.names, 'tradingName');
     clearUnless(this.showOperatingLicense(), this.purpose, 'licensedCountry');
-    const forms = [this.names, this.kind, this.purpose];
-    if (!forms.some(({ dirty }) => dirty)) return true;
+    if (!this.hasTyped()) return true;
 
     const [before, typed] = [this.held, this.typed()];
     const isSaved = await this.saves.save(
@@ -205,7 +208,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     );
     if (!isSaved) return false;
     this.held = typed;
-    forms.forEach((form) => form.markAsPristine());
+    for (const form of [this.names, this.kind, this.purpose]) form.markAsPristine();
     return true;
   }
 
