@@ -122,6 +122,37 @@ test('a document that is replaced takes the approval of the company back', async
     .toMatchObject({ status: 'PENDING', typeId: 11 });
 });
 
+test('what a client changes of what was approved has to be approved anew', async ({ page, world }) => {
+  const record = world.onboarding.get(HALDEN)!;
+  record.isUBOCheck = true;
+  record.company!.isCompanyDetailsApproved = true;
+  for (const owner of record.shareholders!) owner.isUBOApproved = true;
+  const approved = () => [
+    ...[record.company!.isCompanyDetailsApproved, record.isUBOCheck],
+    ...record.shareholders!.map(({ isUBOApproved }) => isUBOApproved),
+  ];
+  const saveOwner = async (firstName: string) => {
+    await press(page, 'Edit Per');
+    const panel = page.getByRole('dialog');
+    await panel.getByLabel('First name').fill(firstName);
+    await panel.getByRole('button', { name: 'Save owner' }).click();
+    await expect(panel).toBeHidden();
+  };
+  await signIn(page, 'karin@haldenmarine.example');
+  await press(page, 'Shareholder information');
+  await saveOwner('Per');
+  expect(approved()).toEqual([true, true, true, true]);
+  await saveOwner('Perry');
+  expect(approved()).toEqual([true, false, true, false]);
+
+  await press(page, 'Overview');
+  await press(page, 'Business information');
+  await page.getByLabel('Company number').fill('923609017');
+  await press(page, 'Continue');
+  await expect(page.getByRole('heading', { name: 'What kind of business is it?' })).toBeVisible();
+  expect(approved()).toEqual([false, false, true, false]);
+});
+
 test('of two clients opened one after the other, the last one stands there, also after a reload', async ({
   page,
   world,

@@ -4,6 +4,8 @@ import { HTTPException } from 'hono/http-exception';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
+import { companyAsTold, ownerAsTold, ownersAsTold } from '../../src/app/admin/onboarding/profile/review/as.reviewed';
+import { isSame } from '../../src/app/core/helpers/changes';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import {
@@ -42,6 +44,27 @@ const decided = [
 const toldByClient = <T extends object>(told: Partial<T> = {}, but?: keyof T): Partial<T> =>
   Object.fromEntries(Object.entries(told).filter(([name]) => name === but || !decided.includes(name))) as Partial<T>;
 
+/** Whether a record says something else than before; what was left empty says nothing. */
+const isNews = (before: any, now: any): boolean =>
+  now && typeof now === 'object'
+    ? (Array.isArray(now) && now.length !== before?.length) ||
+      Object.entries(now).some(([name, value]) => isNews(before?.[name], value))
+    : !isSame(before || null, now || null);
+
+/** What a client changes of what was approved has to be approved anew. */
+function toldAnew({ people }: World, record: OnboardingRecord, before: OnboardingRecord): void {
+  if (isNews(companyAsTold(before), companyAsTold(record))) {
+    record.company!.isCompanyDetailsApproved &&= false;
+    for (const { record: user } of people)
+      if (user.companyId === record.companyId && user.company) user.company.isCompanyDetailsApproved &&= false;
+  }
+  if (isNews(ownersAsTold(before), ownersAsTold(record))) record.isUBOCheck &&= false;
+  for (const owner of record.shareholders ?? []) {
+    const held = before.shareholders?.find(({ id }) => id === owner.id);
+    if (held && isNews(ownerAsTold(held), ownerAsTold(owner))) owner.isUBOApproved &&= false;
+  }
+}
+
 /** What a shareholder with a verification link asks for; the token of the link names the shareholder. */
 export function shareholderRoutes(world: World) {
   const find = (authorization = '') => {
@@ -68,11 +91,13 @@ export function shareholderRoutes(world: World) {
     .patch(agreed.shareholder.own, async (c) => {
       const found = find(c.req.header('Authorization'));
       const { documents, basicInformation } = await c.req.json();
+      const before = structuredClone(found.record);
       Object.assign(found.shareholder, toldByClient(basicInformation));
       if (documents)
         apply(((found.shareholder.verification ??= {}).documents ??= []), documents, 'id', {
           status: EDocumentStatus.PENDING,
         });
+      toldAnew(world, found.record, before);
       judge(found.record, world.questions);
       return answer(c, found);
     })
@@ -175,6 +200,7 @@ export function onboardingRoutes(world: World) {
     .post(agreed.onboarding.company, async (c) => {
       const record = find(c.req.param('companyId'));
       const told: CompanyUpdateBatch = await c.req.json();
+      const before = structuredClone(record);
       const { company, companyAddresses, selectedProducts, subscription, riskAssessment } = told;
       const entriesOf = <T extends object>(entries?: BatchEntry<T>[], but?: keyof T) =>
         isOperator(c) ? entries : entries?.map((entry) => ({ ...entry, data: toldByClient(entry.data, but) }));
@@ -194,6 +220,7 @@ export function onboardingRoutes(world: World) {
           byId(record.shareholders, entry.data.shareholderId) ?? refuse(404, 'There is no such shareholder.');
         apply(((owner.verification ??= {}).documents ??= []), [entry], 'id', { status: EDocumentStatus.PENDING });
       }
+      if (!isOperator(c)) toldAnew(world, record, before);
       const rest = Object.entries({ selectedProducts, subscription, riskAssessment });
       return c.json(answer(record, Object.fromEntries(rest.filter(([, value]) => value !== undefined))));
     })
