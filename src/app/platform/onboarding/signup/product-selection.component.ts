@@ -1,12 +1,11 @@
-import { Component, inject, output } from '@angular/core';
+import { Component, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { Store } from '@ngrx/store';
 
-import { companySaves } from '@app/domain/onboarding/company.saves';
 import { products } from '@app/domain/onboarding/onboarding.data';
 import type { EProduct } from '@app/domain/onboarding/onboarding.record';
 import { getOnboardingSelectedProducts } from '@app/domain/onboarding/onboarding.v4.selector';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
+import { SectionStep } from '@app/platform/onboarding/section.step';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 
@@ -52,16 +51,15 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
     </v-onboarding-sheet>
   `,
 })
-export class ProductSelectionComponent {
-  readonly onContinue = output<void>();
+export class ProductSelectionComponent extends SectionStep {
   readonly onPrevious = output<void>();
 
   protected readonly products = products;
-  protected readonly saves = companySaves();
   readonly productSelectionForm: FormGroup<Record<string, FormControl<boolean>>>;
 
   constructor() {
-    const selected: readonly string[] = inject(Store).selectSignal(getOnboardingSelectedProducts)();
+    super();
+    const selected: readonly string[] = this.store.selectSignal(getOnboardingSelectedProducts)();
     this.productSelectionForm = new FormGroup(
       Object.fromEntries(
         products.map(({ title }) => [title, new FormControl(selected.includes(title), { nonNullable: true })]),
@@ -80,6 +78,7 @@ export class ProductSelectionComponent {
   protected selectAll(): void {
     const isChosen = !this.chosen().length;
     for (const control of Object.values(this.productSelectionForm.controls)) control.setValue(isChosen);
+    this.productSelectionForm.markAsDirty();
   }
 
   protected disableContinue(): boolean {
@@ -87,8 +86,21 @@ export class ProductSelectionComponent {
   }
 
   protected async submitProductSelection(): Promise<void> {
-    const selectedProducts = this.chosen() as EProduct[];
-    if (selectedProducts.length && (await this.saves.save({ selectedProducts }))) this.onContinue.emit();
+    if (this.chosen().length && (await this.saveChosen())) this.onContinue.emit();
+  }
+
+  protected override hasTyped(): boolean {
+    return this.productSelectionForm.dirty && !!this.chosen().length;
+  }
+
+  override async keep(): Promise<boolean> {
+    return !this.hasTyped() || this.saveChosen();
+  }
+
+  private async saveChosen(): Promise<boolean> {
+    const isSaved = await this.saves.save({ selectedProducts: this.chosen() as EProduct[] });
+    if (isSaved) this.productSelectionForm.markAsPristine();
+    return isSaved;
   }
 
   private chosen(): string[] {
