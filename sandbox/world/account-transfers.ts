@@ -1,4 +1,5 @@
 import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
+import type { UserRecord } from '../../src/app/core/session/user.record';
 import type { TransferRequest, TransferState } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccountRequest, FundRequest } from '../../src/app/domain/wallets/wallet.payments';
 
@@ -21,13 +22,16 @@ const states: Record<WithdrawalState, TransferState> = {
 const ownerOf = ({ people }: World, companyId: number | undefined) =>
   people.find(({ record }) => record.companyId === companyId)?.record;
 
-/** Pays out of a client's bank account: it waits at the operators' desk, and its money in the account. */
-export function withdraw(world: World, asked: BankAccountRequest): { id: number } {
+/**
+ * Pays out of a client's bank account: it waits at the operators' desk, and its money in the account. Operators may also
+ * withdraw into an account of the platform's own.
+ */
+export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest): { id: number } {
   const { money, partners } = world;
   const { amount, accountId } = asked;
   const wallet = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
   const recipient = byId(money.recipients, asked.recipient);
-  if (recipient?.companyId !== wallet.companyId) refuse(400, 'Choose a recipient.');
+  if (!recipient || ![wallet.companyId, by.companyId].includes(recipient.companyId)) refuse(400, 'Choose a recipient.');
   if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
   const id = 90_001 + money.accountTransfers.length;
   money.accountTransfers.unshift({ ...asked, id, createdAt: new Date().toISOString() });

@@ -87,7 +87,7 @@ export function approve(world: World, request: HeldRequest): void {
 
 function carryOut(world: World, record: Person['record'], { payment, order, transfer, wallet }: Asked) {
   if (payment) return payOut(world, record, payment);
-  if (transfer) return withdraw(world, transfer);
+  if (transfer) return withdraw(world, record, transfer);
   if (wallet) return { wallet: openWallet(world, record.companyId, wallet) };
   const booked = byId(world.money.orders, order!.id) ?? refuse(404, 'There is no such order.');
   return payOrderOut(world, booked, byId(world.money.recipients, order!.targetAccountId)!, order!);

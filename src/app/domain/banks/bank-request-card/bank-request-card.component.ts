@@ -150,7 +150,7 @@ export class BankRequestCardComponent {
             on: ({ amount, recipient }) => [amount, ...destinationOf(recipient ?? {})],
             show: (now) => {
               this.refreshRequest.emit();
-              const text = `A colleague was quicker: this request is no longer ${stateText(shown.state)}.`;
+              const text = `This request has changed meanwhile: it is no longer ${stateText(shown.state)}.`;
               if (!now) throw new ChangedMeanwhile('request', text);
             },
           }),
