@@ -74,7 +74,6 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   await expect(panel.getByText('Partially Accepted')).toBeVisible();
   await expect(panel.getByRole('button', { name: /^Order of the b/ })).toHaveCount(2);
   await expect(page.getByText(/Only clients may do this|permission/)).toHaveCount(0);
-  await page.screenshot({ path: '/tmp/recipient-accepted.png' });
 });
 
 test('a trade that one side has paid is not transferred, and asks for nothing once its money went back', async ({
