@@ -41,6 +41,11 @@ describe('BrioAmountInputComponent', () => {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await fixture.whenStable();
     expect([value(), problem()]).toEqual(['100', '']);
+
+    field.dispatchEvent(Object.assign(event, { clipboardData: { getData: () => '1e5' } }));
+    fixture.componentRef.setInput('value', '250.00');
+    await fixture.whenStable();
+    expect([field.value, problem()]).toEqual(['250.00', '']);
   });
 
   it('writes the cents of a given amount in full, but not while it is typed', async () => {

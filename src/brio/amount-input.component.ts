@@ -1,14 +1,4 @@
-import {
-  Component,
-  booleanAttribute,
-  computed,
-  effect,
-  input,
-  linkedSignal,
-  model,
-  signal,
-  untracked,
-} from '@angular/core';
+import { Component, booleanAttribute, computed, effect, input, linkedSignal, model, untracked } from '@angular/core';
 import type { ValidationErrors, Validator } from '@angular/forms';
 import { MaskitoDirective } from '@maskito/angular';
 
@@ -83,8 +73,8 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     // The host may give back in its own way what is being typed.
     computation: (value, before) => (before && this.isSame(before.value, value) ? before.value : this.write(value)),
   });
-  /** Why nothing was made of what was pasted. */
-  private readonly refused = signal('');
+  /** Why nothing was made of what was pasted, until another amount stands there. */
+  private readonly refused = linkedSignal({ source: this.value, computation: () => '' });
   private readonly fault = computed(() => this.refused() || this.read(this.text()).fault);
 
   constructor() {
@@ -115,6 +105,7 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     event.preventDefault();
     this.type('');
     this.refused.set(`“${text.slice(0, 40)}” is no amount.`);
+    // The form judges it again, now with the reason.
     this.changed('');
     this.touched();
   }
