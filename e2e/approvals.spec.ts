@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
+import { payFromAccount } from './pay.from.account';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const at = (name: string) => `${name}@northgate.example`;
@@ -178,18 +179,7 @@ test('what is paid from a bank account waits for a colleague too, and is then se
   baseURL,
 }) => {
   await signIn(page, at('tomas'));
-  await page.goto('/platform/beneficiaries');
-  await page.getByRole('tab', { name: 'My Recipients' }).click();
-  await page.getByText('Tallow & Finch Studio').click();
-  await page.getByRole('button', { name: 'Pay from a bank account' }).click();
-  const payment = page.getByRole('dialog', { name: 'Pay from a bank account' });
-  await payment.getByLabel('From', { exact: true }).click();
-  await page
-    .getByRole('option', { name: /Main account/ })
-    .first()
-    .click();
-  await payment.getByLabel('You send', { exact: true }).fill('2,345.67');
-  await payment.getByRole('button', { name: 'Request transfer' }).click();
+  const payment = await payFromAccount(page, '2,345.67');
   await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
   expect(world.money.accountTransfers).toEqual([]);
 

@@ -1,4 +1,5 @@
 import { available } from '../sandbox/world/ledger';
+import { payFromAccount } from './pay.from.account';
 import { expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
@@ -87,18 +88,7 @@ test('what a client pays from a bank account stands at the desk, and leaves once
   const [wallet] = world.money.wallets;
   await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
   await signIn(page, 'mara@northgate.example');
-  await page.goto('/platform/beneficiaries');
-  await page.getByRole('tab', { name: 'My Recipients' }).click();
-  await page.getByText('Tallow & Finch Studio').click();
-  await page.getByRole('button', { name: 'Pay from a bank account' }).click();
-  const payment = page.getByRole('dialog', { name: 'Pay from a bank account' });
-  await payment.getByLabel('From', { exact: true }).click();
-  await page
-    .getByRole('option', { name: /Main account/ })
-    .first()
-    .click();
-  await payment.getByLabel('You send', { exact: true }).fill('1,234.50');
-  await payment.getByRole('button', { name: 'Request transfer' }).click();
+  await payFromAccount(page, '1,234.50');
   await expect(page.getByText("Transfer request submitted. It's under processing.")).toBeVisible();
   await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['62480.35', 5_824_585]);
 
