@@ -1,12 +1,8 @@
 import { WritableSignal, computed, signal } from '@angular/core';
 
+import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { type PagedAnswer, isSame } from './paged.list';
-
-interface PageQuery {
-  page: number;
-  customPageSize: number;
-}
 
 interface Shown<Subject> {
   /** Whose rows they are. */

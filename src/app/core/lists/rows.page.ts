@@ -1,12 +1,8 @@
 import { computed, effect, signal, untracked } from '@angular/core';
 
+import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { type PagedAnswer, emptyList, pageToRefill, listChanges } from './paged.list';
-
-interface PageQuery {
-  page: number;
-  customPageSize: number;
-}
 
 /** A paged list that one screen keeps for itself. The newest question wins, and a new page size starts at page 1. */
 export class RowsPage<T> {

@@ -1,4 +1,4 @@
-import { listIn, withFigures } from './answers';
+import { everyRow, listIn, withFigures } from './answers';
 
 describe('an answer', () => {
   it.each([
@@ -23,5 +23,22 @@ describe('an answer', () => {
       items: [{ order: { ...order, amountFrom: 1200.5, rate: 1.25 }, month: 3 }],
       balance: null,
     });
+  });
+});
+
+describe('every row of a list', () => {
+  const stored = Array.from({ length: 45 }, (_, index) => index);
+
+  it.each([
+    ['counted, with 20 a page at most', { metadata: { total: 45 } }, 3],
+    ['not counted, which ends with an empty page', {}, 4],
+    ['counted for more than there are', { metadata: { total: 60 } }, 4],
+  ])('is read where it is %s', async (_, counted, requests) => {
+    const ask = vi.fn(async ({ page }: { page: number }) => ({
+      items: stored.slice((page - 1) * 20, page * 20),
+      ...counted,
+    }));
+    expect(await everyRow(ask)).toEqual(stored);
+    expect(ask).toHaveBeenCalledTimes(requests);
   });
 });

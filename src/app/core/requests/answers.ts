@@ -1,6 +1,30 @@
+import { type ObservableInput, firstValueFrom, from } from 'rxjs';
+
+type Seeking = 'find' | 'findIndex' | 'findLast' | 'findLastIndex' | 'some' | 'every' | 'filter';
+
+/** Rows of one page: to show, not to seek in. What is not among them may stand on another page: see `everyRow`. */
+export type PageRows<T> = Omit<readonly T[], Seeking | 'includes' | 'indexOf' | 'lastIndexOf' | number>;
+
 export interface Page<T> {
   items: T[];
   metadata: { total: number; unreadCount?: number };
+}
+
+export interface PageQuery {
+  page: number;
+  customPageSize: number;
+}
+
+/** The rows of all pages, however few the back end gives at once. What grows without end is asked for by words or time. */
+export async function everyRow<T>(
+  ask: (page: PageQuery) => ObservableInput<{ items: PageRows<T>; metadata?: { total: number } }>,
+): Promise<T[]> {
+  const rows: T[] = [];
+  for (let page = 1; ; page++) {
+    const { items, metadata } = await firstValueFrom(from(ask({ page, customPageSize: 50 })));
+    rows.push(...items);
+    if (!items.length || rows.length >= (metadata?.total ?? Infinity)) return rows;
+  }
 }
 
 /** The answer with its list, which stands under the names given: left out it holds nothing, uncounted it is all there is. */
