@@ -3,6 +3,7 @@ import type { Context } from 'hono';
 
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
 
+import { multiply, round } from '../../src/app/core/format/amount';
 import type { World } from '../world';
 import { move } from '../world/ledger';
 import { refuse } from '../refuse';
@@ -104,7 +105,7 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
 function payLink(world: World, link: PaymentLinkDetails): void {
   const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
   const { reference, customerName: counterparty, invoiceReferenceId: label } = link;
-  const settled = Math.round(Number(link.amount) * (100 - 2.7)) / 100;
+  const settled = round(multiply(link.amount, 0.973));
   move(world, wallet, settled, { reference, counterparty, label, type: 'pay_by_link_to_wallet', state: 'completed' });
   const updatedAt = new Date().toISOString();
   const id = world.money.ledger[0].id;

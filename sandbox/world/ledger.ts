@@ -7,7 +7,7 @@ import { lockedIn, usualWallet } from './locks';
 import type { LedgerEntry, Money } from './money';
 import type { World } from '.';
 
-export const cents = (amount: string | number | undefined) => Math.round(Number(amount) * 100);
+export const cents = (amount: string | number | undefined) => Math.round(round(Number(amount)) * 100);
 const text = (amount: number) => (amount / 100).toFixed(2);
 
 type Amount = string | number | null | undefined;

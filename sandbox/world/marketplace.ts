@@ -1,4 +1,5 @@
-import { fixed } from '../../src/app/core/format/amount';
+import { fixed, multiply, round } from '../../src/app/core/format/amount';
+import { divide } from '../../src/app/core/format/quotient';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
 import { isOpenTrade, saleObstacle, turnOf } from '../../src/app/domain/marketplace/turn.rules';
@@ -35,7 +36,7 @@ type Terms = Pick<BidRequest, 'amount' | 'rate' | 'amountTo'>;
 function otherAmount({ amount, rate, amountTo }: Terms): number {
   if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01)
     refuse(422, 'The two amounts do not fit the rate.');
-  return round(amountTo ? Number(amountTo) : amount / rate);
+  return amountTo ? round(amountTo) : divide(amount, rate, 2);
 }
 
 /** Whether a trade is taken at its own terms, which forms round as its currencies and rates are written. */
@@ -46,7 +47,6 @@ function isAsPosted({ amount, rate }: Terms, { pendingExchangeLaterAmountTo, rat
 }
 
 const hours = (count: number) => new Date(Date.now() + count * 60 * 60 * 1000).toISOString();
-const round = (amount: number) => Math.round(amount * 100) / 100;
 const userRecord = (id: number, companyId: number, companyName: string) => ({
   id,
   profileId: 9000 + id,
@@ -81,7 +81,7 @@ type Trade = Pick<Order, 'amountFrom' | 'amountTo' | 'rate' | 'exchangeLaterStat
 
 /** All of a trade is open at first. */
 export function termsOf(amountFrom: number, rate: number): Trade {
-  const amountTo = round(amountFrom * rate);
+  const amountTo = round(multiply(amountFrom, rate));
   return {
     ...{ amountFrom, amountTo, rate, exchangeLaterStatus: 'pending', transactionState: 'pending' },
     pendingExchangeLaterAmountFrom: amountFrom,
@@ -95,7 +95,7 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
     id,
     reference: `B-${30_000 + id}`,
     state: 'offered' as const,
-    ...{ rate, originalRate: order.rate, amountTo, amount: round(amountTo * rate) },
+    ...{ rate, originalRate: order.rate, amountTo, amount: round(multiply(amountTo, rate)) },
     originalAmount: Number(order.amountTo),
     destinationOrderId: order.id,
     recipientUserRecordId: order.userRecordId,
@@ -330,7 +330,7 @@ export function market(world: World) {
     const exchangeLaterStatus = left ? 'partial' : 'complete';
     Object.assign(order, {
       ...{ exchangeLaterStatus, transactionState: exchangeLaterStatus, updatedAt: new Date().toISOString() },
-      ...{ pendingExchangeLaterAmountFrom: left, pendingExchangeLaterAmountTo: round(left * order.rate) },
+      ...{ pendingExchangeLaterAmountFrom: left, pendingExchangeLaterAmountTo: round(multiply(left, order.rate)) },
     });
     return left;
   };

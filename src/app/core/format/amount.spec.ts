@@ -22,6 +22,10 @@ describe('amounts', () => {
     [multiply(1e-7, 3), 3e-7],
     [round('GBP 1,234.567'), 1234.57],
     [round(7.5, 0), 8],
+    [round(1.005), 1.01],
+    [round(-1.005), -1.01],
+    [round(260.715), 260.72],
+    [round(1e-7), 0],
   ])('are calculated without binary remainders: %s', (result, expected) => expect(result).toBe(expected));
 
   it('never show a remainder as a negative zero', () => {

@@ -6,7 +6,7 @@ export type Amount = number | string | null | undefined;
 const plain = new Intl.NumberFormat('en', { useGrouping: false, maximumFractionDigits: 10 });
 const grouped = new Intl.NumberFormat('en', {
   minimumFractionDigits: 2,
-  maximumFractionDigits: 6,
+  maximumFractionDigits: 2,
   signDisplay: 'negative',
 });
 const units: [letter: string, size: number][] = [
@@ -41,8 +41,7 @@ export function readAmount(amount: Amount): number {
 export function fixed(amount: Amount, decimals = 2): string {
   const number = readAmount(amount);
   if (!Number.isFinite(number) || decimals < 0 || decimals > 100) return '0.00';
-  // So near to zero lies only what binary fractions leave over.
-  return (Math.abs(number) < 1e-9 ? 0 : number).toFixed(decimals);
+  return round(number, decimals).toFixed(decimals);
 }
 
 /** An amount as sentences and details show it: "£ 1,234.50". */
@@ -60,8 +59,16 @@ export function unitOf(size: number, count = units.length): [letter: string, siz
   return units.slice(0, count).findLast(([, least]) => size >= least) ?? ['', 1];
 }
 
-export function round(amount: Amount, decimals = 2): number {
-  return Number(readAmount(amount).toFixed(Math.min(decimals, 100)));
+/** Moves the point as the number is written, so that 1.005 becomes 100.5 and not a little less. */
+function shift(number: number, places: number): number {
+  const [digits, exponent = 0] = `${number}`.split('e');
+  return Number(`${digits}e${Number(exponent) + places}`);
+}
+
+/** All amounts are rounded here, in pages and sandbox: a half goes up, and below zero down. */
+export function round(amount: Amount, decimals = 2, toWhole: (size: number) => number = Math.round): number {
+  const number = readAmount(amount);
+  return Math.sign(number) * shift(toWhole(shift(Math.abs(number), decimals)), -decimals);
 }
 
 /** Sums, differences and products have no more decimals than their parts: 0.1 + 0.2 is 0.3. */

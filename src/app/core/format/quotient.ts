@@ -16,7 +16,6 @@ export function divide(one: Amount, other: Amount, decimals?: number): number {
   if (!Number.isFinite(a) || !Number.isFinite(b) || !b) return NaN;
   const [dividend, divisor] = whole(a, b);
   if (decimals === undefined) return Number(dividend) / Number(divisor);
-  const half = divisor < 0n ? -divisor : divisor;
-  const signed = divisor < 0n ? -dividend : dividend;
-  return Number(`${(2n * signed * 10n ** BigInt(decimals) + half) / (2n * half)}e-${decimals}`);
+  const [size, by] = [dividend, divisor].map((digits) => (digits < 0n ? -digits : digits));
+  return Math.sign(a * b) * Number(`${(2n * size * 10n ** BigInt(decimals) + by) / (2n * by)}e-${decimals}`);
 }

@@ -1,10 +1,12 @@
-import { type Amount, fixed, multiply, readAmount } from '@app/core/format/amount';
+import { type Amount, fixed, multiply, readAmount, round } from '@app/core/format/amount';
+import { divide } from '@app/core/format/quotient';
 
 /** What one top-up by card may come to, in US dollars and without the card fee. */
 const CAP_IN_USD = 5000;
 
-/** The cap in a currency of which one unit costs `rate` dollars. */
-export const cardCap = (rate: number) => (rate === 1 ? `${CAP_IN_USD}` : fixed(CAP_IN_USD / rate));
+/** The most that the cap allows in a currency of which one unit costs `rate` dollars. */
+export const cardCap = (rate: number) =>
+  rate === 1 ? `${CAP_IN_USD}` : fixed(round(divide(CAP_IN_USD, rate), 2, Math.floor));
 
 export function exceedsCardCap(amount: Amount, rate: number | undefined): boolean {
   return !!rate && multiply(readAmount(amount) || 0, rate) > CAP_IN_USD;

@@ -66,6 +66,7 @@ it.each([
   // open, rate, bid, bought
   [6_000_007, 0.00052, 3120, 6_000_007],
   [6_000_007, 0.00052, 1560, 3_000_000],
+  [500_000, 0.00052143, 260.72, 500_000],
 ])('of %s open at %s, a bid of %s buys %s: rounding leaves nothing behind', (open, rate, amount, bought) => {
   const order = {
     pendingExchangeLaterAmountFrom: open,

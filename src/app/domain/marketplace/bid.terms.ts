@@ -17,9 +17,7 @@ const MISSING = 'Enter an amount and a rate above 0.';
 
 /** What all of a trade costs, in whole cents as amounts are written. */
 function costOfAll(rate: number, order: Bounds): number {
-  const exact = multiply(order.pendingExchangeLaterAmountFrom, rate);
-  // So little lifts half a cent that binary fractions have made smaller.
-  return round(exact + 1e-9, decimalsOf(order.currencyTo));
+  return round(multiply(order.pendingExchangeLaterAmountFrom, rate), decimalsOf(order.currencyTo));
 }
 
 /** What all of a trade costs, rounded, never asks for too much. */

@@ -45,6 +45,7 @@ describe('ConversionUtils', () => {
     ['5', undefined, '9.50', false],
     ['3500', undefined, '6650.00', false],
     ['3500', 1.5, '5250.00', true],
+    ['0.67', 1.5, '1.01', true],
     ['0.00', 1.5, '0.00', false],
     ['12a', undefined, '', false],
     ['1 000', undefined, '', false],

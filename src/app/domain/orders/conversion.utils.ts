@@ -10,6 +10,7 @@ import type { OrderAnswer } from './order';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { ToasterService } from '@app/core/notices/toaster.service';
 import { fixed, multiply, numberOf, round } from '@app/core/format/amount';
+import { divide } from '@app/core/format/quotient';
 import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rules';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
@@ -232,7 +233,7 @@ export class ConversionUtils {
     if (buy === undefined) return;
     if (!rate) return this.change({ amountFrom: '' });
 
-    const sell = buy / rate;
+    const sell = divide(buy, rate);
     const currency = this.currencyFrom();
     this.change({
       spread: multiply(this.unitSpread() ?? 0, sell),

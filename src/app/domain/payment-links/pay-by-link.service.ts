@@ -4,6 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { environment } from '@env';
 import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import { round } from '@app/core/format/amount';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import type { CreatePaymentLinkRq, CreatePaymentLinkRs, PaymentLinkDetails } from './payment.link';
@@ -61,6 +62,6 @@ export class PayByLinkService {
   calculatePayByLinkFee(amount?: number | string | null): { settledAmount: number; feeAmt: number } {
     const paid = parseFloat(`${amount ?? ''}`.replaceAll(',', ''));
     const feeAmt = (FEE_PERCENT / 100) * paid;
-    return { feeAmt, settledAmount: Math.round((paid - feeAmt + Number.EPSILON) * 100) / 100 };
+    return { feeAmt, settledAmount: round(paid - feeAmt) };
   }
 }

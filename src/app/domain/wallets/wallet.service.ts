@@ -35,7 +35,7 @@ import type {
   Wallet,
   WalletBalance,
 } from './wallet';
-import { fixed, subtract } from '@app/core/format/amount';
+import { add, fixed, multiply, round, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type { Seen } from '@app/core/requests/seen';
@@ -477,9 +477,9 @@ export class WalletService {
   }
 
   calculateCardTopUpFee(amount: number | string): { totalAmt: number; feeAmt: number } {
-    const cents = Math.round(Number(amount || 0) * 100);
-    const fee = Math.round((cents * CARD_FEE_PERCENT) / 100);
-    return { totalAmt: (cents + fee) / 100, feeAmt: fee / 100 };
+    const paid = round(amount || 0);
+    const feeAmt = round(multiply(paid, CARD_FEE_PERCENT) / 100);
+    return { totalAmt: add(paid, feeAmt), feeAmt };
   }
 
   // Marketplace. Its records belong to the orders, so each caller names them.

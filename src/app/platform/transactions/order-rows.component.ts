@@ -5,6 +5,7 @@ import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { orderName } from '@app/domain/history/movement.name';
 import { getCompanyId } from '@app/core/session/session.selector';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
@@ -115,5 +116,5 @@ export class OrderRowsComponent {
   protected readonly hasToBePaid = hasToBePaid;
   protected readonly moneyText = moneyText;
   protected readonly orderName = orderName;
-  protected readonly rateOf = (order: object) => OrderUtils.getRate(order).toFixed(4);
+  protected readonly rateOf = (order: object) => rateFigure(OrderUtils.getRate(order));
 }

@@ -21,7 +21,7 @@ import { distinctUntilChanged } from 'rxjs';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { dayOf } from '@app/core/format/read.date';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText, numberOf, subtract } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
@@ -131,8 +131,9 @@ export class GeneratePaymentLinkComponent implements OnInit {
   protected readonly amount = computed(() => numberOf(this.typed() ?? '') ?? 0);
   protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
   protected readonly fee = computed(() => {
-    const { feeAmt, settledAmount } = this.links.calculatePayByLinkFee(this.amount());
-    return { fee: amountText(feeAmt, this.code()), settled: amountText(settledAmount, this.code()) };
+    const { settledAmount } = this.links.calculatePayByLinkFee(this.amount());
+    const fee = subtract(this.amount(), settledAmount);
+    return { fee: amountText(fee, this.code()), settled: amountText(settledAmount, this.code()) };
   });
   protected readonly showAmountOutsideLimitsWarning = computed(() => isOutside(this.amount(), this.limits()));
   protected readonly limitsText = computed(() => {
