@@ -222,6 +222,9 @@ test('a half-typed edit waits while other tabs are read, and a saved one is not 
   await panel.getByRole('tab', { name: 'Controls' }).click();
   await expect(position).toHaveValue('Owner');
   await press(page, 'Close panel');
+  await page.getByRole('button', { name: 'Keep editing' }).waitFor();
+  // What a question is about stays in sight below it.
+  await expect(page.getByLabel('Position')).toBeVisible();
   await press(page, 'Keep editing');
   await panel.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(position).toHaveCount(0);

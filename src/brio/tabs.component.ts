@@ -55,7 +55,7 @@ import { BrioTabDirective } from './tab.directive';
       @for (tab of tabs(); track tab) {
         <div
           ngTabPanel
-          class="inert:hidden"
+          class="[&[inert]]:hidden"
           [value]="'' + tab.key()"
           [preserveContent]="keep() || tab.keep()"
           [class.hidden]="!tab.content()"
