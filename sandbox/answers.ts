@@ -1,11 +1,18 @@
 import { createMiddleware } from 'hono/factory';
 
+import { isNumericId, withFigures } from '../src/app/core/requests/answers';
+
 const figure = /(amount|balance|fee|rate)(from|to)?$/i;
 
-/** Answers leave out lists that hold nothing, and write the figures of every other entry as text. */
+/**
+ * Answers leave out lists that hold nothing, and write the figures of every other entry as text. A record's own id is
+ * text always, and those of others are numbers; what is sent may have either.
+ */
 export const written = createMiddleware((c, next) => {
   const { json } = c;
   c.json = ((answer: unknown, ...rest: []) => json(inWords(answer) as object, ...rest)) as typeof json;
+  const read = c.req.json.bind(c.req);
+  c.req.json = async () => withFigures(await read(), isNumericId);
   return next();
 });
 
@@ -13,10 +20,11 @@ export function inWords(answer: unknown, isText = true): unknown {
   if (Array.isArray(answer)) return answer.map((one, index) => inWords(one, index % 2 === 0));
   if (!answer || Object.getPrototypeOf(answer) !== Object.prototype) return answer;
   const fields = Object.entries(answer).filter(([name, value]) => name !== 'items' || value?.length !== 0);
-  return Object.fromEntries(
-    fields.map(([name, value]) => [
-      name,
-      typeof value === 'number' && isText && figure.test(name) ? `${value}` : inWords(value, isText),
-    ]),
-  );
+  return Object.fromEntries(fields.map(([name, value]) => [name, inForm(name, value, isText)]));
+}
+
+function inForm(name: string, value: unknown, isText: boolean): unknown {
+  if (typeof value === 'number' && (name === 'id' || (isText && figure.test(name)))) return `${value}`;
+  if (typeof value === 'string' && name !== 'id' && isNumericId(name, value)) return Number(value);
+  return inWords(value, isText);
 }

@@ -24,6 +24,18 @@ describe('an answer', () => {
       balance: null,
     });
   });
+
+  it('has numbers for ids, but not for references, nor where a figure would be lost', () => {
+    const text = { nationalId: '204417', invoiceReferenceId: '2041', vendorMessageId: '7', paid: '1' };
+    const others = [{ id: '0017' }, { id: '1234567890123456' }, { id: '6398c8a5' }, { id: null }];
+    expect(withFigures({ id: '7', walletId: '12', userIds: ['3', 4], others, ...text })).toEqual({
+      id: 7,
+      walletId: 12,
+      userIds: [3, 4],
+      others,
+      ...text,
+    });
+  });
 });
 
 describe('every row of a list', () => {

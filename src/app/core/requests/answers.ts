@@ -40,13 +40,25 @@ export function listIn<T>(answer: T, name = 'items', ...inner: string[]): T {
 const figures =
   /((?<!transaction|billing)amount|amountFrom|amountTo|balance|fee|percent|price|rate|volume)$|^(month|year)$/i;
 
-/** Amounts, rates and the like come as numbers or as text: from here on they are numbers. */
-export function withFigures<T>(answer: T): T {
-  const isData = Array.isArray(answer) || (!!answer && Object.getPrototypeOf(answer) === Object.prototype);
-  for (const [name, value] of isData ? Object.entries(answer as Record<string, unknown>) : [])
-    if (typeof value === 'object') withFigures(value);
-    else if (typeof value === 'string' && figures.test(name) && /^-?\d+(\.\d+)?$/.test(value))
-      (answer as Record<string, unknown>)[name] = Number(value);
+/** Not what other systems name their records by: such references keep the form in which they came. */
+const ids = /^(?!national|tax|quote|vendor|merchantOrder)(ids?|.+(?<![Rr]eference|Transaction|Txn)Ids?)$/;
+
+/** An id as text. Longer ones would lose their last figures as numbers, others the zeros at their start. */
+export const isNumericId = (name: string, text: string) => ids.test(name) && /^[1-9]\d{0,14}$/.test(text);
+
+const isFigure = (name: string, text: string) =>
+  (figures.test(name) && /^-?\d+(\.\d+)?$/.test(text)) || isNumericId(name, text);
+
+/** Amounts, rates, ids and the like come as numbers or as text: from here on they are numbers. */
+export function withFigures<T>(answer: T, isNumber = isFigure, list?: string): T {
+  const isList = Array.isArray(answer);
+  const isData = isList || (!!answer && Object.getPrototypeOf(answer) === Object.prototype);
+  for (const [key, value] of isData ? Object.entries(answer as Record<string, unknown>) : []) {
+    const name = (isList && list) || key;
+    if (typeof value === 'object') withFigures(value, isNumber, name);
+    else if (typeof value === 'string' && isNumber(name, value))
+      (answer as Record<string, unknown>)[key] = Number(value);
+  }
   return answer;
 }
 

@@ -78,11 +78,9 @@ export class RequestActions {
     const { request, record } = await this.money.run<Completed, SeenRequest>({
       what: ['complete', 'wallet request', id],
       check: async () => {
-        const [seen, recipient] = await Promise.all([
-          isQueued ? this.look(reference) : this.look(id),
-          lookAtRecipient(),
-        ]);
-        return typeof seen === 'string' ? { reference: seen, recipient: recipient! } : { id: seen };
+        if (!isQueued) return { id: (await Promise.all([this.look(id), lookAtRecipient()]))[0] };
+        const [seen, recipient] = await Promise.all([this.look(reference), lookAtRecipient()]);
+        return { reference: seen, recipient: recipient! };
       },
       send: (seen): Promise<Completed> =>
         'reference' in seen

@@ -5,7 +5,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { endOfToday, startOfToday } from 'date-fns';
 import { firstValueFrom, map } from 'rxjs';
-import { any, number, object } from 'zod';
+import { any, object } from 'zod';
 
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -136,7 +136,7 @@ export class TopUpFormComponent implements OnInit {
     const topUp = this.topUp();
     if (topUp) this.fill(topUp);
     const schema = object({
-      providerId: number({ error: 'Choose a provider.' }),
+      providerId: any().refine((id) => !!id, 'Choose a provider.'),
       currencyFromId: any(),
       currencyToId: any(),
       topUpAmountFrom: above0('Enter an amount above 0.'),

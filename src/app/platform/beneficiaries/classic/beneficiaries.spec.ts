@@ -134,7 +134,7 @@ describe('classic recipients', () => {
     expect(open.mock.calls[0].slice(1)).toEqual([
       [
         { ...own('BA-2', 2), balance: 1 },
-        { ...own('BA-3', '2'), balance: 0 },
+        { ...own('BA-3', 2), balance: 0 },
       ],
       true,
     ]);
