@@ -65,6 +65,22 @@ test('a plan is changed for a client, who is billed for it', async ({ page, worl
   await expect(page.getByRole('row', { name: /199\.00/ })).toBeVisible();
 });
 
+test('a planned change of plan is called off', async ({ page, world }) => {
+  const planned = { id: 'sub-9', planId: 'plan-scale', startedAt: '2099-01-01', status: 'active' };
+  const [current] = world.subscriptions[501];
+  world.subscriptions[501].push(planned);
+  await signIn(page, operator);
+  await page.goto('/kit/client-details');
+  await page.getByText('Pricing', { exact: true }).click();
+  await expect(page.getByRole('button', { name: /Next plan/ })).toBeVisible();
+  await page.getByLabel('Move to another plan').click();
+  await page.getByRole('option', { name: /Grow/ }).click();
+  await page.getByRole('button', { name: 'Keep Grow' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Keep Grow' }).click();
+  await expect(page.getByRole('button', { name: /Next plan/ })).toHaveCount(0);
+  expect(world.subscriptions[501]).toEqual([current]);
+});
+
 test('access is revoked, which signs the client out, and given back', async ({ page, browser, baseURL }) => {
   const mara = await asClient(browser, baseURL!);
   await open(page, 'Access');

@@ -44,7 +44,8 @@ export function subscriptionRoutes(world: World) {
   };
   /** … or with the next month. */
   const moveLater = (companyId: string, planId: string) => {
-    world.subscriptions[companyId] = own(companyId).slice(0, 1);
+    const [current] = (world.subscriptions[companyId] = own(companyId).slice(0, 1));
+    if (current?.planId === planId) return current;
     const now = new Date();
     return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
   };

@@ -58,23 +58,23 @@ export const updateNextPlanAndSubscription = createAction(
 export const setAllowances = createAction('[Allowances] Get allowances', props<{ allowances: MonthlyAllowances[] }>());
 export const loadPricingFailure = createAction('[Pricing] Get pricing failure', props<{ message: string }>());
 
+function withBoth(state: PricingState): PricingState {
+  const { currentSubscription, nextSubscription } = state;
+  return { ...state, activeSubscriptions: [currentSubscription, nextSubscription].filter((one) => !!one) };
+}
+
 export const pricingReducer = createReducer(
   initialPricingState,
   on(loadPricingApis, (state, { companyId }): PricingState =>
     isSameId(state.companyId, companyId) ? { ...state, error: '' } : { ...initialPricingState, companyId },
   ),
   on(setPricingDetails, (_, { payload }): PricingState => ({ ...payload, isLoaded: true, error: '' })),
-  // What begins at once ends all others.
-  on(updateCurrentPlanAndSubscription, (state, { currentPlan, currentSubscription }): PricingState => ({
-    ...state,
-    ...{ currentPlan, currentSubscription, nextPlan: undefined, nextSubscription: undefined },
-    activeSubscriptions: currentSubscription ? [currentSubscription] : [],
-  })),
-  on(updateNextPlanAndSubscription, (state, { nextPlan, nextSubscription }): PricingState => ({
-    ...state,
-    ...{ nextPlan, nextSubscription },
-    activeSubscriptions: [state.currentSubscription, nextSubscription].filter((one) => !!one),
-  })),
+  on(updateCurrentPlanAndSubscription, (state, { currentPlan, currentSubscription }): PricingState =>
+    withBoth({ ...state, currentPlan, currentSubscription }),
+  ),
+  on(updateNextPlanAndSubscription, (state, { nextPlan, nextSubscription }): PricingState =>
+    withBoth({ ...state, nextPlan, nextSubscription }),
+  ),
   on(setAllowances, (state, { allowances }): PricingState => ({ ...state, allowances })),
   on(loadPricingFailure, (state, { message }): PricingState => ({ ...state, error: message })),
 );
@@ -83,6 +83,9 @@ export const getPricingState = openedFeature<PricingState>(PRICING_FEATURE);
 
 export const inOrder = (allowances: readonly MonthlyAllowances[]) =>
   allowances.toSorted((one, other) => one.year - other.year || one.month - other.month);
+
+export const byStart = (subscriptions: readonly SubscriptionItem[]) =>
+  subscriptions.toSorted((one, other) => Date.parse(one.startedAt) - Date.parse(other.startedAt));
 
 /** This year's months so far, and those of last year after this month: in December there are none left to ask for. */
 function yearlyAllowances(service: LumraPricingService, id?: string): Observable<MonthlyAllowances[]> {
@@ -101,7 +104,7 @@ function loadPricing(service: LumraPricingService, companyId: number): Observabl
     .searchSubscriptions({ ...search, orderBy: SubscriptionSearchParamsOrderByTypes.subscribedAtDesc })
     .pipe(
       switchMap(({ items }) => {
-        const active = items.toSorted((one, other) => Date.parse(one.startedAt) - Date.parse(other.startedAt));
+        const active = byStart(items);
         const [currentSubscription, nextSubscription] = active as (SubscriptionItem | undefined)[];
         return forkJoin([
           service.getPricingPlans({ includeInactive: true }),

@@ -22,7 +22,13 @@ import { EditPanelComponent } from '../edit-panel.component';
 import { asking } from '../question';
 import { companyPricing } from './company.pricing';
 import { planDetails } from './plan.details';
-import { inOrder, setAllowances, updateCurrentPlanAndSubscription, updateNextPlanAndSubscription } from './pricing';
+import {
+  byStart,
+  inOrder,
+  setAllowances,
+  updateCurrentPlanAndSubscription,
+  updateNextPlanAndSubscription,
+} from './pricing';
 
 const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
 
@@ -111,7 +117,13 @@ const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
                   }
                 </dl>
                 <div class="mt-4 flex flex-wrap gap-3">
-                  @if (hasPlan()) {
+                  @if (isCurrent(plan)) {
+                    <br-button
+                      [label]="'Keep ' + plan.name"
+                      [busy]="changing.busy()"
+                      (onClick)="savePlan(atBillingCycleEnd)"
+                    />
+                  } @else if (hasPlan()) {
                     <br-button label="Change plan now" [busy]="changing.busy()" (onClick)="savePlan(immediate)" />
                     <br-button
                       variant="secondary"
@@ -156,7 +168,7 @@ export class ProfileSubscriptionsComponent {
     const { currentPlan, currentSubscription, nextPlan, nextSubscription } = this.state();
     return [
       { name: 'Current plan', plan: currentPlan, since: currentSubscription?.startedAt },
-      { name: 'Next plan', plan: nextPlan, since: nextSubscription?.startedAt },
+      { name: 'Next plan', plan: this.isCurrent(nextPlan) ? undefined : nextPlan, since: nextSubscription?.startedAt },
     ].filter((card): card is typeof card & { plan: PricingPlan } => !!card.plan);
   });
   private readonly selectedPlan = linkedSignal(() => this.state().currentPlan ?? this.state().nextPlan);
@@ -171,14 +183,16 @@ export class ProfileSubscriptionsComponent {
     return plan ? planDetails(plan, this.month(), plan.id === this.state().currentPlan?.id) : [];
   });
 
-  private readonly offered = computed(() =>
-    this.state().plans.filter(
-      ({ id, isActive, companyId }) =>
-        isActive &&
-        !isSameId(id, this.state().currentPlan?.id) &&
-        (!companyId || isSameId(companyId, this.companyId())),
-    ),
-  );
+  /** The current plan is one of them while another follows: it calls that change off. */
+  private readonly offered = computed(() => {
+    const next = this.state().nextSubscription?.planId;
+    return this.state().plans.filter(
+      (plan) =>
+        plan.isActive &&
+        (!this.isCurrent(plan) || (!!next && !isSameId(next, plan.id))) &&
+        (!plan.companyId || isSameId(plan.companyId, this.companyId())),
+    );
+  });
   protected readonly options = computed(() =>
     this.offered().map((plan) => ({ name: plan.name, detail: this.priceOf(plan), value: plan.id })),
   );
@@ -193,6 +207,10 @@ export class ProfileSubscriptionsComponent {
 
   protected priceOf({ price }: PricingPlan): string {
     return `${amountText(price.amount, price.currency)} a month`;
+  }
+
+  protected isCurrent(plan?: PricingPlan): boolean {
+    return !!plan && isSameId(plan.id, this.state().currentPlan?.id);
   }
 
   protected isSelected({ id }: PricingPlan): boolean {
@@ -213,15 +231,27 @@ export class ProfileSubscriptionsComponent {
     const [plan, companyId] = [this.newPlan(), this.companyId()];
     if (!plan || !companyId || !this.state().isLoaded) return;
     const isFirst = !this.hasPlan();
-    const held = this.state().activeSubscriptions;
+    const { activeSubscriptions: held, nextPlan } = this.state();
+    const isKept = this.isCurrent(plan);
+    const name = this.activeUser().company?.companyName;
     const when = mode === immediate ? 'from today' : 'from the next billing cycle on';
-    const isSure = await this.ask({
-      heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
-      text: `${this.activeUser().company?.companyName} pays ${this.priceOf(plan)} ${when}.`,
-      verb: isFirst ? 'Assign plan' : 'Change plan',
-      wayOut: isFirst ? 'Assign none' : 'Keep plan',
-      danger: false,
-    });
+    const isSure = await this.ask(
+      isKept
+        ? {
+            heading: `Keep ${plan.name}?`,
+            text: `${name} goes on paying ${this.priceOf(plan)}, and does not change to ${nextPlan?.name ?? 'another plan'}.`,
+            verb: `Keep ${plan.name}`,
+            wayOut: 'Change as planned',
+            danger: false,
+          }
+        : {
+            heading: `${isFirst ? 'Assign' : 'Change to'} ${plan.name}?`,
+            text: `${name} pays ${this.priceOf(plan)} ${when}.`,
+            verb: isFirst ? 'Assign plan' : 'Change plan',
+            wayOut: isFirst ? 'Assign none' : 'Keep plan',
+            danger: false,
+          },
+    );
     if (!isSure) return;
     const done = isFirst ? 'Plan assigned successfully.' : 'Plan changed successfully.';
     const told = `${done} You'll be notified after the subscription is active`;
@@ -230,15 +260,16 @@ export class ProfileSubscriptionsComponent {
         what: ['change the plan of', companyId, mode, plan.id],
         check: () => this.look(`${companyId}`, plan, held),
         send: (planId) => this.send(`${companyId}`, mode, planId, isFirst),
-        done: () => this.find(`${companyId}`, plan.id),
+        done: () => this.find(`${companyId}`, mode, plan.id),
         told,
       });
       this.toaster.success(told);
       if (!isSameId(companyId, this.companyId())) return;
       this.newPlanId.set(null);
-      await this.take(subscription, plan, isFirst || mode === immediate);
+      if (isKept) this.pricing.refresh();
+      else await this.take(subscription, plan, isFirst || mode === immediate);
     } catch (failure) {
-      this.toaster.error(messageOf(failure, 'Some error occured. Please try again later.'));
+      this.toaster.error(messageOf(failure, 'Some error occurred. Please try again later.'));
     }
   }
 
@@ -265,9 +296,14 @@ export class ProfileSubscriptionsComponent {
     return (await firstValueFrom(this.service.changePlan(companyId, mode, planId))).newSubscription;
   }
 
-  private async find(companyId: string, planId: string): Promise<SubscriptionItem | undefined> {
+  private async find(
+    companyId: string,
+    mode: ChangeBillingPlanModes,
+    planId: string,
+  ): Promise<SubscriptionItem | undefined> {
     const { items } = await firstValueFrom(this.service.searchSubscriptions({ limit: 10, skip: 0, companyId }));
-    return items.find((one) => isSameId(one.planId, planId));
+    const meant = byStart(items).at(mode === immediate ? 0 : -1);
+    return isSameId(meant?.planId, planId) ? meant : undefined;
   }
 
   private async take(subscription: SubscriptionItem, plan: PricingPlan, isCurrent: boolean): Promise<void> {
@@ -276,6 +312,8 @@ export class ProfileSubscriptionsComponent {
       return;
     }
     this.store.dispatch(updateCurrentPlanAndSubscription({ currentPlan: plan, currentSubscription: subscription }));
+    // Only the back end knows whether a planned change still comes.
+    this.pricing.refresh();
     if (subscription.status === 'incomplete') return;
     const { items } = await firstValueFrom(this.service.getAllowancesBySubscriptionId(subscription.id));
     this.store.dispatch(setAllowances({ allowances: inOrder(items) }));
