@@ -6,6 +6,12 @@ export interface Industry {
   category: string;
 }
 
+/** The one of the list that is meant: several categories may hold the same name. */
+export function industryOf(industries: readonly Industry[], { name, category }: Industry): Industry | undefined {
+  const named = industries.filter((one) => one.name === name);
+  return named.find((one) => one.category === category) ?? named[0];
+}
+
 export const loadOnboardingIndustries = createAction('[Onboarding V4] Load Industries');
 export const setOnboardingIndustries = createAction(
   '[Onboarding V4] Set Industries',

@@ -5,7 +5,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
-import { Industry, getOnboardingIndustries } from '@app/domain/onboarding/industries';
+import { Industry, getOnboardingIndustries, industryOf } from '@app/domain/onboarding/industries';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -68,7 +68,8 @@ export class ChangeCompanyModalComponent implements OnInit {
     return (
       companyName !== company.name ||
       country !== company.country ||
-      (companySubCategory?.name ?? '') !== (company.subCategory ?? '')
+      (companySubCategory?.name ?? '') !== (company.subCategory ?? '') ||
+      (companySubCategory?.category ?? '') !== (company.category ?? '')
     );
   });
 
@@ -87,8 +88,7 @@ export class ChangeCompanyModalComponent implements OnInit {
   updateCompanyDetails(): void {
     if (this.changeCompanyForm.invalid) return;
     const { companyName: name, country, companySubCategory } = this.changeCompanyForm.getRawValue();
-    const { name: subCategory, category: own } = companySubCategory!;
-    const category = this.industries().find((industry) => industry.name === subCategory)?.category ?? own;
+    const { name: subCategory, category } = industryOf(this.industries(), companySubCategory!) ?? companySubCategory!;
     this.onUpdate.emit({ name, country, category, subCategory });
     this.panel.close();
   }

@@ -5,6 +5,7 @@ import {
   Industry,
   areIndustriesLoading,
   getOnboardingIndustries,
+  industryOf,
   loadOnboardingIndustries,
 } from '@app/domain/onboarding/industries';
 import { BrioControl, provideControl } from '@brio/control';
@@ -28,8 +29,7 @@ import { BrioSelectComponent } from '@brio/select.component';
       [disabled]="inactive()"
       [loading]="loading()"
       [options]="options()"
-      [same]="isSame"
-      [value]="value()"
+      [value]="held()"
       (opened)="loadOnboardingIndustries()"
       (valueChange)="choose($event)"
     />
@@ -46,7 +46,10 @@ export class SelectBusinessCategoryComponent extends BrioControl<Industry | null
   protected readonly options = computed(() =>
     this.industries$().map((industry) => ({ name: industry.name, detail: industry.category, value: industry })),
   );
-  protected readonly isSame = (one: Industry, other: Industry) => one.name === other.name;
+  protected readonly held = computed(() => {
+    const value = this.value();
+    return value && (industryOf(this.industries$(), value) ?? value);
+  });
 
   constructor() {
     super();
@@ -60,7 +63,8 @@ export class SelectBusinessCategoryComponent extends BrioControl<Industry | null
 
   /** A form that writes another record is told of it as of a choice. */
   override writeValue(industry: Industry | null): void {
-    if (industry?.name && industry.name !== this.value()?.name) this.enter(industry);
+    const held = this.value();
+    if (industry?.name && !(industry.name === held?.name && industry.category === held.category)) this.enter(industry);
   }
 
   protected choose(industry: Industry): void {
