@@ -94,8 +94,7 @@ const of =
 
 const user = of<UserRecord>()(
   'id reference accessType companyId company profile profileId companySettings onboardingData profileSettings',
-  'permissions roleName roleId emailHashForIntercom kycVendorData amStatus cmStatus riskScores bankRiskScores',
-  'bankRisk updatedAt',
+  'permissions roleName roleId emailHashForIntercom kycVendorData riskScores bankRiskScores bankRisk updatedAt',
 );
 const flags = of<Record<UserFlag, unknown>>()(
   'isUserDetailsApproved isCompanyDetailsApproved isDemoConducted showNewOnboarding triggerEDDQuestions triggerChasers',

@@ -141,9 +141,6 @@ export interface UserRecord {
   roleId?: number;
   emailHashForIntercom?: string;
   kycVendorData?: IdentityChecks;
-  /** Where the client stands with the account managers, and with compliance. */
-  amStatus?: string;
-  cmStatus?: string;
   riskScores?: string;
   bankRiskScores?: string;
   bankRisk?: string;

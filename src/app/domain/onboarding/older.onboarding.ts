@@ -11,6 +11,8 @@ export enum EOnboardingV3State {
 
 /** What clients say they want to use the platform for. Records hold the second as it is spelled here. */
 export const platformUses = ['Foreign Exchange', 'Openinig Bank Account', 'Payment Transaction'];
+/** Records hold one of them misspelt. */
+export const platformUseName = (use: string) => use.replace('Openinig', 'Opening');
 
 export const purposeOfUsingLumraServices = [
   'Perform currency conversion/exchange',

@@ -49,8 +49,6 @@ export function field<P extends Part>(
   return at([part, name], label, more);
 }
 
-export const topField = (name: keyof UserRecord, label: string, more: More = {}) => at([name], label, more);
-
 /** A day without a time is the same one in every zone: it travels as midnight UTC. */
 export function dayField<P extends Part>(
   part: P,
@@ -101,12 +99,13 @@ export function choicesField<P extends Part>(
   name: keyof NonNullable<UserRecord[P]> & string,
   label: string,
   texts: readonly string[],
+  nameOf = (text: string) => text,
 ): RecordField {
   const raw = field(part, name, label);
   return {
     ...raw,
     kind: 'choices',
-    options: texts.map((text) => ({ name: text, value: text })),
+    options: texts.map((text) => ({ name: nameOf(text), value: text })),
     read: (client) => listIn(raw.read(client)),
     write: (client, chosen) => raw.write(client, JSON.stringify(chosen ?? [])),
   };
@@ -131,8 +130,8 @@ export function textOf({ kind, options = [], words = ['Yes', 'No'] }: RecordFiel
   if (kind === 'flag') return words[value ? 0 : 1];
   if (kind === 'day') return value ? formatDate(value as Date, 'dd MMM y', 'en-US') : '-';
   if (kind === 'telephone') return `${value}`;
-  if (Array.isArray(value)) return value.join(', ') || '-';
-  return options.find((option) => option.value === value)?.name || `${value ?? ''}` || '-';
+  const nameOf = (one: unknown) => options.find((option) => option.value === one)?.name || `${one ?? ''}`;
+  return (Array.isArray(value) ? value.map(nameOf).join(', ') : nameOf(value)) || '-';
 }
 
 /** `into`, with the fields as they stand in `from`. */

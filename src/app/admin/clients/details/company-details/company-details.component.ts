@@ -1,9 +1,11 @@
 import { Component, booleanAttribute, computed, inject, input, resource } from '@angular/core';
 
+import type { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { BUSINESS_TYPE } from '@app/domain/onboarding/business-type';
+import type { Industry } from '@app/domain/onboarding/industries';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
-import { platformUses, purposeOfUsingLumraServices } from '@app/domain/onboarding/older.onboarding';
+import { platformUseName, platformUses, purposeOfUsingLumraServices } from '@app/domain/onboarding/older.onboarding';
 import { BaseDetailsComponent } from '../base-details.component';
 import { RecordFieldsComponent } from '../record-fields.component';
 import {
@@ -16,6 +18,14 @@ import {
   named,
   telephoneField,
 } from '../record.fields';
+
+const industryOf = (company?: Company): Partial<Industry> => ({
+  name: company?.companySubCategory,
+  category: company?.companyCategory,
+});
+/** Several categories may hold the same name. */
+const textOf = ({ name, category }: Partial<Industry>) =>
+  name && category ? `${name} (${category})` : name || category || '';
 
 /** The client's company. */
 @Component({
@@ -41,9 +51,9 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
   private readonly industry = computed<RecordField>(() => ({
     label: 'Industry',
     kind: 'choice',
-    options: (this.industries.value() ?? []).map(({ name, category }) => ({ name, detail: category, value: name })),
-    read: (client) => client.company?.companySubCategory,
-    write: (client, name) => this.withIndustry(client, name as string | null),
+    options: (this.industries.value() ?? []).map(textOf).map((text) => ({ name: text, value: text })),
+    read: ({ company }) => textOf(industryOf(company)),
+    write: (client, text) => this.withIndustry(client, text),
   }));
   protected readonly company = computed(() => [
     field('company', 'companyName', 'Name', { required: true }),
@@ -52,7 +62,6 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
     field('company', 'country', 'Registered in', countryChoice),
     dayField('company', 'incorporationDate', 'Incorporated on'),
     this.industry(),
-    field('company', 'companyCategory', 'Industry category', { fixed: true }),
     field('company', 'companyNumberOfEmployees', 'Employees', { kind: 'figure', figure: 'count' }),
     field('company', 'companyWebsite', 'Website'),
     field('company', 'email', 'Email', { kind: 'email' }),
@@ -61,15 +70,17 @@ export class CompanyDetailsComponent extends BaseDetailsComponent {
   protected readonly registered = addressFields('company', 0);
   protected readonly trading = addressFields('company', 1);
   protected readonly uses = [
-    choicesField('onboardingData', 'platformUseCase', 'Use cases', platformUses),
+    choicesField('onboardingData', 'platformUseCase', 'Use cases', platformUses, platformUseName),
     choicesField('onboardingData', 'purposeOfUsingLumraServices', 'Purposes', purposeOfUsingLumraServices),
   ];
 
   /** A sub-category brings its category along; none changes nothing. */
-  private withIndustry(client: UserRecord, name: string | null): UserRecord {
-    if (!name) return client;
-    const category = this.industries.value()?.find((one) => one.name === name)?.category;
-    const company = { ...client.company!, companySubCategory: name, ...(category && { companyCategory: category }) };
-    return { ...client, company };
+  private withIndustry(client: UserRecord, text: unknown): UserRecord {
+    const stored = this.original()?.company;
+    const industries = [...(this.industries.value() ?? []), industryOf(stored)];
+    const chosen = text === null ? undefined : industries.find((one) => textOf(one) === text);
+    if (!chosen) return client;
+    const { name: companySubCategory, category: companyCategory } = chosen;
+    return { ...client, company: { ...client.company!, companySubCategory, companyCategory } };
   }
 }

@@ -4,9 +4,10 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EOnboardingAMStatus, EOnboardingCMStatus } from '@app/domain/onboarding/onboarding.record';
 import { EOnboardingV3State } from '@app/domain/onboarding/older.onboarding';
+import { getApplicantData } from '@app/domain/people/applicant.selector';
 import { BaseDetailsComponent } from '../base-details.component';
 import { RecordFieldsComponent } from '../record-fields.component';
-import { field, named, topField } from '../record.fields';
+import { type RecordField, field, named } from '../record.fields';
 
 const words = new EnumFormatterPipe();
 const choice = (values: readonly string[]) => named(values, (value) => words.transform(value));
@@ -27,14 +28,24 @@ export class OnboardingDetailsComponent extends BaseDetailsComponent {
 
   protected readonly state = [
     field('onboardingData', 'onboardingState', 'Step', choice([...Object.values(EOnboardingV3State), 'complete'])),
-    topField('amStatus', 'With account managers', choice(Object.values(EOnboardingAMStatus))),
-    topField('cmStatus', 'With compliance', choice(Object.values(EOnboardingCMStatus))),
     field('companySettings', 'triggerEDDQuestions', 'Ask the due diligence questions', { kind: 'flag' }),
   ];
+  private readonly applicant = this.store.selectSignal(getApplicantData);
   protected readonly checks = [
+    this.standing('amStatus', 'AM status', EOnboardingAMStatus),
+    this.standing('cmStatus', 'CM status', EOnboardingCMStatus),
     field('onboardingData', 'onboardingVersion', 'Generation', { fixed: true }),
     field('company', 'isKYBDone', 'Company verified', { kind: 'flag', fixed: true }),
     field('profile', 'isKYCDone', 'Person verified', { kind: 'flag', fixed: true }),
     field('profile', 'isUserDetailsApproved', 'Person approved', { kind: 'flag', fixed: true }),
   ];
+
+  /** Kept in the company's onboarding, and changed where it is reviewed. */
+  private standing(name: 'amStatus' | 'cmStatus', label: string, values: object): RecordField {
+    const read = ({ companyId }: UserRecord) => {
+      const applicant = this.applicant();
+      return applicant?.companyId === companyId ? applicant?.[name] : undefined;
+    };
+    return field('onboardingData', name, label, { ...choice(Object.values(values)), read, fixed: true });
+  }
 }
