@@ -61,6 +61,11 @@ export function clientDetailsRoutes(world: World) {
     const limits = [limit.minimumTransactionAmount, limit.maximumTransactionAmount, limit.dailyLimit];
     demandDecimals(byId(world.money.currencies, currencyId), ...limits);
   };
+  const demandOnlyLimit = (limit: Partial<FxLimit>) => {
+    const isSame = (one: FxLimit) =>
+      one.companyId === limit.companyId && one.id !== limit.id && `${one.currencyId}` === `${limit.currencyId}`;
+    if (world.fxLimits.some(isSame)) refuse(409, 'This client has a limit in this currency already.');
+  };
   const client = (id: string | number | undefined): UserRecord =>
     world.people.find(({ record }) => `${record.id}` === `${id}`)?.record ?? refuse(404, 'There is no such client.');
   const of = (c: Context) => client(c.req.param('userId'));
@@ -189,9 +194,7 @@ export function clientDetailsRoutes(world: World) {
     })
     .post(companies.newLimit, async (c) => {
       const limit = await c.req.json<Omit<FxLimit, 'id'>>();
-      const isSame = (one: FxLimit) =>
-        one.companyId === limit.companyId && `${one.currencyId}` === `${limit.currencyId}`;
-      if (world.fxLimits.some(isSame)) refuse(409, 'This client has a limit in this currency already.');
+      demandOnlyLimit(limit);
       demandLimits(limit);
       const currencyName = byId(world.money.currencies, limit.currencyId)?.currencyName;
       world.fxLimits.push({ ...limit, id: Math.max(800, ...world.fxLimits.map(({ id }) => id)) + 1, currencyName });
@@ -200,9 +203,11 @@ export function clientDetailsRoutes(world: World) {
     })
     .patch(companies.limit, async (c) => {
       const limit = byId(world.fxLimits, c.req.param('id')) ?? refuse(404, 'There is no such limit.');
-      const changed = await c.req.json<FxLimit>();
-      demandLimits({ ...limit, ...changed });
-      Object.assign(limit, changed);
+      const changed = { ...limit, ...(await c.req.json<FxLimit>()) };
+      demandOnlyLimit(changed);
+      demandLimits(changed);
+      const currencyName = byId(world.money.currencies, changed.currencyId)?.currencyName;
+      Object.assign(limit, changed, { currencyName });
       note(c, referenceOf(limit.companyId), ORDERS, 'FX Limit Changed');
       return c.json({ status: 'success' });
     })

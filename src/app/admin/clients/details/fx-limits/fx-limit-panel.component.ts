@@ -48,16 +48,15 @@ const amountsOf = (limit?: FxLimit) =>
         [done]="isDone()"
       >
         <p class="text-ink-soft">These count for {{ company() }} at once, in place of the platform’s own.</p>
-        @if (!limit()) {
-          <br-select
-            required
-            name="currency"
-            label="Currency"
-            [options]="currencies()"
-            [error]="{ required: 'Choose a currency.' }"
-            [(ngModel)]="currencyId"
-          />
-        }
+        <br-select
+          required
+          name="currency"
+          label="Currency"
+          [options]="currencies()"
+          [hint]="isMoved() ? 'Was ' + held()!.currencyName : ''"
+          [error]="{ required: 'Choose a currency.' }"
+          [(ngModel)]="currencyId"
+        />
         @for (field of fields; track field.name) {
           <br-input
             optional
@@ -107,13 +106,14 @@ export class FxLimitPanelComponent {
 
   protected readonly currencies = computed(() => this.known().map(choiceById));
   /** As it is by now, where a colleague has changed it since. */
-  private readonly held = linkedSignal(() => this.limit());
+  protected readonly held = linkedSignal(() => this.limit());
   private readonly limitCurrency = computed(
-    () => this.limit()?.currencyId ?? this.known().find((one) => one.currencyName === this.limit()?.currencyName)?.id,
+    () => this.held()?.currencyId ?? this.known().find((one) => one.currencyName === this.held()?.currencyName)?.id,
   );
   protected readonly currencyId = linkedSignal(() => this.limitCurrency() ?? null);
+  protected readonly isMoved = computed(() => !!this.held() && !isSameId(this.currencyId(), this.limitCurrency()));
   protected readonly code = computed(
-    () => this.limit()?.currencyName ?? this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? '',
+    () => this.known().find(({ id }) => id === this.currencyId())?.currencyName ?? this.held()?.currencyName ?? '',
   );
   protected readonly amounts = linkedSignal(() => amountsOf(this.held()));
 
@@ -129,7 +129,7 @@ export class FxLimitPanelComponent {
   protected async submit({ valid }: NgForm): Promise<void> {
     const [amounts, currencyId] = [this.amounts(), this.currencyId()];
     if (!valid || !currencyId) return;
-    const held = this.held();
+    const [held, isMoved] = [this.held(), this.isMoved()];
     const edited = fields.map(({ name }) => name).filter((name) => !held || this.wasOf(name));
     const isSame = (one: FxLimit) =>
       isSameId(one.currencyId, currencyId) && edited.every((name) => `${one[name] ?? ''}` === `${amounts[name] ?? ''}`);
@@ -139,7 +139,7 @@ export class FxLimitPanelComponent {
       held ? () => this.look(held, edited) : async () => undefined,
       (id) =>
         id
-          ? this.admin.updateClientFxLimit({ id, ...Utils.pick(edited, amounts) })
+          ? this.admin.updateClientFxLimit({ id, ...(isMoved && { currencyId }), ...Utils.pick(edited, amounts) })
           : this.admin.setClientFxLimit({ companyId: this.companyId(), currencyId, ...amounts }),
       (limits) => limits.some(isSame),
     );
@@ -170,7 +170,7 @@ export class FxLimitPanelComponent {
       what: 'limit',
       shown,
       read: async () => (await this.read()).find(({ id }) => isSameId(id, shown.id)),
-      on: (one) => names.map((name) => amountsOf(one)[name]),
+      on: (one) => [one.currencyName, ...names.map((name) => amountsOf(one)[name])],
       show: (now) => {
         const typed = withChanges(amountsOf(now), amountsOf(shown), this.amounts());
         this.changed.emit();
