@@ -15,6 +15,8 @@ it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
   ['7,5', 'share', 7.5],
   ['2,5 %', 'share', 2.5],
   ['7,125', 'share', NaN, 'Enter no more than 2 decimals.'],
+  ['1,000', 'score', 1000],
+  ['-2,5', 'score', -2.5],
   ['32,400', 'count', 32400],
   ['7,5', 'count', NaN, 'Enter a whole number.'],
   ['0,5', 'minutes', 30],

@@ -1,14 +1,15 @@
 import { isNegative, plainAmount, written } from './plain-amount';
 
 /** What a typed figure can be, with the most decimals that each has. Minutes are typed, and their seconds kept. */
-const decimals = { share: 2, rate: Infinity, count: 0, minutes: 2 };
+const decimals = { share: 2, score: 2, rate: Infinity, count: 0, minutes: 2 };
 
 /** Amounts are named by the decimals that their currency has. */
 export type Figure = keyof typeof decimals | number;
 
 /**
  * A typed figure, in the ways of all countries: null while there is none, NaN with a reason for what cannot be taken.
- * "1,250" is an amount of 1250, but as a rate it can be 1.25 as well, and has to be written otherwise.
+ * "1,250" is an amount of 1250, but as a rate it can be 1.25 as well, and has to be written otherwise. Only scores can
+ * be below 0.
  */
 export function readFigure(text: string, figure: Figure): { value: number | null; fault: string } {
   const most = typeof figure === 'number' ? figure : decimals[figure];
@@ -20,8 +21,9 @@ export function readFigure(text: string, figure: Figure): { value: number | null
 
   const plain = whole && figure === 'share' ? `${whole}.${rest}` : plainAmount(text);
   if (!plain || Number.isNaN(Number(plain)) || /\d/.test(text.replace(typed, ''))) return refused('Enter a number.');
-  if (isNegative(text)) return refused('Enter 0 or more.');
-  const value = figure === 'minutes' ? Math.round(Number(plain) * 60) : Number(plain);
+  const isBelow = isNegative(text);
+  if (isBelow && figure !== 'score') return refused('Enter 0 or more.');
+  const value = figure === 'minutes' ? Math.round(Number(plain) * 60) : Number(isBelow ? `-${plain}` : plain);
   const cents = plain.split('.')[1] ?? '';
   // Yen are often written with the cents that they don't have; three zeros may be thousands.
   if (cents.length <= most || /^00?$/.test(cents)) return { value, fault: '' };

@@ -4,8 +4,7 @@ type Score = number | string | null | undefined;
 export const NOT_KNOWN = '-NA-';
 
 /** The least and the most that a score may be; 1000 ends every business with a client. */
-type Bounds = [field: string, name: string, least: number, most: number, mayEnd?: boolean][];
-const matrixBounds: Bounds = [
+const bounds: [field: string, name: string, least: number, most: number, mayEnd?: boolean][] = [
   ['companyJurisdictionCodeRisk', 'Company Jurisdiction', 1, 5, true],
   ['monthlyTransactionVolumeRisk', 'Monthly Transaction Volume', 1, 5],
   ['monthlyTransactionValueRisk', 'Monthly Transaction Value', 1, 9],
@@ -14,17 +13,8 @@ const matrixBounds: Bounds = [
   ['UBORisk', 'UBO', 1, 5, true],
 ];
 
-/** The information card takes no score above 5, and lets each end every business. */
-export const cardBounds = matrixBounds.map(([field, name, least, most]): Bounds[number] => [
-  field,
-  name,
-  least,
-  Math.min(most, 5),
-  true,
-]);
-
 /** What is wrong with the first score that is out of bounds. One that is missing is not wrong. */
-export function scoreWarning(scores: object, bounds = matrixBounds): string | undefined {
+export function scoreWarning(scores: object): string | undefined {
   for (const [field, name, least, most, mayEnd] of bounds) {
     const score = (scores as Record<string, Score>)[field];
     if (score === null || score === undefined || score === NOT_KNOWN) continue;

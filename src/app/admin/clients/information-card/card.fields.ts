@@ -26,6 +26,7 @@ export type CardMode = 'client' | 'shareholder' | 'risk' | 'policy' | 'currency'
 export type CardControl =
   | 'text'
   | 'share'
+  | 'score'
   | 'rate'
   | 'count'
   /** An amount that may be left out. */
@@ -101,7 +102,7 @@ const fieldsOf: Record<CardMode, Fields> = {
         'AML Risk Score': 'amlRisk',
         'UBO Risk Score': 'UBORisk',
       },
-      'share',
+      'score',
     ),
     ...scores(
       {
@@ -135,7 +136,7 @@ export function fieldOf(mode: CardMode, { key, field }: InformationRow): { path:
   return path ? { path: path.split('.'), control } : null;
 }
 
-const figures = ['share', 'rate', 'count'] as const;
+const figures = ['share', 'score', 'rate', 'count'] as const;
 
 /** A stored number without the commas between its thousands. */
 const withoutCommas = (value: CardValue) => `${value ?? ''}`.replaceAll(',', '').trim();

@@ -27,7 +27,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from '../details/edit-panel.component';
 import { POLICIES_SAVED, policySaves } from '../policy.saves';
-import { NOT_KNOWN, cardBounds, scoreWarning } from '../risk.scores';
+import { NOT_KNOWN, scoreWarning } from '../risk.scores';
 import {
   type CardControl,
   type CardMode,
@@ -235,7 +235,7 @@ export class InformationCardComponent {
     );
   }
 
-  /** Saves what was changed. Scores are judged together. */
+  /** Saves what was changed. */
   update(): Promise<void> {
     return this.saving.run(async () => {
       const [mode, subject, edits] = [this.mode(), this.subject(), this.edits()];
@@ -244,7 +244,7 @@ export class InformationCardComponent {
       const unreadable = notANumber(mode, rows);
       if (unreadable) return this.toaster.warning(`Enter a number for "${unreadable}".`);
       const body = formatData(mode, rows);
-      const warning = this.warningOf(mode, mode === 'risk' ? formatData(mode, this.rows()) : body);
+      const warning = this.warningOf(mode, body);
       if (warning) return this.toaster.warning(warning);
       this.loader.setBusy();
       try {
@@ -265,9 +265,9 @@ export class InformationCardComponent {
 
   private warningOf(mode: CardMode, body: Record<string, unknown>): string | undefined {
     if (mode !== 'risk') return undefined;
-    const scores = body['riskScores'] as Record<string, number>;
-    if (this.title() === 'User Risk Information') return scoreWarning(scores, cardBounds);
-    return this.title() === 'Admin Risk Information' ? scoreWarning({ UBORisk: scores?.['UBORisk'] }) : undefined;
+    const scores = (body['riskScores'] ?? {}) as Record<string, number>;
+    if (this.title() === 'User Risk Information') return scoreWarning(scores);
+    return this.title() === 'Admin Risk Information' ? scoreWarning({ UBORisk: scores['UBORisk'] }) : undefined;
   }
 
   /** Gives what to tell of the result. */

@@ -7,7 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { BENEFICIAL_OWNERS_RISK, MONEY_LAUNDERING_RISK } from '@app/domain/onboarding/risk-calculation';
-import { cardBounds, scoreWarning } from '../risk.scores';
+import { scoreWarning } from '../risk.scores';
 import { displayRiskAnswer, displayValue, formatData, limitsWarning, withLimits } from './card.fields';
 import { InformationCardComponent } from './information-card.component';
 
@@ -43,15 +43,6 @@ describe('what a card saves', () => {
   ])('judges the scores %o', (scores, warning) => {
     const found = scoreWarning(scores);
     return warning ? expect(found).toMatch(warning) : expect(found).toBeUndefined();
-  });
-
-  it('takes scores up to 5 alone', () => {
-    const judged = [{ companyCategoryRisk: 7 }, { monthlyTransactionValueRisk: 6 }, { companyCategoryRisk: 1000 }];
-    expect(judged.map((scores) => scoreWarning(scores, cardBounds))).toEqual([
-      'Company Category Risk Score should be between 1 and 5',
-      'Monthly Transaction Value Risk Score should be between 1 and 5',
-      undefined,
-    ]);
   });
 
   it.each([

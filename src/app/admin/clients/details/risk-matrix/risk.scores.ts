@@ -61,7 +61,7 @@ export const scoreField = (name: string, label: string): RecordField<Scores> => 
   name,
   label,
   kind: 'figure',
-  figure: 'share',
+  figure: 'score',
   read: (scores) => (Number.isNaN(scoreOf(scores, name, NaN)) ? null : scoreOf(scores, name, 0)),
   write: (scores, value) => ({ ...scores, [name]: value as number | null }),
 });
