@@ -25,20 +25,18 @@ const NONE = '<p>No Document Available...</p>';
   host: { class: 'block' },
   template: `
     <br-card heading="Terms and conditions">
-      @if (isSigned()) {
-        <br-button
-          cardTools
-          label="Download"
-          icon="download"
-          variant="quiet"
-          size="sm"
-          [disabled]="!reader()"
-          [busy]="downloading()"
-          (onClick)="download()"
-        />
-      }
-      @if (!isSigned()) {
-        <br-state heading="Nothing signed yet" text="The terms stand here once the checks of the company are done." />
+      <br-button
+        cardTools
+        label="Download"
+        icon="download"
+        variant="quiet"
+        size="sm"
+        [disabled]="!reader()"
+        [busy]="downloading()"
+        (onClick)="download()"
+      />
+      @if (!isShown()) {
+        <br-state heading="Download the terms to read them" text="They stand here once the company is approved." />
       } @else if (terms.error()) {
         <br-state kind="failed" heading="The terms did not load" (action)="terms.reload()" />
       } @else if (terms.hasValue()) {
@@ -54,8 +52,8 @@ const NONE = '<p>No Document Available...</p>';
 })
 export class TermsConditionComponent {
   readonly user = input<UserRecord | null>();
-  /** Before its checks are done a company has signed nothing that could be shown. */
-  readonly isSigned = input(true);
+  /** The terms of a company that is not approved yet can only be downloaded. */
+  readonly isShown = input(true);
 
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
@@ -64,7 +62,7 @@ export class TermsConditionComponent {
 
   protected readonly reader = computed(() => this.user() ?? this.signedIn());
   protected readonly terms = rxResource({
-    params: () => (this.isSigned() ? this.reader()?.id : undefined),
+    params: () => (this.isShown() ? this.reader()?.id : undefined),
     stream: ({ params: id }) => this.fetchTemplate(id),
   });
   protected readonly downloading = signal(false);

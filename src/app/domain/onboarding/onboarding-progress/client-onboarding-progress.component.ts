@@ -16,13 +16,21 @@ const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
   SHAREHOLDER_VERIFICATION: 'Business Owner Verification',
 };
 
+const words = new EnumFormatterPipe();
+const sentence = new SentenceCasePipe();
+
+/** The name of a section; a sole trader is the one owner. */
+export function sectionTitle(state: EOnboardingState, isSoleTrader: boolean): string {
+  return sentence.transform(words.transform((isSoleTrader && soleTraderTitles[state]) || titles[state] || state));
+}
+
 /**
  * How far a company has come with its onboarding: each section, and the way there. They are cards where four fit side by
  * side, else a list.
  */
 @Component({
   selector: 'v-client-onboarding-progress',
-  imports: [BrioIconComponent, DoughnutChartComponent, EnumFormatterPipe, NgTemplateOutlet, SentenceCasePipe],
+  imports: [BrioIconComponent, DoughnutChartComponent, NgTemplateOutlet],
   host: { class: '@container block' },
   template: `
     <div class="border-t border-line @4xl:grid @4xl:grid-cols-4 @4xl:gap-4 @4xl:border-0">
@@ -45,9 +53,7 @@ const soleTraderTitles: Partial<Record<EOnboardingState, string>> = {
         <ng-template #card>
           <app-doughnut-chart class="size-14! shrink-0" [percentage]="step.percentageCompleted" />
           <span class="min-w-0 flex-1 @md:@max-4xl:flex @md:@max-4xl:items-center @md:@max-4xl:gap-4">
-            <span class="block font-bold @max-md:mb-1 @md:@max-4xl:mr-auto @4xl:mb-1.5">{{
-              getCardTitle(step) | enumFormatter | sentencecase
-            }}</span>
+            <span class="block font-bold @max-md:mb-1 @md:@max-4xl:mr-auto @4xl:mb-1.5">{{ getCardTitle(step) }}</span>
             <span class="br-badge" [class]="progress.badge">{{ progress.status }}</span>
           </span>
           <br-icon class="text-ink-soft @4xl:hidden" name="chevron_right" [class.invisible]="!isOpen()(step.state)" />
@@ -75,6 +81,6 @@ export class ClientOnboardingProgressComponent {
   }
 
   getCardTitle({ state }: OnboardingProgress): string {
-    return (this.isSoleTrader() && soleTraderTitles[state]) || titles[state] || state;
+    return sectionTitle(state, this.isSoleTrader());
   }
 }

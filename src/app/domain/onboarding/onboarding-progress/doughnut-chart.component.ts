@@ -41,6 +41,6 @@ export class DoughnutChartComponent {
     LOW: 'success',
     MEDIUM: 'warning',
     HIGH: 'error',
-    OUT_OF_RISK_APPETITE: 'error',
+    OUT_OF_RISK_APPETITE: 'ink',
   } as const;
 }

@@ -4,12 +4,13 @@ import { headingLevel } from '@brio/heading-level';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
 
-type Kind = 'success' | 'warning' | 'error' | 'light';
+type Kind = 'success' | 'warning' | 'error' | 'dark' | 'light';
 
 const looks: Record<Kind, { icon: IconName; tone: string }> = {
   success: { icon: 'check_circle-fill', tone: 'text-success' },
   warning: { icon: 'error-fill', tone: 'text-warning' },
   error: { icon: 'cancel', tone: 'text-error' },
+  dark: { icon: 'cancel', tone: 'text-ink' },
   light: { icon: 'info', tone: 'text-ink-faint' },
 };
 

@@ -95,7 +95,7 @@ export class UserDetailsOnboardingComponent {
     return finalRisk ?? computedRisk;
   });
   protected readonly riskKind = computed(() => {
-    const kinds = { LOW: 'success', MEDIUM: 'warning', HIGH: 'error', OUT_OF_RISK_APPETITE: 'error' } as const;
+    const kinds = { LOW: 'success', MEDIUM: 'warning', HIGH: 'error', OUT_OF_RISK_APPETITE: 'dark' } as const;
     return this.risk() ? kinds[this.risk()!] : 'light';
   });
 

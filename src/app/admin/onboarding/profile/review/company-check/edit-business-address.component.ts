@@ -96,12 +96,11 @@ export class EditBusinessAddressComponent implements OnInit {
       this.loader.setBusy();
       try {
         const entries = await this.entries();
+        if (!entries.length) return this.finish();
         const answer = await this.review.save(companyId, () =>
           this.onboarding.updateCompanyAddress(companyId, entries),
         );
-        if (!answer.onboardingData) return;
-        this.isDone.set(true);
-        this.close();
+        if (answer.onboardingData) this.finish();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {
@@ -121,6 +120,11 @@ export class EditBusinessAddressComponent implements OnInit {
       const data = Utils.pick(fields, withChanges(held, before[place], address));
       return { action: EPostActionRq.UPDATE, data };
     });
+  }
+
+  private finish(): void {
+    this.isDone.set(true);
+    this.close();
   }
 
   protected close(): void {

@@ -122,20 +122,24 @@ export class EditBusinessIdentityComponent implements OnInit {
     return this.saving.run(async () => {
       const companyId = this.companyId();
       const changes = Utils.pick(fields, onlyChanges(this.companyDetails(), this.applicantCompanyCopy()));
+      if (!Object.keys(changes).length) return this.finish();
       this.loader.setBusy();
       try {
         const answer = await this.review.save(companyId, () =>
           this.onboarding.updateCompanyDetails(companyId, changes),
         );
-        if (!answer.onboardingData) return;
-        this.isDone.set(true);
-        this.close();
+        if (answer.onboardingData) this.finish();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {
         this.loader.unsetBusy();
       }
     });
+  }
+
+  private finish(): void {
+    this.isDone.set(true);
+    this.close();
   }
 
   protected close(): void {

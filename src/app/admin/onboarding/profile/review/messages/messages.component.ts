@@ -49,7 +49,7 @@ const senderOf: Readonly<Record<string, string | undefined>> = {
 export class MessagesComponent {
   readonly user = input.required<UserRecord>();
   /** `TYPE` names the part of the back office that shows them. */
-  readonly permissions = input<{ TYPE?: string }>({ TYPE: 'onboarding' });
+  readonly permissions = input<{ TYPE?: string }>({});
 
   private readonly notifications = inject(NotificationService);
   private readonly route = inject(ActivatedRoute, { optional: true });

@@ -1,9 +1,10 @@
 import { Component, computed, inject, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
-import { SentenceCasePipe } from '@app/core/format/sentence-case.pipe';
-import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
+import {
+  ClientOnboardingProgressComponent,
+  sectionTitle,
+} from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { getApplicantProgress, isApplicantSoleTrader } from '@app/domain/people/applicant.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -19,12 +20,14 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
         <b>{{ standing() }}</b>
         <span class="ml-2 text-ink-soft">{{ openSections() }}</span>
       </p>
-      <br-button
-        size="sm"
-        variant="quiet"
-        [label]="isOpen() ? 'Hide sections' : 'Show sections'"
-        (onClick)="isOpen.set(!isOpen())"
-      />
+      @if (onboardingProgress().length) {
+        <br-button
+          size="sm"
+          variant="quiet"
+          [label]="isOpen() ? 'Hide sections' : 'Show sections'"
+          (onClick)="isOpen.set(!isOpen())"
+        />
+      }
       <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
     </div>
     @if (isOpen()) {
@@ -47,20 +50,18 @@ export class OverviewComponent {
   private readonly left = computed(() =>
     this.onboardingProgress().filter(({ percentageCompleted }) => percentageCompleted < 100),
   );
-  private readonly isComplete = computed(() => !this.left().length);
+  private readonly isComplete = computed(() => !!this.onboardingProgress().length && !this.left().length);
   protected readonly isOpen = linkedSignal(() => !this.isComplete());
   protected readonly standing = computed(() => {
+    if (!this.onboardingProgress().length) return 'How far the client has come is not known yet';
     if (this.isComplete()) return 'The client has told us everything';
     return this.left().length === 1 ? 'One section is left' : `${this.left().length} sections are left`;
   });
-  protected readonly openSections = computed(() => {
-    const [words, sentence] = [new EnumFormatterPipe(), new SentenceCasePipe()];
-    return sentence.transform(
-      this.left()
-        .map(({ state }) => words.transform(state))
-        .join(', '),
-    );
-  });
+  protected readonly openSections = computed(() =>
+    this.left()
+      .map(({ state }) => sectionTitle(state, this.isSoleTrader()))
+      .join(', '),
+  );
 
   refresh(): void {
     this.refreshEvent.emit();

@@ -20,7 +20,7 @@ import { BrioPillsComponent } from '@brio/pills.component';
         <app-team-roles class="max-w-160" />
       }
       @case ('tnc') {
-        <app-terms-condition [user]="user()" [isSigned]="!!user().company?.isKYBDone" />
+        <app-terms-condition [user]="user()" [isShown]="!!user().company?.isKYBDone" />
       }
     }
   `,

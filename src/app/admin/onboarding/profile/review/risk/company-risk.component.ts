@@ -46,9 +46,11 @@ const textColors: Readonly<Record<string, string>> = {
     .medium-risk-text-color {
       color: var(--color-warning);
     }
-    .high-risk-text-color,
-    .oora-risk-text-color {
+    .high-risk-text-color {
       color: var(--color-error);
+    }
+    .oora-risk-text-color {
+      color: var(--color-ink);
     }
   `,
   templateUrl: './company-risk.component.html',

@@ -102,8 +102,11 @@ export class EditUboIdentityModalComponent implements OnInit {
     return this.saving.run(async () => {
       const before = this.shareholderInfo();
       const after = identityChanges(this.shareholderInfoCopy(), this.phoneNumberWithCode());
-      const data = { ...onlyChanges(identityChanges(before, phoneOf(before)), after), id: before.id };
-      const isSaved = await this.saves.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId());
+      const changes = onlyChanges(identityChanges(before, phoneOf(before)), after);
+      const data = { ...changes, id: before.id };
+      const isSaved =
+        !Object.keys(changes).length ||
+        (await this.saves.saveShareholderAPI({ action: EPostActionRq.UPDATE, data }, this.companyId()));
       if (!isSaved) return;
       this.isDone.set(true);
       this.close();
