@@ -7,12 +7,10 @@ import { clientTabs } from '../onboarding/profile/client-accounts/admin-users-co
 const all = 'all';
 const ALL_USERS = 'all-users';
 
-/** All of them first. The other list of clients has the same groups but one. */
+/** Those of the other list of clients, all of them first. */
 export const groups = [
   ...clientTabs.filter(({ value }) => value === ALL_USERS),
-  ...clientTabs
-    .filter(({ value }) => value !== ALL_USERS)
-    .flatMap((tab) => (tab.value === 'verified' ? [tab, { name: 'Unverified', value: 'unverified' }] : [tab])),
+  ...clientTabs.filter(({ value }) => value !== ALL_USERS),
 ];
 
 export const onboardingStates = Object.entries({
@@ -70,19 +68,16 @@ export const noChoices: UserChoices = {
 export function choicesIn(query: ParamMap): UserChoices {
   const known = (options: { value: string }[], name: string) =>
     options.find(({ value }) => value === query.get(name))?.value ?? null;
-  const group = known(
-    groups.filter(({ value }) => ['verified', 'unverified'].includes(value)),
-    'filter',
-  );
+  const filter = query.get('filter') ?? '';
   const traded = known(deals, 'filter');
   return {
     ...noChoices,
-    group: group ?? ALL_USERS,
+    group: filter === 'verified' ? filter : ALL_USERS,
     onboardingState: query.get('onboardingState'),
-    kyc: known(kycStates, 'kyc_status'),
+    kyc: filter === 'unverified' ? 'Pending' : known(kycStates, 'kyc_status'),
     papers: query.get('docs_count'),
     deals: traded,
-    isConversion: !!group || !!traded || query.get('filter') === 'onboarded',
+    isConversion: !!traded || ['onboarded', 'verified', 'unverified'].includes(filter),
     from: startIn(query),
   };
 }

@@ -8,7 +8,7 @@ describe('the earlier list of clients', () => {
   it.each([
     [
       { kyc_status: 'Pending', filter: 'unverified' },
-      { isKYCDone: 0, kycStatus: true, label: 'unverified', conversionStatus: true },
+      { isKYCDone: 0, kycStatus: true, conversionStatus: true },
     ],
     [
       { kyc_status: 'Complete', docs_count: 'noDocs' },
