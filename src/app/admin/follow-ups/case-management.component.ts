@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { HumanizeTimePipe } from '@app/core/format/humanize-time.pipe';
 import { readDate } from '@app/core/format/read.date';
+import { now } from '@app/core/helpers/now';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { onSearch } from '@app/core/lists/on.search';
@@ -63,6 +64,10 @@ export class CaseManagementComponent {
   protected readonly minDate = new Date();
   protected readonly record = signal<ScheduleRecord | null>(null);
   protected readonly planned = computed(() => plannedOf(this.record()));
+  /** Whether its snooze is over. */
+  protected readonly isAwake = computed(
+    () => this.planned().kind === 'snooze' && Date.parse(this.record()!.scheduledOn!) <= now(),
+  );
   protected readonly activeControl = signal<Control | null>(null);
   protected readonly isTried = linkedSignal({ source: this.activeControl, computation: () => false });
 
