@@ -98,6 +98,16 @@ test('a ledger entry that does not balance is refused, and posted once it does',
   await expect.poll(() => world.treasury.books.filter(({ amount }) => amount === 250.1)).toHaveLength(2);
 });
 
+test('a list of currencies that did not load can be loaded, and an empty one says so', async ({ page, world }) => {
+  await signIn(page, idris);
+  world.faults.push({ path: '/wallet/currencies', status: 500, message: 'Not now', times: 1 });
+  world.money.currencies.length = 0;
+  await page.goto('/admin/treasury/spread-rates');
+  await expect(page.getByText('Not now').first()).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('No currencies yet')).toBeVisible();
+});
+
 test('a changed spread counts in the next quote of a client', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/treasury/spread-rates');
@@ -128,7 +138,7 @@ test('a changed spread counts in the next quote of a client', async ({ page, wor
   await expect.poll(received).toBeCloseTo(1000 * quote.rateAfterSpread, 1);
 });
 
-test('a new rate is compared with the market before it holds', async ({ page, world }) => {
+test('a new rate holds at once, and a changed one is compared with the one before', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/treasury/custom-rates');
   await page.getByRole('button', { name: 'Add rate' }).click();
@@ -136,17 +146,19 @@ test('a new rate is compared with the market before it holds', async ({ page, wo
   await form.getByLabel('Rate', { exact: true }).fill('11,642');
   await form.getByRole('button', { name: 'Add rate' }).click();
   await expect(form.getByText('Write 11.642 or 11642: this can mean both.')).toBeVisible();
-  await form.getByLabel('Rate', { exact: true }).fill('11.642');
-  await form.getByRole('button', { name: 'Add rate' }).click();
-  const question = page.getByRole('dialog', { name: 'Add this rate?' });
-  await expect(question.getByText(/large difference/)).toBeVisible();
-  await expectAccessible(page);
-  await question.getByRole('button', { name: 'Keep editing' }).click();
   await form.getByLabel('Rate', { exact: true }).fill('1,2');
   await form.getByRole('button', { name: 'Add rate' }).click();
-  await question.getByRole('button', { name: 'Add rate' }).click();
   await expect(page.getByRole('row', { name: /GBP to EUR/ })).toBeVisible();
   expect(world.treasury.rates.at(-1)!.overriddenRate).toBe(1.2);
+
+  await page.getByRole('button', { name: 'Edit GBP to EUR' }).click();
+  await page.getByLabel('Rate from GBP to EUR').fill('12');
+  await page.getByRole('button', { name: 'Save GBP to EUR' }).click();
+  const question = page.getByRole('dialog', { name: 'Change this rate?' });
+  await expect(question.getByText(/large change/)).toBeVisible();
+  await expectAccessible(page);
+  await question.getByRole('button', { name: 'Keep old rate' }).click();
+  await expect(page.getByRole('row', { name: /GBP to EUR/ })).toContainText('1.2');
 });
 
 test('a top-up is recorded once, also when its answer is lost', async ({ page, world }) => {
@@ -179,10 +191,7 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
   await expect.poll(() => world.liquidity.topUps).toHaveLength(before + 1);
 });
 
-test('a deal is offered again only after its rate and days were named, and then stands first', async ({
-  page,
-  world,
-}) => {
+test('a deal is offered again only after its rate was named, and then stands first', async ({ page, world }) => {
   const deal = world.deals.find(({ companyId, status }) => `${companyId}` === '501' && status === 'settled')!;
   const count = world.deals.length;
   await signIn(page, idris);

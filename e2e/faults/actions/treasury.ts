@@ -37,14 +37,6 @@ const writeLine = async (page: Page, side: string, register: string) => {
 };
 
 /** The question closes with the press, and has to be asked again after a refusal. */
-async function askForRate(page: Page): Promise<void> {
-  const question = page.getByRole('dialog', { name: 'Add this rate?' });
-  if (await question.isVisible()) return;
-  await page.getByRole('dialog', { name: 'Add rate' }).getByRole('button', { name: 'Add rate' }).click();
-  await question.waitFor();
-}
-
-/** As above. */
 async function askForChange(page: Page): Promise<void> {
   const question = page.getByRole('dialog', { name: 'Change this rate?' });
   if (await question.isVisible()) return;
@@ -235,10 +227,8 @@ export const treasury: Action[] = [
       await page.goto('/admin/treasury/custom-rates');
       await page.getByRole('button', { name: 'Add rate' }).click();
       await page.getByLabel('Rate', { exact: true }).fill('1.1642');
-      await askForRate(page);
     },
-    prepare: askForRate,
-    button: (page) => page.getByRole('dialog', { name: 'Add this rate?' }).getByRole('button', { name: 'Add rate' }),
+    button: (page) => page.getByRole('dialog', { name: 'Add rate' }).getByRole('button', { name: 'Add rate' }),
     request: ['POST', /currency-rates\/$/],
     count: ({ treasury }) => treasury.rates.length,
     told: (page) => page.getByText('GBP to EUR'),

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, input, output } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { fullNameOf } from '@app/core/helpers/full.name';
 import { parseJson } from '@app/core/helpers/parse.json';
 import { type AuditLog, AuditLogSubTypeEnum as Event, AuditLogTypeEnum as Kind } from '@app/domain/audit/audit';
 import type { IconName } from '@brio/icon-names';
@@ -87,8 +88,7 @@ export class CoreAuditComponent {
   }
 
   getActor({ userRecord }: Pick<AuditLog, 'userRecord'>): string {
-    const { fullName, firstName, lastName } = userRecord?.profile ?? {};
-    return fullName || [firstName, lastName].filter(Boolean).join(' ');
+    return fullNameOf(userRecord?.profile);
   }
 
   /** "1,150.00 EUR"; a payload that is no JSON stands as it is. */

@@ -2,6 +2,7 @@ import { Signal, computed, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
+import { fullNameOf } from '@app/core/helpers/full.name';
 import { messageOf } from '@app/core/requests/failure';
 import { readDate } from '@app/core/format/read.date';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
@@ -29,13 +30,10 @@ export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholder
     reload: () => answer.reload(),
     isEmpty: computed(() => found()?.length === 0),
     options: computed(() =>
-      (found() ?? []).map((officer) => ({ name: nameOf(officer), detail: officer.email, value: officer })),
+      (found() ?? []).map((officer) => ({ name: fullNameOf(officer), detail: officer.email, value: officer })),
     ),
   };
 }
-
-export const nameOf = (officer: Officer) =>
-  officer.fullName || `${officer.firstName ?? ''} ${officer.lastName ?? ''}`.trim();
 
 /** What the card processor needs of an officer. Some have their whole name alone. */
 export function personOf(officer: Officer) {

@@ -6,11 +6,8 @@ import { firstValueFrom } from 'rxjs';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -18,11 +15,8 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { FixerService } from '@app/domain/orders/fixer.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
-
-type NewRate = Omit<CurrencyRate, 'id'>;
 
 /** Sets a rate for a pair that has none yet. */
 @Component({
@@ -30,7 +24,7 @@ type NewRate = Omit<CurrencyRate, 'id'>;
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
   template: `
     <form (submit)="$event.preventDefault(); onSubmit()">
-      <br-panel heading="Add rate" [busy]="asking.busy()" [done]="isDone()">
+      <br-panel heading="Add rate" [busy]="saving.busy()" [done]="isDone()">
         <div class="grid grid-cols-[minmax(0,1fr)_auto_minmax(0,1fr)] items-end gap-2">
           <br-select label="From" [options]="filteredCurrenciesFrom()" [(value)]="from" />
           <br-icon-button label="Swap currencies" icon="swap_horiz" (onClick)="interchangeCurrencies()" />
@@ -44,8 +38,8 @@ type NewRate = Omit<CurrencyRate, 'id'>;
           [error]="submitted() && !rate() ? 'Overridden rate is required' : ''"
           [(value)]="rate"
         />
-        <br-button panelFooter variant="secondary" label="Cancel" [disabled]="asking.busy()" (onClick)="close()" />
-        <br-button panelFooter type="submit" label="Add rate" [busy]="asking.busy()" />
+        <br-button panelFooter variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
+        <br-button panelFooter type="submit" label="Add rate" [busy]="saving.busy()" />
       </br-panel>
     </form>
   `,
@@ -58,10 +52,7 @@ export class AddRateModalComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  private readonly fixer = inject(FixerService);
-  private readonly panels = inject(PanelService);
-  private readonly saving = onceOnly();
-  protected readonly asking = oneAtATime();
+  protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly submitted = signal(false);
 
@@ -87,36 +78,11 @@ export class AddRateModalComponent {
     this.to.set(from);
   }
 
-  protected onSubmit(): Promise<void> {
+  protected async onSubmit(): Promise<void> {
     this.submitted.set(true);
     const [currencyFromId, currencyToId, overriddenRate] = [this.from(), this.to(), this.rate()];
-    return this.asking.run(async () => {
-      if (!currencyFromId || !currencyToId || !overriddenRate) return;
-      const rate = { currencyFromId, currencyToId, overriddenRate };
-      if (await this.isConfirmed(rate)) await this.add(rate);
-    });
-  }
-
-  /** A slip of one digit shows beside the market's rate. */
-  private async isConfirmed(newRate: NewRate): Promise<boolean> {
-    const [from, to] = [newRate.currencyFromId, newRate.currencyToId];
-    const market = await this.fixer.getLiveRate({ id: from }, { id: to }, true).then(
-      ({ rate }) => rate,
-      () => 0,
-    );
-    const pair = [from, to].map((id) => this.options().find(({ value }) => value === id)?.name ?? '');
-    const load = () =>
-      lazy(import('./currency-rate-confirmation.component')).then((m) => m.CurrencyRateConfirmationComponent);
-    const inputs = {
-      isNew: true,
-      newRate,
-      oldRate: { ...newRate, overriddenRate: market },
-      pair: [pair[0], pair[1]] as const,
-    };
-    return !!(await firstValueFrom(this.panels.open(load, { inputs }).closed, { defaultValue: false }));
-  }
-
-  private async add(rate: NewRate): Promise<void> {
+    if (!currencyFromId || !currencyToId || !overriddenRate) return;
+    const rate = { currencyFromId, currencyToId, overriddenRate };
     this.loader.setBusy();
     try {
       const { currencyRate } = await this.saving.run({

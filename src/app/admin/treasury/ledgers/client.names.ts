@@ -1,6 +1,7 @@
 import { Service, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { fullNameOf } from '@app/core/helpers/full.name';
 import { AdminService } from '@app/domain/people/admin.service';
 
 export interface ClientName {
@@ -30,9 +31,8 @@ export class ClientNames {
     this.asked.add(id);
     try {
       const { user } = await firstValueFrom(this.admin.getUserDetails(id));
-      const { fullName, firstName, lastName, reference } = user.profile ?? {};
-      const person = fullName || [firstName, lastName].filter(Boolean).join(' ');
-      const name = { name: user.company?.companyName ?? person, person, reference };
+      const person = fullNameOf(user.profile);
+      const name = { name: user.company?.companyName ?? person, person, reference: user.profile?.reference };
       this.known.update((known) => ({ ...known, [id]: name }));
     } catch {
       this.asked.delete(id);

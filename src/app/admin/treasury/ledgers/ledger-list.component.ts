@@ -24,6 +24,7 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { fullNameOf } from '@app/core/helpers/full.name';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
@@ -40,7 +41,7 @@ type UserType = 'adminUser' | 'normalUser';
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 const noDays: BrioDateRange = { from: null, to: null };
 const optionOf = (user: UserRecord) => ({
-  name: user.profile?.fullName ?? '',
+  name: fullNameOf(user.profile),
   value: `${user.id}`,
   detail: user.company?.companyName,
 });

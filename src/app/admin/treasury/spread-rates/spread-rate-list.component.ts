@@ -18,7 +18,9 @@ import { OperationsModalService } from '@app/domain/people/operations.modal.serv
       class="min-h-0 flex-1"
       label="Currencies"
       [rows]="rows"
+      [failed]="failed()"
       [filtered]="filtered()"
+      (retry)="retry.emit()"
       (clearFilters)="clearFilters.emit()"
       (opened)="selectCurrency($event)"
     >
@@ -49,7 +51,9 @@ import { OperationsModalService } from '@app/domain/people/operations.modal.serv
 })
 export class SpreadRateListComponent {
   readonly currencies = input.required<readonly Currency[] | null>();
+  readonly failed = input('');
   readonly filtered = input(false);
+  readonly retry = output<void>();
   readonly clearFilters = output<void>();
 
   private readonly panels = inject(OperationsModalService);

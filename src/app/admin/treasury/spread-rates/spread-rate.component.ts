@@ -5,6 +5,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { TitleService } from '@app/core/pages/title.service';
+import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { SpreadRateListComponent } from './spread-rate-list.component';
@@ -31,7 +32,9 @@ const SHORTEST = 3;
     <app-spread-rate-list
       class="min-h-0 flex-1"
       [currencies]="filteredCurrencies()"
+      [failed]="failure()"
       [filtered]="!!searchQuery()"
+      (retry)="load()"
       (clearFilters)="clearSearch()"
     />
     @if (found().length > size) {
@@ -47,7 +50,10 @@ const SHORTEST = 3;
   `,
 })
 export class SpreadRateComponent {
+  private readonly wallets = inject(WalletService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
+  private readonly hasAnswered = signal(false);
+  protected readonly failure = signal('');
   protected readonly size = PAGE_SIZE;
   protected readonly typed = signal('');
   protected readonly searchQuery = signal('');
@@ -61,16 +67,28 @@ export class SpreadRateComponent {
   });
   /** Nothing until the list has come. */
   protected readonly filteredCurrencies = computed(() =>
-    this.currencies().length ? this.found().slice((this.page() - 1) * PAGE_SIZE, this.page() * PAGE_SIZE) : null,
+    this.currencies().length || this.hasAnswered()
+      ? this.found().slice((this.page() - 1) * PAGE_SIZE, this.page() * PAGE_SIZE)
+      : null,
   );
 
   constructor() {
     inject(TitleService).setDashboardHeader('Spread Rates');
-    void inject(WalletService).getCurrencies();
+    void this.load();
     onSearch(this.typed, (text) => {
       const query = text.trim();
       if (!query || query.length >= SHORTEST) this.searchQuery.set(query);
     });
+  }
+
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    try {
+      await this.wallets.getCurrencies();
+      this.hasAnswered.set(true);
+    } catch (failure) {
+      this.failure.set(messageOf(failure));
+    }
   }
 
   protected clearSearch(): void {

@@ -9,6 +9,7 @@ import { amountText } from '@app/core/format/amount';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
+import { fullNameOf } from '@app/core/helpers/full.name';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -22,7 +23,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AddressFieldsComponent, addressForm, emptyAddress } from '@app/domain/company-cards/address-fields.component';
 import { CardWalletComponent } from '@app/domain/company-cards/card-wallet.component';
 import { cardOrders } from '@app/domain/company-cards/card.orders';
-import { cardUsers, homeOf, nameOf } from '@app/domain/company-cards/card.users';
+import { cardUsers, homeOf } from '@app/domain/company-cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
@@ -123,7 +124,7 @@ export class RequestCardComponent {
   protected readonly cardUser = computed(() => {
     if (this.selectedUserChoice() === 2) return this.created();
     const officer = this.selectedUser();
-    return officer && { id: officer.id, name: nameOf(officer) };
+    return officer && { id: officer.id, name: fullNameOf(officer) };
   });
 
   // The delivery address

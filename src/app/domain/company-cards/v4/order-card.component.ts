@@ -22,6 +22,7 @@ import { DateUtils } from '@app/core/format/date.utils';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
+import { fullNameOf } from '@app/core/helpers/full.name';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -42,7 +43,7 @@ import {
 } from '@app/domain/company-cards/address-fields.component';
 import { CardWalletComponent } from '@app/domain/company-cards/card-wallet.component';
 import { cardOrders } from '@app/domain/company-cards/card.orders';
-import { cardUsers, homeOf, nameOf, personOf } from '@app/domain/company-cards/card.users';
+import { cardUsers, homeOf, personOf } from '@app/domain/company-cards/card.users';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
@@ -125,7 +126,7 @@ export class OrderCardComponent {
     computed(() => ({ userRecordId: this.finalisedUserId(), onlyShareholders: true })),
   );
   protected readonly selectedUser = signal<Officer | null>(null);
-  protected readonly userName = computed(() => this.selectedUser() && nameOf(this.selectedUser()!));
+  protected readonly userName = computed(() => this.selectedUser() && fullNameOf(this.selectedUser()!));
   protected readonly isSame = (one: Officer, other: Officer) => one.id === other.id;
 
   // Details and addresses

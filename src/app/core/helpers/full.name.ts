@@ -1,0 +1,9 @@
+interface Named {
+  fullName?: string | null;
+  firstName?: string | null;
+  lastName?: string | null;
+}
+
+/** Some records hold the whole name, others its parts. */
+export const fullNameOf = ({ fullName, firstName, lastName }: Named = {}): string =>
+  fullName || [firstName, lastName].filter(Boolean).join(' ');
