@@ -6,9 +6,15 @@ import {
   isOpen,
   isPaid,
   isPnlMissing,
-  renewedTimes,
+  tenors,
 } from '../../src/app/admin/treasury/otc-deals/deal.rules';
-import type { DealPnl, NewDeal, OtcDeal, OtcDealStatus } from '../../src/app/domain/marketplace/otc.state';
+import type {
+  DealPnl,
+  NewDeal,
+  OtcDeal,
+  OtcDealStatus,
+  SettlementTime,
+} from '../../src/app/domain/marketplace/otc.state';
 
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
@@ -19,6 +25,21 @@ import { type Signed, demandCompany, isOperator } from './caller';
 import { byId } from './paged';
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
+
+/** The days on which a copy of a deal settles: as far from today as the first one's from its own day, and never past. */
+function renewedTimes(deal: OtcDeal): Pick<OtcDeal, 'inwardSettlementTime' | 'outwardSettlementTime'> {
+  const today = `${new Date().toISOString().slice(0, 10)}T00:00:00.000Z`;
+  const choices = tenors(today);
+  const renewed = (time: SettlementTime | undefined): SettlementTime => {
+    const usual = choices.find(({ name }) => name === time?.hint);
+    const isAhead = !usual && Date.parse(time?.date ?? '') >= Date.parse(today);
+    return isAhead ? time! : { date: (usual ?? choices[0]).date, hint: (usual ?? choices[0]).name };
+  };
+  return {
+    inwardSettlementTime: renewed(deal.inwardSettlementTime),
+    outwardSettlementTime: renewed(deal.outwardSettlementTime),
+  };
+}
 
 /** Over-the-counter deals. */
 export function dealRoutes(world: World) {

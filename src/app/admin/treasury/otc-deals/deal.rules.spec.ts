@@ -1,6 +1,5 @@
 import { CUSTOM, type DealForm, dealOf, dealSchema } from './deal.form';
-import type { OtcDeal } from '@app/domain/marketplace/otc.state';
-import { everyDeal, isFarOff, queryOf, renewedTimes, settlementFilter, shownRate, tenors } from './deal.rules';
+import { everyDeal, isFarOff, queryOf, settlementFilter, shownRate, tenors } from './deal.rules';
 
 const form: DealForm = {
   companyId: '611',
@@ -47,28 +46,6 @@ describe('a deal', () => {
     const start = Date.parse(`${today}T00:00:00.000Z`);
     const dates = offsets.map((days) => new Date(start + days * 86_400_000).toISOString());
     expect(tenors(`${today}T00:00:00.000Z`).map(({ date }) => date)).toEqual(dates);
-  });
-
-  it('is offered again for working days that are still to come', () => {
-    const midnight = (day: string) => `2026-03-${day}T00:00:00.000Z`;
-    const times = (inward: [string, string], outward: [string, string]) =>
-      Object.values(
-        renewedTimes(
-          {
-            inwardSettlementTime: { date: midnight(inward[0]), hint: inward[1] },
-            outwardSettlementTime: { date: midnight(outward[0]), hint: outward[1] },
-          } as OtcDeal,
-          midnight('07'),
-        ),
-      ).map((time) => [time!.date.slice(8, 10), time!.hint]);
-    expect(times(['02', 'T+0'], ['03', 'T+1'])).toEqual([
-      ['09', 'T+0'],
-      ['10', 'T+1'],
-    ]);
-    expect(times(['02', CUSTOM], ['20', CUSTOM])).toEqual([
-      ['09', 'T+0'],
-      ['20', CUSTOM],
-    ]);
   });
 
   it('is sent with what the client sells for one unit, the picked day, and no half profit', () => {

@@ -1,7 +1,7 @@
 import { type Amount, multiply, subtract } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { readDate } from '@app/core/format/read.date';
-import type { OtcDeal, OtcDealStatus, SettlementTime } from '@app/domain/marketplace/otc.state';
+import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 
 /** The client pays the platform, and the platform pays the client. */
 export type Side = 'inward' | 'outward';
@@ -101,23 +101,6 @@ export function tenors(today: string): { name: string; date: string }[] {
   const days = Array.from({ length: 7 }, (_, offset) => new Date(start + offset * DAY));
   const working = days.filter((day) => ![0, 6].includes(day.getUTCDay()));
   return [0, 1, 2].map((count) => ({ name: `T+${count}`, date: working[count].toISOString() }));
-}
-
-/** The days on which a copy of a deal settles: as far from `today` as the first one's from its own day, and never past. */
-export function renewedTimes(
-  deal: OtcDeal,
-  today = `${new Date().toISOString().slice(0, 10)}T00:00:00.000Z`,
-): Pick<OtcDeal, 'inwardSettlementTime' | 'outwardSettlementTime'> {
-  const choices = tenors(today);
-  const renewed = (time: SettlementTime | undefined): SettlementTime => {
-    const usual = choices.find(({ name }) => name === time?.hint);
-    const isAhead = !usual && readDate(time?.date).getTime() >= Date.parse(today);
-    return isAhead ? time! : { date: (usual ?? choices[0]).date, hint: (usual ?? choices[0]).name };
-  };
-  return {
-    inwardSettlementTime: renewed(deal.inwardSettlementTime),
-    outwardSettlementTime: renewed(deal.outwardSettlementTime),
-  };
 }
 
 /** The day of a settlement, which is stored as midnight UTC, in every time zone. */

@@ -86,6 +86,7 @@ export class OtcClientSettingsComponent extends BaseDetailsComponent {
   protected save(): Promise<void> {
     return this.saving.run(async () => {
       if (await this.update()) this.editMode.set(false);
+      else this.reset();
     });
   }
 }

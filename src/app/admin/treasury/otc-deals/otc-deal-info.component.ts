@@ -22,7 +22,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
-import type { OtcDeal, SettlementTime } from '@app/domain/marketplace/otc.state';
+import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
 import { AdminService } from '@app/domain/people/admin.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -34,7 +34,6 @@ import {
   isOpen,
   isPaid,
   isPnlMissing,
-  renewedTimes,
   settlementDateStatus,
   settlementDay,
 } from './deal.rules';
@@ -42,7 +41,7 @@ import {
 type DealAction = OnceAction<OtcDeal, Seen<OtcDeal['id']>>;
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
-const FAILED = 'Error occured';
+const FAILED = 'Error occurred';
 const badges = { Paid: 'success', Due: 'info', 'Not Paid': 'warning' };
 const amountOf = ({ sellAmount, buyAmount }: OtcDeal, side: Side) => {
   const { amount, currency } = side === 'inward' ? sellAmount : buyAmount;
@@ -192,15 +191,12 @@ export class OtcDealInfoComponent implements OnInit {
   /** The client can accept the copy at once: its terms are old by now, so they are named first. */
   protected duplicateOrder(): void {
     const deal = this.deal();
-    const { inwardSettlementTime, outwardSettlementTime } = renewedTimes(deal);
-    const dayOf = (time?: SettlementTime) => new FormatDatePipe().transform(settlementDay(time?.date));
     const client = deal.companyName || 'The client';
     this.confirmation.ask({
       text: 'duplicate this deal',
       about: [
         `${client} is offered ${amountOf(deal, 'outward')} for ${amountOf(deal, 'inward')} again,`,
         `at the rate of ${new FormatDatePipe().transform(deal.createdAt)}: ${rateOf(deal)}.`,
-        `The client pays on ${dayOf(inwardSettlementTime)}, and is paid on ${dayOf(outwardSettlementTime)}.`,
       ].join(' '),
       verb: 'Offer it again',
       callback: () => this.offerAgain(deal),
