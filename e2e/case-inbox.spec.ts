@@ -126,6 +126,12 @@ test('an operator raises a case about an order for colleagues, and lets the clie
   await page.getByRole('option', { name: /Ines Duarte/ }).click();
   await page.keyboard.press('Escape');
   await expect(page.getByText('Please fill mandatory fields')).toHaveCount(0);
+  await panel.getByText('The client sees this case').click();
+  await expect(panel.getByText('Mara Okafor sees this case')).toBeVisible();
+  await panel.getByText('Private', { exact: true }).click();
+  await expect(panel.getByText('Only colleagues see this case')).toBeVisible();
+  await panel.getByText('The client is named in this case').click();
+  await panel.getByText('Private', { exact: true }).click();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Raise case' }).click();
   await expect(panel).toHaveCount(0);

@@ -63,10 +63,10 @@ export abstract class CaseFeedback {
   }
 
   protected addFeedback(): Promise<void> {
-    const feedback = this.feedback();
+    const feedback = this.feedback().trim();
     return this.send(async ({ id }) => {
       if (!feedback) return;
-      await this.cases.updateCase(id, { feedback: feedback.trim(), author: clientStamp(this.author()) });
+      await this.cases.updateCase(id, { feedback, author: clientStamp(this.author()) });
       this.changed.emit({ id, feedback });
     });
   }

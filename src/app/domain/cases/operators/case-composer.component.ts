@@ -58,8 +58,9 @@ import type { MessageKind, OperatorCase } from './operator.case';
       </div>
       <div class="mt-3 flex flex-wrap items-center justify-end gap-x-4 gap-y-2">
         <span class="flex items-center gap-1.5 text-sm text-ink-soft">
-          <br-icon class="size-4!" [name]="isNote ? 'lock' : 'visibility'" />
-          @if (isNote) {
+          @let isHidden = isNote || active.ticket()?.isPrivate;
+          <br-icon class="size-4!" [name]="isHidden ? 'lock' : 'visibility'" />
+          @if (isHidden) {
             Only colleagues read this
           } @else {
             <span>

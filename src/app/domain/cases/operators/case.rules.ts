@@ -15,6 +15,10 @@ export function includesClient(permissions: readonly AccessEntry[] = []): boolea
   return permissions.some(({ user, accessLevel }) => user.type === 'user' || accessLevel === 'client');
 }
 
+/** What it means that the client is included: nobody outside finds a private case. */
+export const clientPart = (isPrivate?: boolean): string =>
+  isPrivate ? 'The client is named in this case' : 'The client sees this case and can answer';
+
 export function ownerOf(permissions: readonly AccessEntry[] = []): PersonStamp | undefined {
   return permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user;
 }
@@ -31,4 +35,4 @@ export function getRole({ permissions }: SupportCase, reference?: string): strin
 }
 
 /** Said where a client is to take part in a case, and is not known. */
-export const NO_CLIENT = 'Error occured. No user found to include in ticket. Try refreshing the page.';
+export const NO_CLIENT = 'Error occurred. No user found to include in ticket. Try refreshing the page.';

@@ -36,7 +36,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { NO_CLIENT } from './case.rules';
+import { NO_CLIENT, clientPart } from './case.rules';
 import { PeoplePicker, TagPicker, TemplatePicker } from './pickers';
 
 /** What is known of the record that the case is about. */
@@ -127,13 +127,14 @@ const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
           (searched)="tags.typed.set($event ?? '')"
         />
         <div class="flex flex-col gap-3">
-          <br-checkbox formControlName="includeClient" label="The client sees this case and can answer" />
+          <br-checkbox formControlName="includeClient" [label]="clientPart(fields().isPrivate)" />
           <br-checkbox formControlName="isPrivate" label="Private" hint="Only those on the case find it." />
         </div>
       </form>
       <span panelFooter class="mr-auto flex items-center gap-1.5 text-sm text-ink-soft max-md:basis-full">
-        <br-icon class="size-4!" [name]="fields().includeClient ? 'visibility' : 'lock'" />
-        {{ fields().includeClient ? clientName() + ' sees this case' : 'Only colleagues see this case' }}
+        @let isOpen = fields().includeClient && !fields().isPrivate;
+        <br-icon class="size-4!" [name]="isOpen ? 'visibility' : 'lock'" />
+        {{ isOpen ? clientName() + ' sees this case' : 'Only colleagues see this case' }}
       </span>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="onClose()" />
       <br-button panelFooter type="submit" form="create-case" label="Raise case" [busy]="busy()" />
@@ -154,6 +155,7 @@ export class CreateTicketComponent implements OnInit {
   protected readonly busy = computed(() => this.posting.busy() || this.waiting());
 
   protected readonly longest = LONGEST_SUMMARY;
+  protected readonly clientPart = clientPart;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;
@@ -200,7 +202,7 @@ export class CreateTicketComponent implements OnInit {
   protected async onSubmit(): Promise<void> {
     const { summary, assignees, dueDate, ...others } = this.ticketForm.getRawValue();
     if (this.busy()) return;
-    if (summary.length > LONGEST_SUMMARY) return this.toaster.warning('summary should less that 50 words');
+    if (summary.length > LONGEST_SUMMARY) return this.toaster.warning('The summary should have 50 characters at most');
     if (!assignees?.length || !summary.trim() || !dueDate) return this.toaster.warning('Please fill mandatory fields');
 
     this.loader.setBusy();

@@ -12,7 +12,7 @@ const friendly: Record<string, string> = {
 
 /** Changes that are told in a sentence; the others show what it was and what it is now. */
 const sentences: Record<string, (value: any) => string> = {
-  isPrivate: (isPrivate) => (isPrivate ? 'made the case private' : 'made the case visible to the client'),
+  isPrivate: (isPrivate) => (isPrivate ? 'made the case private' : 'made the case no longer private'),
   isEscalated: () => 'escalated the case',
   isReopen: () => 'reopened the case',
   rating: (rating) => `rated the help ${rating} out of 5`,

@@ -5,6 +5,7 @@ import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
 import { CM_Priority, type SupportCase } from '@app/domain/cases/case';
 import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
+import { nameForOperators } from '@app/domain/cases/person.stamp';
 import { isOverdue } from './case.rules';
 
 /** Cases to pick one from, with what is due. */
@@ -35,6 +36,7 @@ import { isOverdue } from './case.rules';
                 </span>
               }
             </span>
+            <span class="block truncate text-ink-soft">{{ assigneesOf(ticket) || 'No assignee' }}</span>
           </button>
         </li>
       }
@@ -51,6 +53,13 @@ export class OperatorCaseRowsComponent {
 
   protected priorityOf({ priority }: SupportCase): string {
     return CM_Priority.find(({ value }) => value === priority)?.name ?? priority;
+  }
+
+  protected assigneesOf({ permissions }: SupportCase): string {
+    return permissions
+      .filter(({ accessLevel }) => accessLevel === 'assignee')
+      .map(({ user }) => nameForOperators(user))
+      .join(', ');
   }
 
   protected toneOf(ticket: SupportCase): string {

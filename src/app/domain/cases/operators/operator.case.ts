@@ -62,7 +62,8 @@ export class OperatorCase extends ActiveCase {
   });
 
   private readonly kinds = inject(DraftKinds).kinds;
-  readonly activeTicketMessageType = computed(() => this.kinds()[this.ticket()?.id ?? ''] ?? 'note');
+  readonly activeTicketMessageType = computed(() => this.kinds()[this.ticket()?.id ?? ''] ?? this.usualKind());
+  protected readonly usualKind: () => MessageKind = () => 'note';
   /** The editor waits for its first word. */
   private placeholderActive = true;
 

@@ -3,7 +3,7 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AccessEntry } from '@app/domain/cases/case';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
-import { NO_CLIENT } from '@app/domain/cases/operators/case.rules';
+import { NO_CLIENT, clientPart } from '@app/domain/cases/operators/case.rules';
 import { TicketSetting } from './ticket.setting';
 
 /** Whether the client takes part in a case. */
@@ -12,7 +12,7 @@ import { TicketSetting } from './ticket.setting';
   imports: [BrioCheckboxComponent],
   template: `
     <br-checkbox
-      label="The client sees this case and can answer"
+      [label]="clientPart(ticket().isPrivate)"
       [hint]="isClientOwner() ? 'The client has raised it and keeps it.' : ''"
       [disabled]="isClientOwner()"
       [(checked)]="isWanted"
@@ -23,6 +23,7 @@ export class TicketSettingClientComponent extends TicketSetting {
   /** The client behind the case's reference, where known. */
   readonly user = input<UserRecord>();
 
+  protected readonly clientPart = clientPart;
   /** As the case has it now. */
   protected readonly includeClient = computed(() => this.ticket().permissions.some(isClient));
   protected readonly isClientOwner = computed(() =>

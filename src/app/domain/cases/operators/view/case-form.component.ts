@@ -11,7 +11,7 @@ import {
   TicketStatus,
   TicketType,
 } from '@app/domain/cases/case';
-import { includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
+import { clientPart, includesClient, ownerOf } from '@app/domain/cases/operators/case.rules';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { PeoplePicker, TagPicker } from '@app/domain/cases/operators/pickers';
 import { AccessDraft } from '@app/domain/cases/operators/settings/access.draft';
@@ -40,6 +40,7 @@ export class CaseFormComponent {
   protected readonly statuses = TicketStatus;
   protected readonly priorities = CM_Priority;
   protected readonly types = TicketType;
+  protected readonly clientPart = clientPart;
 
   private readonly ticket = computed(() => this.case().ticket()!);
   private readonly id = computed(() => this.ticket().id);

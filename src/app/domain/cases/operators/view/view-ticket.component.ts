@@ -47,7 +47,7 @@ import { ViewedCase } from './viewed.case';
         </div>
       } @else {
         <ng-container [ngTemplateOutlet]="text" />
-        @if (active.mayEdit(entry)) {
+        @if (entry.id) {
           <br-button
             class="-ml-3"
             size="sm"

@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
@@ -16,6 +16,7 @@ export class ViewedCase extends OperatorCase {
   protected override readonly conversationsLimit = 5;
   protected override readonly withNotes = false;
   protected override readonly isPlain = true;
+  protected override readonly usualKind = computed(() => (this.isClientIncluded() ? 'reply' : 'note'));
   private readonly editing = oneAtATime();
   readonly savingConversation = this.editing.busy;
 
@@ -33,11 +34,6 @@ export class ViewedCase extends OperatorCase {
       if (client?.profile?.reference) this.setSubject(againstId, kind === 'user' ? user! : withClient(handed, client));
     }
     void this.setActiveTicket(ticket);
-  }
-
-  /** Operators change their own words alone. */
-  mayEdit({ id, author }: ConversationEntry): boolean {
-    return !!id && author.type !== 'user' && author.clientReference === this.auth().profile?.profile?.reference;
   }
 
   editConversation({ id, text }: ConversationEntry): void {
