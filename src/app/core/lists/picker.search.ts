@@ -19,6 +19,6 @@ export class PickerSearch<T> {
     private readonly find: (text: string) => Observable<readonly T[]>,
     shortest = 1,
   ) {
-    onSearch(this.typed, (text) => this.text.set(text.trim().length < shortest ? undefined : text));
+    onSearch(this.typed, (text) => this.text.set(text.trim().length < shortest ? undefined : text.trim()));
   }
 }

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, map } from 'rxjs';
 
+import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -51,6 +52,10 @@ export class ReportsService {
   }
 
   getWeeklyReferralReport(lastThursdayDate: Date): Observable<{ referrals: Referral[] }> {
-    return this.api.post(agreedOffice.reports.referrals, { lastThursdayDate: lastThursdayDate.toISOString() });
+    return this.api
+      .post<{ referrals: Referral[] }>(agreedOffice.reports.referrals, {
+        lastThursdayDate: lastThursdayDate.toISOString(),
+      })
+      .pipe(map((answer) => listIn(answer, 'referrals')));
   }
 }
