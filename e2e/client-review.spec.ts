@@ -289,7 +289,7 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   const freeze = page.getByRole('dialog').last();
   await freeze.getByLabel('Reason').fill('Court order');
   await freeze.getByRole('button', { name: 'Freeze', exact: true }).click();
-  await expect(page.getByText('Freezed successfully')).toBeVisible();
+  await expect(page.getByText('Frozen successfully')).toBeVisible();
   const frozen = Number(world.adminActions[0].entityReference);
   const wallet = world.money.wallets.find(({ id }) => id === frozen)!;
   await expect.poll(() => lockedIn(world, frozen)).toBe(Math.round(Number(wallet.balance) * 100));
@@ -316,7 +316,7 @@ test('a client finds a wallet locked that an operator has frozen, until it is re
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Unfreeze wallet' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Unfreeze', exact: true }).click();
-  await expect(page.getByText('Un-freezed successfully')).toBeVisible();
+  await expect(page.getByText('Unfrozen successfully')).toBeVisible();
   await expect.poll(() => lockedIn(world, frozen)).toBeLessThan(Math.round(Number(wallet.balance) * 100));
 });
 

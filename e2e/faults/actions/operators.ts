@@ -80,7 +80,7 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Freeze' }),
     request: ['POST', /admin\/clients\/\d+\/freezes$/],
     count: done('freeze'),
-    told: /Freezed successfully/,
+    told: /Frozen successfully/,
     typed: value('Reason'),
     meanwhile: isNew,
   },
@@ -95,7 +95,7 @@ export const operators: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Unfreeze' }),
     request: ['POST', /admin\/freezes\/release$/],
     count: done('freeze', false),
-    told: /Un-freezed successfully/,
+    told: /Unfrozen successfully/,
     meanwhile: changed(({ adminActions }) => adminActions.find(({ action }) => action === 'freeze')!, {
       id: 99,
       reason: 'Court order',
@@ -192,7 +192,7 @@ export const operators: Action[] = [
     request: ['POST', /orders\/references\/.*\/fraud/],
     count: ({ money }) => money.frauds.size,
     told: /Order Marked Fraud successfully/,
-    refusal: /Some error occured/,
+    refusal: /Some error occurred/,
     typed: async (page) => (await page.getByLabel('Fraud percentage').inputValue()) === '80',
     meanwhile: ({ money }) => {
       const mark = { percentage: 20, loss: 'lumra', reason: 'fraud' };

@@ -115,7 +115,7 @@ export class AccountStatementComponent {
       try {
         await act();
       } catch (failure) {
-        this.toaster.error(connectionOr(failure, 'Error occured while loading statement.'));
+        this.toaster.error(connectionOr(failure, 'Error occurred while loading statement.'));
       } finally {
         this.loader.unsetBusy();
       }

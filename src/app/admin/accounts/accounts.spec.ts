@@ -11,7 +11,7 @@ it.each<[AnyBankTransaction, string]>([
   [{ requestedPaymentMethod: 'Wire Payment', reference: 'EN1', currency: 'GBP' }, 'Pay out'],
   [{ requestedPaymentMethod: 'Card' }, 'Wallet Topup'],
   [{ currency: 'GBP', reference: 'EN-1', transactionReference: 'WR-1' }, 'Exchange Now'],
-  [{ transactionReference: 'FR-1' }, 'Freezed'],
+  [{ transactionReference: 'FR-1' }, 'Frozen'],
   [{ transactionReference: 'en-1', debitCreditCode: 'CRDT' }, 'Pay in'],
   [{ transactionReference: 'XX-1' }, 'NA'],
   [{ currency: 'GBP', transactionReference: 'EN-1', debitCreditCode: 'DBIT' }, 'NA'],

@@ -12,7 +12,7 @@ const kinds: Record<string, string> = {
   EL: 'Exchange Later',
   WR: 'Withdrawal',
   MT: 'Manual Transfer',
-  FR: 'Freezed',
+  FR: 'Frozen',
 };
 const directions: Record<string, string> = { CRDT: 'Pay in', DBIT: 'Pay out' };
 

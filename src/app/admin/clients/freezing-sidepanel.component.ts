@@ -224,7 +224,7 @@ export class FreezingSidepanelComponent implements OnInit {
       ...(this.needsAmount() && { amount }),
     };
     const id = `${client.id}`;
-    await this.finish('Freezed successfully', () =>
+    await this.finish('Frozen successfully', () =>
       this.freezing.run({
         what: ['freeze', id, freeze],
         send: () => firstValueFrom(this.admin.freezeAccount(id, freeze)) as Promise<{ id?: number }>,
@@ -233,7 +233,7 @@ export class FreezingSidepanelComponent implements OnInit {
           const { items } = await firstValueFrom(this.admin.listAdminActions(id, EUserAction.FREEZE, query));
           return items.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
         },
-        told: 'Freezed successfully',
+        told: 'Frozen successfully',
       }),
     );
   }
@@ -241,7 +241,7 @@ export class FreezingSidepanelComponent implements OnInit {
   async unfreeze({ valid }: NgForm): Promise<void> {
     if (!valid || !this.kind() || !this.account() || this.frozen.isLoading()) return;
     const release = this.release();
-    await this.finish('Un-freezed successfully', () =>
+    await this.finish('Unfrozen successfully', () =>
       this.freezing.run({
         what: ['lift a freeze', release],
         // Another may stand in its place by now, as a court's.
@@ -255,7 +255,7 @@ export class FreezingSidepanelComponent implements OnInit {
           }),
         send: (seen) => firstValueFrom(this.admin.unfreeze(seen)),
         done: async () => ((await this.inForce()).length ? undefined : {}),
-        told: 'Un-freezed successfully',
+        told: 'Unfrozen successfully',
       }),
     );
   }

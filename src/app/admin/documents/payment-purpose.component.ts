@@ -111,7 +111,7 @@ export class PaymentPurposeComponent {
       this.saved.emit();
       this.close();
     } catch (failure) {
-      this.failure.set(reasonOf(failure, 'Some error occured! Please try again.'));
+      this.failure.set(reasonOf(failure, 'Some error occurred! Please try again.'));
     } finally {
       this.loader.unsetBusy();
     }

@@ -248,7 +248,7 @@ export class TransactionSupportingDocumentList {
     const accountId = request ? request.account?.id : recipientIdOf(this.order());
     if (!accountId) {
       const kind = request ? 'request' : 'order';
-      return this.toaster.error(`We are sorry, but not beneficiary exist for this ${kind}.`);
+      return this.toaster.error(`We are sorry, but there is no beneficiary for this ${kind}.`);
     }
     this.loader.setBusy();
     try {

@@ -56,7 +56,7 @@ describe('supporting documents', () => {
 
     list.componentRef.setInput('request', { id: 6, reference: 'TR-6' });
     await list.whenStable();
-    expect(error).toHaveBeenCalledWith('We are sorry, but not beneficiary exist for this request.');
+    expect(error).toHaveBeenCalledWith('We are sorry, but there is no beneficiary for this request.');
     backEnd.expectNone(({ url }) => url.includes('/recipients/'));
   });
 });

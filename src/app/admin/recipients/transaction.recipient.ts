@@ -32,7 +32,7 @@ export function recipientOf(
     untracked(async () => {
       account.set(null);
       if (!reference()) return;
-      if (!accountId()) return toaster.error(`We are sorry, but not beneficiary exist for this ${entityType()}.`);
+      if (!accountId()) return toaster.error(`We are sorry, but there is no beneficiary for this ${entityType()}.`);
       loader.setBusy();
       try {
         const answer = await firstValueFrom(admin.getBeneficiaryById(accountId()));

@@ -67,7 +67,7 @@ export const approvals: readonly Approval[] = [
     part: 'companySettings',
     label: 'Ask the due diligence questions',
     on: 'User will be asked EDD questionnaire',
-    off: 'User wont be asked EDD questionnaire',
+    off: 'User won’t be asked EDD questionnaire',
   },
   {
     field: 'triggerChasers',

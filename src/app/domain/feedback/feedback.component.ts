@@ -102,7 +102,7 @@ export class FeedbackComponent {
       if (answer) this.emitCloseEvent.emit(true);
       this.toaster.success('Thank you for your feedback.');
     } catch (failure) {
-      const text = 'Some error occurred while saving feedback, please try again after sometime.';
+      const text = 'Some error occurred while saving feedback, please try again after some time.';
       this.toaster.error(connectionOr(failure, text));
     }
   }

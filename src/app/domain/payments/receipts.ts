@@ -22,7 +22,7 @@ export function receipts() {
           if (link) tabs.open(link);
           else toaster.error('No Receipt Found');
         } catch (failure) {
-          toaster.error(messageOf(failure, 'Some error occurred. Please try again after sometime.'));
+          toaster.error(messageOf(failure, 'Some error occurred. Please try again after some time.'));
         }
       }),
   };

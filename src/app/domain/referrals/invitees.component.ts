@@ -134,5 +134,5 @@ function reasonOf(failure: unknown): string {
   const { users } = (failure as { error?: { users?: { error?: string }[] } | null }).error ?? {};
   const known = (Array.isArray(users) ? users : []).find(({ error }) => error && error in refusals);
   if (known) return refusals[known.error!];
-  return connectionOr(failure, 'Some error occurred, please try again after sometime.');
+  return connectionOr(failure, 'Some error occurred, please try again after some time.');
 }

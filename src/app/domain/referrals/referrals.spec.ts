@@ -121,8 +121,8 @@ describe('referrals', () => {
     });
 
     it.each([
-      [undefined, 'Some error occurred, please try again after sometime.'],
-      [[{ error: 'Mailbox full' }], 'Some error occurred, please try again after sometime.'],
+      [undefined, 'Some error occurred, please try again after some time.'],
+      [[{ error: 'Mailbox full' }], 'Some error occurred, please try again after some time.'],
       [
         [{ error: 'Invitation already sent to the user' }, { error: 'User already registered on LumraFX platform' }],
         'Invitation already sent to one or multiple invitee(s).',

@@ -20,7 +20,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { CompanyDetails } from './company.details';
 import { DetailsSectionComponent } from './details-section.component';
 
-const NO_LINK = 'Some error occurred while generating the download link. Please try again after sometime';
+const NO_LINK = 'Some error occurred while generating the download link. Please try again after some time';
 
 const statuses: Partial<Record<string, { name: string; look: string }>> = {
   [EDocumentStatus.APPROVED]: { name: 'Approved', look: 'br-badge-success' },

@@ -154,7 +154,8 @@ export class AddTemplateCmComponent implements OnInit {
   protected async onSubmit(): Promise<void> {
     const { isPrivate, ...fields } = this.form.getRawValue();
     if (this.busy()) return;
-    if (fields.summary.length > LONGEST_SUMMARY) return this.toaster.warning('summary should less that 50 words');
+    if (fields.summary.length > LONGEST_SUMMARY)
+      return this.toaster.warning('The summary should have 50 characters at most');
     if (this.form.invalid) return this.toaster.warning('Please fill mandatory fields');
     const held = this.template();
     const filled = {

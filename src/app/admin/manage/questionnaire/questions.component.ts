@@ -264,7 +264,7 @@ export class QuestionsComponent implements OnInit {
       });
       this.toaster.success('Settings updated');
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Error occured. Please try again.'));
+      this.toaster.error(connectionOr(failure, 'Error occurred. Please try again.'));
     }
     await this.checkOnboardingStatus();
     this.isFlipping.set(false);

@@ -138,7 +138,7 @@ export class FraudOrderSidepanelComponent {
       this.close();
       this.toaster.success(told);
     } catch (failure) {
-      this.toaster.error(connectionOr(failure, 'Some error occured'));
+      this.toaster.error(connectionOr(failure, 'Some error occurred'));
     } finally {
       this.loader.unsetBusy();
     }

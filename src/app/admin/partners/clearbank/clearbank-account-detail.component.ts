@@ -149,7 +149,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
         await this.requests.crimeReport(this.account());
         this.toaster.success('Fincrime Report Sent To Your Email');
       } catch (failure) {
-        this.toaster.error(connectionOr(failure, 'Error occured'));
+        this.toaster.error(connectionOr(failure, 'Error occurred'));
       } finally {
         this.loader.unsetBusy();
       }
@@ -200,7 +200,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
       this.toaster.success('Withdraw request submitted');
       void this.loadBalance();
     } catch (failure) {
-      this.toaster.error(messageOf(failure, 'Error occured'));
+      this.toaster.error(messageOf(failure, 'Error occurred'));
     } finally {
       this.loader.unsetBusy();
     }

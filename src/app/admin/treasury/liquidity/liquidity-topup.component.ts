@@ -73,7 +73,7 @@ export class LiquidityTopupComponent {
   }
 
   protected showTopupDeleteDialog(topUp: LiquidityTopUpRecord): void {
-    this.confirmation.show('delete the topUp', () => this.deleteTopup(topUp));
+    this.confirmation.show('delete the top-up', () => this.deleteTopup(topUp));
   }
 
   private async deleteTopup(topUp: LiquidityTopUpRecord): Promise<void> {

@@ -135,7 +135,7 @@ export class CardOptionsComponent {
         this.lists.update(card);
         this.held.set(card);
       } catch (failure) {
-        this.toaster.error(messageOf(failure, 'Some error occurred, please try again after sometime.'));
+        this.toaster.error(messageOf(failure, 'Some error occurred, please try again after some time.'));
       }
     });
   }

@@ -17,9 +17,9 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import type { DocumentShelf } from './document.shelf';
 
-const NOT_STORED = 'Some error occurred while uploading document. Please try again after sometime';
+const NOT_STORED = 'Some error occurred while uploading document. Please try again after some time';
 const NOT_RECORDED = 'Some error occurred while updating onboarding data.';
-const NO_LINK = 'Some error occurred while generating the download link. Please try again after sometime';
+const NO_LINK = 'Some error occurred while generating the download link. Please try again after some time';
 
 /** The files for one document: those that are recorded, those on their way, and a zone for the next one. */
 @Component({

@@ -134,7 +134,7 @@ describe('AddUserProfileModalComponent', () => {
         status: 'ACTIVE',
       },
     });
-    expect(told[1]).toBe('Profile added successfully. An email has been sent to the user to setup password.');
+    expect(told[1]).toBe('Profile added successfully. An email has been sent to the user to set up a password.');
     expect(panel()).toBeNull();
   });
 

@@ -64,7 +64,7 @@ export class UserProfileSaves {
       made: async () => withEmail(email, await firstValueFrom(this.admin.getClientUsers(like(email), companyId))),
     });
     this.store.dispatch(addClientTeam({ user }));
-    this.toaster.success('Profile added successfully. An email has been sent to the user to setup password.');
+    this.toaster.success('Profile added successfully. An email has been sent to the user to set up a password.');
   }
 
   /** What an operator changes holds at once. A company can give its team what its owner's role allows. */
