@@ -1,5 +1,6 @@
 import { WritableSignal, computed, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
+import { max, startOfToday } from 'date-fns';
 import { Observable, Subscription, firstValueFrom } from 'rxjs';
 
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -119,7 +120,8 @@ export class ConversionUtils {
   carryForwardBeneficiary?: CurrencyId;
   customReferenceLabel?: string;
   submitted = false;
-  readonly minDate = new Date(Date.now() - HOUR);
+  /** An hour ago, but never yesterday: an order that ends then would be over. */
+  readonly minDate = max([Date.now() - HOUR, startOfToday()]);
   readonly maxDate = new Date(Date.now() + 30 * 24 * HOUR);
 
   private readonly subscriptions = new Subscription();

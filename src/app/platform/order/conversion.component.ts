@@ -76,7 +76,6 @@ export class ConversionComponent implements OnInit {
   protected readonly tomorrow = startOfTomorrow();
   protected readonly conversionDate = signal<Date | null>(null);
   protected readonly submitted = signal(false);
-  protected readonly rateText = computed(() => (Number(this.utils.order().rate) ? `${this.utils.order().rate}` : ''));
   protected readonly dateError = computed(() =>
     this.submitted() && !this.isDateValid() ? 'Choose the last day on which this order may be converted.' : '',
   );
@@ -101,11 +100,6 @@ export class ConversionComponent implements OnInit {
     this.customRate.set(isOwn);
     this.utils.customRate.set(isOwn);
     if (!isOwn) this.utils.resetCustomRate();
-    this.utils.calculateSpread();
-  }
-
-  protected setRate(text: string): void {
-    this.utils.order.update((order) => ({ ...order, rate: text.replaceAll(',', '') }));
     this.utils.calculateSpread();
   }
 

@@ -34,7 +34,7 @@ describe('the classic conversion panels', () => {
     return answer({ currency: {}, wallet: { balance: '900.00' }, order: { id: 7 }, items: [] });
   };
 
-  async function open<T>(panel: Type<T>, inputs: object = {}) {
+  async function open<T>(panel: Type<T>, inputs: object = {}, known = currencies) {
     [fails, booked] = [false, []];
     TestBed.configureTestingModule({
       providers: [
@@ -42,7 +42,7 @@ describe('the classic conversion panels', () => {
         { provide: DialogRef, useValue: { close: vi.fn(), config: {}, containerInstance: undefined } },
       ],
     }).overrideComponent(panel, { set: { template: '', imports: [] } });
-    TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+    TestBed.inject(Store).dispatch(SetCurrencies(known));
     const fixture = TestBed.createComponent(panel);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
@@ -61,6 +61,16 @@ describe('the classic conversion panels', () => {
     await panel.setCurrencyTo(currencies[2]);
     expect(panel.utils.currencyTo().currencyName).toBe('EUR');
     expect(warning).toHaveBeenCalledWith('Cannot change currency for selected beneficiaries.');
+  });
+
+  it('buy the currency of the recipient, also when the currencies come at the second try', async () => {
+    const account = { id: 5, currency: currencies[2] };
+    const { panel } = await open(SendMoneyComponent, { account, accountId: 5, accountTo: true }, []);
+    TestBed.inject(Store).dispatch(SetCurrencies(currencies));
+    await panel.conversion.getLiveRate();
+    panel.conversion.sell('100');
+    await panel.submit();
+    expect(booked).toMatchObject([{ currencyFrom: 1, currencyTo: 3, preselectPayment: 5 }]);
   });
 
   it('want the amount confirmed after another currency is sold', async () => {
@@ -83,7 +93,9 @@ describe('the classic conversion panels', () => {
     const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
     expect(panel.rate()).toBe(1.5);
     panel.conversion.sell('100');
-    panel.setRate('1.6');
+    panel.conversion.setRate('0.');
+    expect(panel.conversion.rateText()).toBe('0.');
+    panel.conversion.setRate('1.6');
     await panel.submit();
     expect(booked.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
   });
@@ -93,7 +105,7 @@ describe('the classic conversion panels', () => {
     panel.conversion.sell('100');
     fails = true;
     await panel.setCurrencyTo(currencies[2]);
-    expect(panel.rateText()).toBe('');
+    expect(panel.conversion.rateText()).toBe('');
     await panel.submit();
     expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
   });

@@ -56,14 +56,16 @@ import type { PanelConversion } from './panel.conversion';
         <span class="text-ink-soft">There is no rate</span>
         <br-button class="ml-auto" size="sm" variant="secondary" label="Try again" (onClick)="renewed.emit()" />
       }
-      <br-icon-button
-        size="sm"
-        icon="swap_vert"
-        label="Swap currencies"
-        [class.ml-auto]="utils.customRate()"
-        [disabled]="utils.disableCurrencySelectors()"
-        (onClick)="swapped.emit()"
-      />
+      @if (allCurrencies() || utils.shouldShowReverseIcon()) {
+        <br-icon-button
+          size="sm"
+          icon="swap_vert"
+          label="Swap currencies"
+          [class.ml-auto]="utils.customRate()"
+          [disabled]="utils.disableCurrencySelectors()"
+          (onClick)="swapped.emit()"
+        />
+      }
     </div>
     <br-amount-input
       bare
@@ -91,7 +93,7 @@ export class ConversionAmountsComponent {
   readonly buyLabel = input('You get');
   /** Of the amount that is sold. */
   readonly error = input('');
-  /** At the client's own rate, every currency can be traded. */
+  /** Also those that cannot be paid in or out. */
   readonly allCurrencies = input(false, { transform: booleanAttribute });
   protected readonly decimalsOf = decimalsOf;
 

@@ -55,7 +55,6 @@ export class ConvertMoneyComponent implements OnInit {
     () => `${moneyText('', this.balance())} ${this.utils.currencyFrom()?.currencyName ?? ''}`,
   );
   protected readonly rate = computed(() => Number(this.utils.order().rate) || 0);
-  protected readonly rateText = computed(() => (this.rate() ? `${this.utils.order().rate}` : ''));
   protected readonly expiry = computed(() => this.utils.order().expiry ?? null);
   protected readonly pair = computed(() => {
     const [from, to] = [this.utils.currencyFrom(), this.utils.currencyTo()];
@@ -90,11 +89,6 @@ export class ConvertMoneyComponent implements OnInit {
 
   protected async interchange(): Promise<void> {
     await this.change(this.utils.interchangeCurrencies());
-  }
-
-  protected setRate(text: string): void {
-    this.utils.order.update((order) => ({ ...order, rate: text.replaceAll(',', '') }));
-    this.utils.calculateSpread();
   }
 
   protected setExpiry(day: Date | null): void {

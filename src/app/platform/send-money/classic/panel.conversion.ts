@@ -45,6 +45,11 @@ export class PanelConversion {
     () => this.hasAmounts() && !!this.utils.lumraRate() && !this.utils.disableExchangeButton() && !this.limit(),
   );
 
+  /** The client's own rate as it was typed: "0." is on its way to 0.85. */
+  readonly rateText = computed(() => `${this.utils.order().rate || ''}`);
+  /** Settles the currencies once they are known. */
+  private choose?: () => Promise<unknown> | undefined;
+
   constructor() {
     inject(DestroyRef).onDestroy(() => this.utils.destroy());
   }
@@ -59,9 +64,9 @@ export class PanelConversion {
 
   /** Begins with the currencies that `choose` settles. */
   async open(choose: () => Promise<unknown> | undefined): Promise<void> {
+    this.choose = choose;
     // What has failed is asked for again with the rate.
     await this.utils.init(false).catch(() => undefined);
-    await choose();
     await this.getLiveRate();
   }
 
@@ -71,7 +76,17 @@ export class PanelConversion {
     } catch (failure) {
       return this.toaster.error(messageOf(failure));
     }
+    if (this.utils.currencies()) {
+      const { choose } = this;
+      this.choose = undefined;
+      await choose?.();
+    }
     await this.quoted(this.utils.getLiveRate());
+  }
+
+  setRate(text: string): void {
+    this.utils.order.update((order) => ({ ...order, rate: text.replaceAll(',', '') }));
+    this.utils.calculateSpread();
   }
 
   sell(amount: string): void {

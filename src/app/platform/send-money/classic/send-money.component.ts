@@ -81,6 +81,7 @@ export class SendMoneyComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
 
+  private readonly opening = computed(() => this.selectedCurrency() ?? this.account()?.currency);
   protected readonly isToWallet = computed(() => this.sendTo() === 'wallet');
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
@@ -111,7 +112,7 @@ export class SendMoneyComponent implements OnInit {
 
   ngOnInit(): void {
     if (this.order()) return void this.lookAt(this.order()!);
-    const [currency, accountId] = [this.selectedCurrency() ?? this.account()?.currency, this.accountId()];
+    const [currency, accountId] = [this.opening(), this.accountId()];
     if (this.balance()) this.utils.setSellAmount(this.balance()!);
     if (accountId) this.utils.setAccountTo(accountId);
     void this.conversion.open(() => {
@@ -174,6 +175,9 @@ export class SendMoneyComponent implements OnInit {
       return this.toaster.warning('Please enter conversion amount');
     }
     if (this.conversion.lfxTokenExpired()) return this.toaster.warning('This rate has expired. Get a new one first.');
+    // An account takes its own currency only.
+    if (this.accountTo() && this.utils.currencyTo()?.id !== this.opening()?.id)
+      this.utils.carryForwardBeneficiary = undefined;
     const answer = await this.utils.submit();
     if (!answer) return;
     this.track(GA_EVENTS.SUCCESS);
