@@ -9,6 +9,7 @@ import { NotificationService } from './notification.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { getNotificationsState } from './notifications.state';
 import { getRole } from '@app/core/session/session.selector';
+import { sameUser } from '@app/core/session/held.for.user';
 
 /** The newest notifications, which the store holds for the bell and its panels. */
 @Service()
@@ -18,6 +19,7 @@ export class NotificationFeed {
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly common = this.store.selectSignal(getNotificationsState);
+  private readonly asks = sameUser();
   private readonly role = this.store.selectSignal(getRole);
 
   readonly notifications = computed(() => this.common().notifications ?? []);
@@ -33,7 +35,9 @@ export class NotificationFeed {
 
   /** Loads them, and counts those that are new. What is open on screen is seen. */
   async load(): Promise<void> {
+    const isSame = this.asks();
     const { notifications } = await firstValueFrom(this.service.getNotifications(1));
+    if (!isSame()) return;
     this.store.dispatch(SetNotifications(notifications));
     if (!notifications) return;
     const fresh = notifications.filter((one) => !one[this.seenFlag()]).length;
@@ -53,8 +57,10 @@ export class NotificationFeed {
   /** Whoever opens them has seen them all: the count falls at once, and the back end is told. */
   async see(): Promise<void> {
     this.store.dispatch(SetUnreadNotificationCount(0));
+    const isSame = this.asks();
     try {
       await this.service.markNotificationsSeen();
+      if (!isSame()) return;
       const seen = this.notifications().map((one) => ({ ...one, [this.seenFlag()]: true }));
       this.store.dispatch(SetNotifications(seen));
     } catch {

@@ -5,6 +5,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { SetReminders, SetUnreadReminderCount } from './notifications.action';
 import { environment } from '@env';
 import type { IReminder } from './reminder';
+import { sameUser } from '@app/core/session/held.for.user';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
@@ -18,6 +19,7 @@ export class ReminderService {
 
   private readonly api = backEndClient(environment.apiUrl);
   private readonly store = inject(Store);
+  private readonly asks = sameUser();
 
   constructor() {
     this.store.select(getReminders).subscribe((reminders) => (this.reminders = reminders));
@@ -30,14 +32,16 @@ export class ReminderService {
   /** Loads a page, which counts as seen where it is shown. */
   async loadReminders(loggedInUserId: number | string, page: number, isShown = true): Promise<void> {
     this.store.dispatch(SetReminders([]));
+    const isSame = this.asks();
     const { reminders } = await firstValueFrom(this.getReminders(page));
+    if (!isSame()) return;
     this.store.dispatch(SetReminders(reminders));
     this.reminders = reminders.filter(
       ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${loggedInUserId}`,
     );
     this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));
     if (!isShown) return;
-    const hasSeen = () => this.store.dispatch(SetUnreadReminderCount(0));
+    const hasSeen = () => isSame() && this.store.dispatch(SetUnreadReminderCount(0));
     this.markRemindersSeen().then(hasSeen, () => undefined);
   }
 

@@ -5,7 +5,8 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 import { Observable, of, throwError } from 'rxjs';
 
-import { Logout, SetToken } from '@app/core/session/auth.action';
+import { Logout, SetProfile, SetToken } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import type { Seen } from '@app/core/requests/seen';
@@ -21,6 +22,7 @@ import { OtcService } from '@app/domain/marketplace/otc.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
 import { RegistrationService } from './registration.service';
+import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { ReminderService } from '@app/domain/messages/reminder.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
@@ -225,6 +227,17 @@ describe('service clients', () => {
     expect(state().common).toMatchObject({ reminders: page, unreadReminderCount: 2 });
     store.dispatch(Logout());
     expect(reminders.reminders).toEqual([]);
+  });
+
+  it('show nobody what was asked for by the user before', async () => {
+    store.dispatch(SetProfile({ id: 7 } as UserRecord));
+    const [feed, reminders] = [TestBed.inject(NotificationFeed).load(), TestBed.inject(ReminderService)];
+    const reminded = reminders.loadReminders('7', 1);
+    store.dispatch(Logout());
+    store.dispatch(SetProfile({ id: 8 } as UserRecord));
+    for (const late of backEnd.match(() => true)) late.flush({ notifications: [{ id: 1 }], reminders: [{ id: 2 }] });
+    await Promise.all([feed, reminded]);
+    expect(state().common).toMatchObject({ notifications: [], reminders: [], unreadNotificationCount: 0 });
   });
 
   it('labels account numbers in a fixed order', () => {
