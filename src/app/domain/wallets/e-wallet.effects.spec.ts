@@ -80,6 +80,16 @@ describe('the wallet store', () => {
     expect(sent({ archived: true, walletAccountMode: 'ALL' })).toHaveLength(1);
   });
 
+  it('drops wallets that come late for another view', () => {
+    store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'local' }));
+    vi.advanceTimersByTime(200);
+    settle(sent({ defaultWalletsOnly: true })[0], wallet(1, 1));
+    const [late] = sent({ currencyId: 1 });
+    store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'account' }));
+    settle(late, wallet(1, 1));
+    expect(state().multiWalletsPerCurrency).toEqual({});
+  });
+
   it('shows the currency that was chosen last', () => {
     openCurrencies();
     store.dispatch(actions.selectWalletCurrency({ currencyId: 7 }));

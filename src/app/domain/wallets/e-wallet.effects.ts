@@ -51,8 +51,10 @@ function tools() {
       catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure), currencyId }))),
       takeUntil(actions$.pipe(ofType(Logout))),
     );
+  /** An answer for another view than the one on show is dropped. */
   const readCurrency = (currencyId: number | string) => {
     const held = state();
+    const view = viewOf(held);
     const request = wallets.getAllWallets({
       customPageSize: ALL_ON_ONE_PAGE,
       page: 1,
@@ -64,7 +66,8 @@ function tools() {
       archived: archivedOf(held),
       ...(held.overrideUserRecordId && { userRecordId: held.overrideUserRecordId }),
     });
-    return run(request, ({ items: payload }) => actions.setMultiWallets({ currencyId, payload }), currencyId);
+    const read = run(request, ({ items: payload }) => actions.setMultiWallets({ currencyId, payload }), currencyId);
+    return read.pipe(filter(() => view === viewOf(state())));
   };
   return { actions$, wallets, state, busy, run, readCurrency };
 }
@@ -152,10 +155,7 @@ const preload$ = createEffect(
     actions$.pipe(
       ofType(actions.getMultiWalletsWithBalances),
       filter(({ currencyId }) => !state().multiWalletsPerCurrency[currencyId]),
-      mergeMap(({ currencyId }) => {
-        const view = viewOf(state());
-        return readCurrency(currencyId).pipe(filter(() => view === viewOf(state())));
-      }),
+      mergeMap(({ currencyId }) => readCurrency(currencyId)),
     ),
   { functional: true },
 );
@@ -166,10 +166,9 @@ const reread$ = createEffect(
     actions$.pipe(
       ofType(moneyMoved, actions.reloadMultiWallets),
       switchMap(() => {
-        const view = viewOf(state());
         const { multiWalletsPerCurrency, unread } = state();
         const ids = new Set([...Object.keys(multiWalletsPerCurrency), ...unread.map(String)]);
-        return merge(...[...ids].map(readCurrency)).pipe(filter(() => view === viewOf(state())));
+        return merge(...[...ids].map(readCurrency));
       }),
     ),
   { functional: true },
