@@ -63,6 +63,18 @@ describe('the transaction history', () => {
     ]);
   });
 
+  it('calls a trade completed once both businesses have paid', async () => {
+    const result = service.getResults({ types: ['Convert'] });
+    const sold = (fundsTransferredByOwner: boolean) => ({
+      ...{ reference: 'EL-1', createdAt: '2026-03-01', transactionState: 'complete' },
+      offersDestined: [{ internalOrderForOwnerId: 9, fundsTransferredByBidder: true, fundsTransferredByOwner }],
+    });
+    const [live, own] = sent('/profile/transaction-history/order');
+    live.flush({ items: [] });
+    own.flush({ items: [sold(false), sold(true)] });
+    expect((await result).items.map(({ status }) => status)).toEqual(['Pending', 'Completed']);
+  });
+
   it('shows the rows of the other sources when one fails, newest first', async () => {
     const result = service.getResults({ types: ['Transfer out', 'Convert', 'OTC'] });
     for (const [index, request] of sent('/profile/transaction-history/order').entries())

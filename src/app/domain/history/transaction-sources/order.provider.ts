@@ -11,6 +11,7 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
+import { isPaidByBoth, settlingBids } from '@app/domain/marketplace/turn.rules';
 import { isGivenUp } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { OrderUtils } from '@app/domain/orders/order.utils';
@@ -19,6 +20,9 @@ import { THProvider, resultOf, transformPayload } from './th.provider';
 
 const { Convert, ConvertAndPay } = THTransactionType;
 const { All, Completed, Pending, Cancelled } = THStatusTypes;
+
+/** A trade that is sold has brought nothing before both businesses have paid. */
+const isSettling = (order: Order) => settlingBids(order).some((bid) => !isPaidByBoth(bid));
 
 /** Conversions at a live quote, and those at the client's own rate. */
 export class OrderProvider extends THProvider {
@@ -83,7 +87,7 @@ export class OrderProvider extends THProvider {
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),
       status: isGivenUp(order)
         ? Cancelled
-        : this.getStatusMapping(refundOf(order)?.left ? '' : (transactionState ?? status)),
+        : this.getStatusMapping(refundOf(order)?.left || isSettling(order) ? '' : (transactionState ?? status)),
       getAPIItem: () => order,
     };
   }
