@@ -1,5 +1,7 @@
 import type { WalletMovement } from '../../src/app/domain/history/movements/wallet.movement';
 import type { Order } from '../../src/app/domain/orders/order';
+import { refundOf } from '../../src/app/domain/orders/refund';
+import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import type { BankTransaction, Wallet } from '../../src/app/domain/wallets/wallet';
 
@@ -23,11 +25,14 @@ function movementOf(entry: LedgerEntry, wallet?: Wallet, order?: Order, request?
   const { id, reference, type, counterparty, label, amount, walletId, createdAt, state } = entry;
   const isIn = Number(amount) > 0;
   const isByCard = type === 'card_to_wallet';
+  const isRefund = label === 'Refund';
   const mode = type === 'conversion' && !isIn ? 'user_to_escrow' : ownNames[type];
+  const refund = order ? refundOf(order) : request && refundOfRequest(request);
+  const isBack = isRefund || (!isIn && !!refund && !refund.left);
   return {
     id,
-    mode: mode ?? type,
-    status: state === 'completed' ? 'completed' : 'requested',
+    mode: isRefund ? 'refund' : (mode ?? type),
+    status: isBack ? 'refunded' : state === 'completed' ? 'completed' : 'requested',
     isCredited: isIn,
     amount: Math.abs(Number(amount)),
     transactionID: reference,

@@ -50,6 +50,7 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
     if (type === 'wallet_to_wallet') {
       const sender = wallets.find((one) => one.companyId === 611 && one.currencyId === wallet.currencyId);
       const { id: walletId = 9001 } = sender ?? {};
+      entry.counterparty = 'Brightwater Foods';
       Object.assign(request, {
         toWallet: own,
         toWalletId: wallet.id,

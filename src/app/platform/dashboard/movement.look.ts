@@ -1,5 +1,12 @@
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { directionOf, nameOf, otherSideOf, partyOf, purposeOf } from '@app/domain/history/movements/movement.rules';
+import {
+  conversionOf,
+  directionOf,
+  nameOf,
+  otherSideOf,
+  partyOf,
+  purposeOf,
+} from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { payeeOf } from '@app/domain/history/movement.name';
 import { OrderUtils } from '@app/domain/orders/order.utils';
@@ -15,8 +22,8 @@ interface Look {
 export function lookOf(movement: WalletMovement, ownCompany?: string): Look {
   const party = partyOf(movement, ownCompany);
   const name = nameOf(movement);
-  const order = movement.counterParty?.orderDetail;
-  if (order?.currencyFrom && order.currencyTo) {
+  const order = conversionOf(movement);
+  if (order) {
     if (otherSideOf(movement) || payeeOf(order)) return { icon: 'north_east', ...name };
     return { icon: 'currency_exchange', title: name.title, note: `Rate ${rateFigure(OrderUtils.getRate(order))}` };
   }

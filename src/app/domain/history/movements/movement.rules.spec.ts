@@ -1,4 +1,14 @@
-import { directionOf, nameOfKind, otherSideOf, partyOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import type { Order } from '@app/domain/orders/order';
+import {
+  directionOf,
+  nameOf,
+  nameOfKind,
+  otherSideOf,
+  partyOf,
+  purposeOf,
+  referenceOf,
+  statusOf,
+} from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 const order = { reference: 'EN-7' } as WalletMovement['order'];
@@ -36,6 +46,14 @@ it('names the other side where there is one, and the status', () => {
   expect([otherSideOf(transfer), partyOf(transfer)]).toEqual(['', 'Oakline']);
   expect(partyOf({ ...transfer, counterParty: { name: 'NA' } })).toBe('');
   expect(partyOf(transfer, 'Oakline')).toBe('');
+  const orderDetail = {
+    reference: 'EN-7',
+    currencyFrom: {},
+    currencyTo: {},
+    accountTo: { bankName: 'Alder' },
+  } as Order;
+  const back = { ...refunded, transactionID: 'EN-7', counterParty: { name: 'NA', orderDetail } };
+  expect(nameOf(back)).toEqual({ title: 'Refund', note: 'EN-7' });
   expect(statusOf({ status: 'completed', isArchived: true })[0]).toBe('Archived');
   expect(statusOf({ status: 'refunded' })[0]).toBe('Reverted');
   expect(statusOf({ status: 'tomorrow' })[0]).toBe('');

@@ -87,14 +87,19 @@ export function partyOf(movement: WalletMovement, ownCompany?: string): string {
   return otherSideOf(movement) || (isBusiness && name) || '';
 }
 
+/** The conversion that a movement belongs to. Money that comes back from one has a name of its own. */
+export function conversionOf({ mode, counterParty }: WalletMovement) {
+  const order = mode === 'refund' ? undefined : counterParty?.orderDetail;
+  return order?.currencyFrom && order.currencyTo ? order : undefined;
+}
+
 export function nameOf(movement: WalletMovement): { title: string; note: string } {
-  const order = movement.counterParty?.orderDetail;
-  const isConversion = !!order?.currencyFrom && !!order.currencyTo;
+  const order = conversionOf(movement);
   return movementName({
-    party: otherSideOf(movement) || (isConversion && payeeOf(order)) || '',
-    pair: isConversion ? pairOf(order) : undefined,
+    party: otherSideOf(movement) || (order && payeeOf(order)) || '',
+    pair: order && pairOf(order),
     kind: purposeOf(movement) || nameOfKind(movement),
-    reference: isConversion ? order.reference : referenceOf(movement),
+    reference: order ? order.reference : referenceOf(movement),
   });
 }
 
