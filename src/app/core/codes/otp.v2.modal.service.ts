@@ -26,7 +26,7 @@ export class OtpV2ModalService {
   private closings = 0;
 
   constructor() {
-    // Whoever gets this service will need the dialog, perhaps on a bad line.
+    // The dialog will be needed, perhaps on a bad line.
     this.panels.preload('VerifyComponent');
   }
 

@@ -1,6 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-
-import { qrCode } from './qr.code';
+import { encodeQR } from 'qr';
 
 /** Readers look for dark on light with a quiet edge of four modules, in either theme. */
 const EDGE = 4;
@@ -10,19 +9,17 @@ const EDGE = 4;
   selector: 'app-qr-code',
   host: { class: 'block w-fit overflow-hidden rounded-lg border border-line', 'data-openreplay-hidden': '' },
   template: `
-    @if (drawing(); as drawing) {
-      <svg
-        role="img"
-        class="h-auto max-w-full"
-        [attr.width]="size()"
-        [attr.height]="size()"
-        [attr.aria-label]="label()"
-        [attr.viewBox]="drawing.box"
-      >
-        <rect width="100%" height="100%" fill="white" />
-        <path fill="black" shape-rendering="crispEdges" [attr.d]="drawing.path" />
-      </svg>
-    }
+    <svg
+      role="img"
+      class="h-auto max-w-full"
+      [attr.width]="size()"
+      [attr.height]="size()"
+      [attr.aria-label]="label()"
+      [attr.viewBox]="drawing().box"
+    >
+      <rect width="100%" height="100%" fill="white" />
+      <path fill="black" shape-rendering="crispEdges" [attr.d]="drawing().path" />
+    </svg>
   `,
 })
 export class QrCodeComponent {
@@ -31,12 +28,8 @@ export class QrCodeComponent {
   readonly size = input(250);
 
   protected readonly drawing = computed(() => {
-    const modules = qrCode(this.text());
-    if (!modules) return undefined;
-    const size = modules.length + 2 * EDGE;
-    const dark = modules.flatMap((row, y) =>
-      row.map((isDark, x) => (isDark ? `M${x + EDGE} ${y + EDGE}h1v1h-1z` : '')),
-    );
-    return { box: `0 0 ${size} ${size}`, path: dark.join('') };
+    const modules = encodeQR(this.text(), 'raw', { ecc: 'medium', border: EDGE });
+    const dark = modules.flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')));
+    return { box: `0 0 ${modules.length} ${modules.length}`, path: dark.join('') };
   });
 }
