@@ -88,12 +88,7 @@ import { TransactionBeneficiaryNotesComponent } from '../app/admin/recipients/tr
           }
           <br-tab heading="Follow-up">
             <ng-template>
-              <app-case-management
-                class="max-w-160"
-                entity="order"
-                [entityReference]="order.reference"
-                [entityId]="order.id"
-              />
+              <app-case-management class="max-w-160" entity="order" [entityReference]="order.reference" />
             </ng-template>
           </br-tab>
           <br-tab heading="Recipient">

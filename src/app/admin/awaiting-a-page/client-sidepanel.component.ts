@@ -73,7 +73,7 @@ import { OnboardingTrackerComponent } from './onboarding-tracker.component';
             <app-message-box [user]="user" />
           }
           @case ('cases') {
-            <app-case-management entity="user" [entityReference]="reference" [entityId]="user.id" />
+            <app-case-management entity="user" [entityReference]="reference" />
             @if (user.profile?.reference; as person) {
               <app-case-info-card [againstId]="person" />
             }

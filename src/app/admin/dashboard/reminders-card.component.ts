@@ -98,8 +98,8 @@ export class RemindersCardComponent {
   }
 
   private async openOrder(reference: string): Promise<void> {
-    const { id, userId } = await firstValueFrom(this.orders.getOrderWithReference(reference));
-    this.operations.showTransactionSidePanel({ userId: `${userId}` });
+    const { id } = await firstValueFrom(this.orders.getOrderWithReference(reference));
+    this.operations.showTransactionSidePanel();
     this.store.dispatch(setActiveOrder({ id }));
   }
 }

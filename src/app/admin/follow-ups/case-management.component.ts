@@ -48,7 +48,6 @@ type Control = 'schedule' | 'snooze' | 'assign';
 export class CaseManagementComponent {
   readonly entity = input.required<string>();
   readonly entityReference = input.required<string>();
-  readonly entityId = input<number | string>();
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
 import { AdminBankInfoComponent } from '@app/domain/banks/admin-bank-info.component';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -26,7 +26,6 @@ import { BrioStateComponent } from '@brio/state.component';
 })
 export class AdminUserAccountsComponent {
   readonly accounts = input.required<readonly Recipient[]>();
-  readonly allowEdit = input(false, { transform: booleanAttribute });
 
   protected readonly title = AccountUtils.getTitle;
 }

@@ -23,7 +23,7 @@ import { TransferRequestStatusDirective } from '@app/domain/awaiting-a-page/tran
     <b id="onboarding" class="mine" onboardingStatus [status]="state().status"></b>
     <b id="marketplace" marketplaceStatus [status]="state().status" [archive]="state().archive"></b>
     <b id="transfer" transferRequestStatus [status]="state().status" [archive]="state().archive"></b>
-    <b id="referral" referralStatus [status]="state().status" [archive]="state().archive"></b>
+    <b id="referral" referralStatus [status]="state().status"></b>
     <b
       id="order"
       orderStatus
@@ -68,7 +68,7 @@ it.each([
   ['marketplace', { status: 'on_hold' }, 'On Hold', 'error'],
   ['transfer', { status: 'requested' }, 'Requested', 'warning'],
   ['transfer', { status: 'completed', archive: true }, 'Archived', 'dark'],
-  ['referral', { status: 'accepted', archive: true }, 'Active', 'success'],
+  ['referral', { status: 'accepted' }, 'Active', 'success'],
   ['order', { isCancelled: true, money: 'outward_remittance_complete' }, 'Cancelled', 'error'],
   ['order', { status: 'order_placed', money: 'outward_remittance_complete' }, 'Funds transferred', 'success'],
   ['order', { status: 'order_placed', money: 'inward_remittance_pending' }, 'Beneficiary Details Missing', 'warning'],

@@ -1,7 +1,5 @@
-import { Component, input } from '@angular/core';
+import { Component } from '@angular/core';
 
 /** The place of a payment's processor. There is nothing to tell of any yet. */
 @Component({ selector: 'app-payment-processor', template: '' })
-export class PaymentProcessorComponent {
-  readonly vendor = input<string>();
-}
+export class PaymentProcessorComponent {}

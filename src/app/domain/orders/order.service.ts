@@ -172,7 +172,7 @@ export class OrderService {
     return this.api.one(endpoint(orders.one, { id }), 'order');
   }
 
-  getOrderWithReference(reference: string): Observable<{ id: number; userId: number }> {
+  getOrderWithReference(reference: string): Observable<{ id: number }> {
     return this.api.one(endpoint(orders.byReference, { reference }), 'id');
   }
 

@@ -25,8 +25,6 @@ export interface FreezingConfig {
 }
 
 interface RecordConfig {
-  /** The client's, as text. */
-  userId?: string;
   /** Begins with the notes. */
   notesView?: boolean;
 }
@@ -43,8 +41,8 @@ export class OperationsModalService {
   }
 
   /** The order that is the active one of the operators' orders. */
-  showTransactionSidePanel({ userId, notesView }: RecordConfig): PanelHandle {
-    return this.panels.open('TransactionSidePanelComponent', { inputs: { userId, notesView }, size: 'full' });
+  showTransactionSidePanel({ notesView }: RecordConfig = {}): PanelHandle {
+    return this.panels.open('TransactionSidePanelComponent', { inputs: { notesView }, size: 'full' });
   }
 
   /** `changed` hears of a mark that was made or removed. */
@@ -75,13 +73,13 @@ export class OperationsModalService {
   }
 
   /** `type` is the kind of list that it is opened from. */
-  showTransferRequestSidePanel({ userId, notesView }: RecordConfig, type?: string): PanelHandle {
-    const inputs = { userId, notesView, type };
+  showTransferRequestSidePanel({ notesView }: RecordConfig, type?: string): PanelHandle {
+    const inputs = { notesView, type };
     return this.panels.open('TransferActionSidepanelComponent', { inputs, size: 'full' });
   }
 
-  showSpreadRateSidePanel({ currency, userId }: { currency: Currency; userId?: string }): void {
-    this.panels.open('SpreadRateSidepanelComponent', { inputs: { currency, userId } });
+  showSpreadRateSidePanel({ currency }: { currency: Currency }): void {
+    this.panels.open('SpreadRateSidepanelComponent', { inputs: { currency } });
   }
 
   /** Without an action, the operator chooses one there. */

@@ -72,8 +72,6 @@ export interface PaymentApproval {
   updatedAt?: string;
 }
 
-export type PaymentApprovalStatus = 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
-
 /** An order or a wallet request that the monitoring of transactions has not accepted. */
 export interface MonitoredTransaction {
   reference: string;

@@ -10,7 +10,5 @@ const badges: Badges = {
 @Directive({ selector: '[referralStatus]' })
 export class ReferralStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
-  /** Changes nothing: an archived referral keeps its state. */
-  readonly archive = input<boolean | null>();
   protected readonly badge = computed(() => badgeOf(badges, this.status()));
 }

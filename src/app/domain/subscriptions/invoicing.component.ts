@@ -41,8 +41,6 @@ import { type Invoice, LumraInvoicesService } from './invoices.service';
 export class InvoicingComponent {
   readonly companyId = input.required<number | string | undefined>();
   readonly allowEdit = input(true, { transform: booleanAttribute });
-  readonly fromProfile = input(false, { transform: booleanAttribute });
-  readonly fromClient = input(false, { transform: booleanAttribute });
 
   private readonly service = inject(LumraInvoicesService);
   private readonly session = inject(AuthenticatorService);

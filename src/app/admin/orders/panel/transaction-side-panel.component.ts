@@ -93,7 +93,6 @@ type Id = number | string | null;
 })
 export class TransactionSidePanelComponent {
   /** The client's, as text. */
-  readonly userId = input<string>();
   /** Begins with the notes. */
   readonly notesView = input<boolean>();
 
@@ -127,7 +126,7 @@ export class TransactionSidePanelComponent {
   protected readonly recipientIdOf = recipientIdOf;
   protected readonly seesCases = this.rights.checkIfPermissionExist(CorePermission.showCaseManagement);
   protected readonly failure = signal('');
-  /** What was typed has gone out with the last action. */
+  /** The typed text has gone out with the last action. */
   protected readonly isSaved = signal(false);
 
   protected readonly oneColumn = hasOneColumn();
@@ -138,7 +137,7 @@ export class TransactionSidePanelComponent {
   ]);
   protected readonly selectedAction = linkedSignal<string>(() => (this.notesView() ? 'notes' : 'order-details'));
   protected readonly showsClient = computed(() => this.selectedAction() === 'client');
-  /** What is half typed in one waits while the other is read. */
+  /** Half-typed text waits while the other is read. */
   protected readonly hasOpenedNotes = hasBeen(() => this.selectedAction() === 'notes');
   protected readonly hasOpenedDetails = hasBeen(() => this.selectedAction() !== 'notes');
 
@@ -245,7 +244,7 @@ export class TransactionSidePanelComponent {
     this.reloadAudit();
   }
 
-  /** What an action answers knows less of the client than the list. */
+  /** The answers of actions know less of the client than the list. */
   private withClient(changed: Order, known?: Order | null): Order {
     return { ...known, ...changed, userRecord: known?.userRecord ?? changed.userRecord };
   }

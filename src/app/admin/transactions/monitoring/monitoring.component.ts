@@ -114,7 +114,7 @@ export class MonitoringComponent {
     this.search();
   }
 
-  /** What was found stands before the order or request itself. */
+  /** Shows what was found, before the order or request itself. */
   protected show(transaction: MonitoredTransaction): void {
     const { client, kind } = this.factsOf(transaction);
     const panel = this.panels.open(
@@ -133,12 +133,12 @@ export class MonitoringComponent {
 
   private open({ order, request }: MonitoredTransaction): void {
     if (order) {
-      this.operations.showTransactionSidePanel({ userId: `${order.userRecord?.id}` });
+      this.operations.showTransactionSidePanel();
       this.store.dispatch(setActiveOrder({ id: order.id }));
     }
     if (request) {
       this.store.dispatch(setRequests({ requests: [request] }));
-      this.operations.showTransferRequestSidePanel({ userId: `${request.userRecord?.id}` }, listOf(request));
+      this.operations.showTransferRequestSidePanel({}, listOf(request));
       this.store.dispatch(setActiveRequest({ id: request.id }));
     }
   }

@@ -75,7 +75,7 @@ export class TransactionsListComponent {
 
   private open(order: Order, notesView: boolean): void {
     if (!this.isOpen(order)) return;
-    const panel = this.operations.showTransactionSidePanel({ userId: `${order.userRecord?.id}`, notesView });
+    const panel = this.operations.showTransactionSidePanel({ notesView });
     this.store.dispatch(setActiveOrder({ id: order.id }));
     // With another status it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {

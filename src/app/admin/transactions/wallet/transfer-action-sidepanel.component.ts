@@ -77,7 +77,6 @@ type Section = 'order-details' | 'client' | 'notes' | 'cases';
   templateUrl: './transfer-action-sidepanel.component.html',
 })
 export class TransferActionSidepanelComponent {
-  readonly userId = input<string>();
   readonly notesView = input<boolean>();
   /** The list that it was opened from. */
   readonly type = input<string>();
@@ -142,12 +141,12 @@ export class TransferActionSidepanelComponent {
   protected readonly selectedAction = signal<Section>('order-details');
   protected readonly showsClient = computed(() => this.selectedAction() === 'client');
   protected readonly showsRequest = computed(() => ['order-details', 'client'].includes(this.selectedAction()));
-  /** What is half typed in one waits while another is read. */
+  /** Half-typed text waits while another one is read. */
   protected readonly hasOpened = {
     details: hasBeen(() => this.showsRequest()),
     notes: hasBeen(() => this.selectedAction() === 'notes'),
   };
-  /** What was typed has been sent. */
+  /** The typed text has been sent. */
   protected readonly isDone = signal(false);
   protected readonly allowWalletActions = computed(() =>
     this.permissions.checkIfPermissionExist(writeFlags[this.type() ?? ''] ?? []),

@@ -124,8 +124,7 @@ export class WalletTransactionListComponent {
 
   private open(request: TransferRequest, notesView?: boolean): void {
     if (!this.opens(request)) return;
-    const userId = `${request.userRecord!.id}`;
-    const panel = this.operations.showTransferRequestSidePanel({ userId, notesView }, this.type());
+    const panel = this.operations.showTransferRequestSidePanel({ notesView }, this.type());
     // The panel of the last request, which has just closed, takes its own choice along.
     this.store.dispatch(setActiveRequest({ id: request.id }));
     // With another status it may belong to another list.

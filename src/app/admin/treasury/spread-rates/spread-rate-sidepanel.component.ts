@@ -102,7 +102,6 @@ const knownVendors = [...partners.filter(({ isVendor }) => isVendor).map(({ code
 })
 export class SpreadRateSidepanelComponent {
   readonly currency = input.required<Currency>();
-  readonly userId = input<string>();
 
   private readonly ask = asking();
   private readonly loader = inject(LoaderService);

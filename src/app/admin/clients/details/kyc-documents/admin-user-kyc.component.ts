@@ -93,7 +93,6 @@ export class AdminUserKycComponent {
   readonly shareholderId = input<number | string | null>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
   readonly allowViewAndUpload = input(false, { transform: booleanAttribute });
-  readonly insideUBOSection = input(false, { transform: booleanAttribute });
 
   private readonly admin = inject(AdminService);
   private readonly service = inject(DocumentService);

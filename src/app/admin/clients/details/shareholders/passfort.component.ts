@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
@@ -69,7 +69,6 @@ const words = new EnumFormatterPipe();
 })
 export class PassfortComponent {
   readonly reference = input<string>();
-  readonly enableActionButtons = input(false, { transform: booleanAttribute });
 
   private readonly service = inject(PassfortService);
   protected readonly messageOf = messageOf;

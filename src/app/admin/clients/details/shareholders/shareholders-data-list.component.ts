@@ -117,7 +117,6 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
                   </app-edit-panel>
                 }
                 <app-admin-user-kyc
-                  insideUBOSection
                   [user]="user()"
                   [shareholderId]="person.id"
                   [allowEdit]="allowEdit()"

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, computed, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
 import { Utils } from '@app/core/helpers/utils';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -62,7 +62,6 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
 })
 export class SubscriptionUsagesComponent {
   readonly activeUser = input.required<UserRecord>();
-  readonly allowEdit = input(false, { transform: booleanAttribute });
 
   protected readonly pricing = companyPricing(this.activeUser);
   private readonly months = getUsageMonths();

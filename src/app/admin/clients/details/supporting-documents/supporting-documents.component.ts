@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
 import { TransactionSupportingDocumentList } from '../../../documents/supporting-document-list.component';
@@ -12,6 +12,4 @@ import { TransactionSupportingDocumentList } from '../../../documents/supporting
 })
 export class SupportingDocumentsComponent {
   readonly user = input.required<UserRecord>();
-  readonly allowEdit = input(false, { transform: booleanAttribute });
-  readonly allowViewAndUpload = input(false, { transform: booleanAttribute });
 }

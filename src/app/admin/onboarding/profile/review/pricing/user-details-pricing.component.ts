@@ -22,9 +22,9 @@ import { mayChangeCompany } from '../company.under.review';
   template: `
     @for (client of [user()]; track client.id) {
       <app-profile-subscriptions [activeUser]="client" [allowEdit]="mayEdit" />
-      <app-subscription-usages [activeUser]="client" [allowEdit]="mayEdit" />
+      <app-subscription-usages [activeUser]="client" />
       <app-edit-panel heading="Invoices">
-        <app-invoicing class="mt-3" fromClient [companyId]="client.companyId" [allowEdit]="mayEdit" />
+        <app-invoicing class="mt-3" [companyId]="client.companyId" [allowEdit]="mayEdit" />
       </app-edit-panel>
       <v-otc-client-settings [allowEdit]="mayEdit" />
     }
