@@ -67,5 +67,6 @@ export const adminNotesFeature = createFeature({
 
 export const getItems = adminNotesFeature.selectItems;
 export const getRecipientItems = adminNotesFeature.selectRecipientItems;
+/** No page asks for this yet. */
 export const getActiveThread = adminNotesFeature.selectActiveThread;
 export const getActiveThreadReplies = adminNotesFeature.selectActiveThreadReplies;

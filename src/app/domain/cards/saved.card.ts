@@ -9,6 +9,7 @@ export enum EAcquiredSubscriptionType {
   UPDATE_BILLING = 'UPDATE_BILLING',
 }
 
+/** No page asks for this yet. */
 export enum EAcquiredRequestTypes {
   AUTH_ONLY = 'AUTH_ONLY',
   AUTH_CAPTURE = 'AUTH_CAPTURE',

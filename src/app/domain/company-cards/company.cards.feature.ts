@@ -28,7 +28,7 @@ export const initialCorporateCardState: CorporateCardState = {
   companyCards: initialLumraCardState,
 };
 
-/** What opens a card to others is never kept, whoever hands the record over. */
+/** Numbers and codes of a card are never kept, whoever hands the record over. */
 function withoutSecrets(card: CorporateCard): CorporateCard {
   const { cardNumber, expiryDate, cvc, pin, ...kept } = card as CorporateCard & Record<string, unknown>;
   return kept;
@@ -76,12 +76,14 @@ export const getCorporateCards = createFeatureSelector<CorporateCardState>(LUMRA
 export const getActiveTab = createSelector(getCorporateCards, ({ activeTab }) => activeTab);
 
 export const getUserCards = createSelector(getCorporateCards, ({ userCards }) => userCards);
+// No page asks for these yet.
 export const getUserCardItems = createSelector(getUserCards, ({ items }) => items);
 export const getTotalUserCard = createSelector(getUserCards, ({ total }) => total);
 export const getUserCardPageNumber = createSelector(getUserCards, ({ pageNumber }) => pageNumber);
 export const getUserCardPageSize = createSelector(getUserCards, ({ pageSize }) => pageSize);
 
 export const getCompanyCards = createSelector(getCorporateCards, ({ companyCards }) => companyCards);
+// No page asks for these yet.
 export const getCompanyCardItems = createSelector(getCompanyCards, ({ items }) => items);
 export const getTotalCompanyCards = createSelector(getCompanyCards, ({ total }) => total);
 export const getCompanyCardPageNumber = createSelector(getCompanyCards, ({ pageNumber }) => pageNumber);

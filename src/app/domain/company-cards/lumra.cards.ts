@@ -42,6 +42,7 @@ export enum ECartaCardOperationFlag {
   CHANGE_TYPE = 'C',
 }
 
+/** No page asks for this yet. */
 export enum ECartaPinStatus {
   ACTIVE = 'A',
   BLOCKED = 'B',
@@ -52,11 +53,13 @@ export enum ECartaActivateFlag {
   INACTIVE = 'N',
 }
 
+/** No page asks for this yet. */
 export enum ECartaUserStatus {
   ACTIVE = 'A',
   DEACTIVE = 'D',
 }
 
+/** No page asks for this yet. */
 export enum ECartaAccountStatus {
   ACTIVE = 'A',
   REACTIVATE = 'N',
@@ -87,7 +90,7 @@ export enum ECartaCustomerTitle {
   NOT_APPLICABLE = 'NT',
 }
 
-/** Message type indicators of ISO 8583. */
+/** Message type indicators of ISO 8583. No page asks for this yet. */
 export enum ECartaMTIRequest {
   AUTH_REQUEST = '0100',
   AUTH_RESPONSE = '0110',
@@ -99,7 +102,10 @@ export enum ECartaMTIRequest {
   AUTH_ADVICE_RESPONSE = '0130',
 }
 
-/** Action codes of ISO 8583 with the processor's own additions. The first character gives the group. */
+/**
+ * Action codes of ISO 8583 with the processor's own additions. The first character gives the group. No page asks for this
+ * yet.
+ */
 export enum ECartaActionCode {
   APPROVED = '000',
   APPROVED_WITH_ID = '001',

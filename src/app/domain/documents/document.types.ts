@@ -4,6 +4,7 @@ export enum EBusinessDocumentCompanyType {
   SOLE_TRADER = 'SOLE_TRADER',
 }
 
+/** No page asks for this yet. */
 export enum EDocumentFileType {
   PDF = 'pdf',
   JPEG = 'jpeg',

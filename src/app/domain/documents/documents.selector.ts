@@ -15,6 +15,7 @@ const allApproved = (concerns: (document: OnboardingDocument) => boolean) =>
   });
 
 export const checkIfAllCompanyDocumentsApproved = () => allApproved(({ shareholderId }) => !shareholderId);
+// No page asks for these yet.
 export const checkIfAllShareholderDocumentsApproved = () => allApproved(({ shareholderId }) => !!shareholderId);
 export const checkIfCompanyCategoryDocumentsApproved = (category: EDocumentCategoriesV4) =>
   allApproved(({ shareholderId, documentType }) => !shareholderId && documentType === category);

@@ -12,6 +12,7 @@ export function isLimitedCompany(companyType?: string | null): boolean {
   );
 }
 
+/** No page asks for this yet. */
 export function getLimitedCompany(): EBusinessEntityType[] {
   return [...BUSINESS_TYPE.filter(namedLimited), PARTNERSHIPS, CLOSED_CORPORATION];
 }

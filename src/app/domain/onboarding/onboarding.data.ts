@@ -53,6 +53,7 @@ export const originSourceOptions = [
   'Other',
 ];
 
+/** No page asks for this yet. */
 export const unitedKingdomCountries = ['England', 'Scotland', 'Wales', 'Northern Ireland'];
 
 /** What a shareholder's record must hold to count as complete. A dotted name reaches into the address. */

@@ -12,6 +12,7 @@ export interface VerificationState {
   uboStatus: UboVerification[];
 }
 
+/** No page asks for this yet. */
 export const VERIFICATION_FEATURE = 'verificationFeature';
 
 export const initialVerificationState: VerificationState = {
@@ -22,6 +23,7 @@ export const initialVerificationState: VerificationState = {
 };
 
 // Each takes the slice's value.
+// No page asks for these yet.
 export const getBusinessIdentityStatus = ({ businessIdentityStatus }: VerificationState) => businessIdentityStatus;
 export const getBusinessAddressStatus = ({ businessAddressStatus }: VerificationState) => businessAddressStatus;
 export const getUboStatus = ({ uboStatus }: VerificationState) => uboStatus;

@@ -22,7 +22,7 @@ export const paymentLinkReducer = createReducer(
   on(actions.paylinksLoadFailure, (state, { message }) => list.fail(state, message)),
   on(actions.setPaylinks, (state, { payload, query }) => ({
     ...list.set(state, payload, query),
-    // What is added later pushes the last link off a page of this size.
+    // A new link pushes the last one off a page of this size.
     pageSize: query?.customPageSize ?? state.pageSize,
   })),
   on(actions.addPaylinks, (state, { paymentLink }) => list.add(state, paymentLink)),
@@ -38,6 +38,7 @@ export const paymentLinkReducer = createReducer(
 export const paylinksFeature = createFeature({ name: PAYLINKS_FEATURE, reducer: paymentLinkReducer });
 
 export const getPaylinks = createFeatureSelector<PaylinkState>(PAYLINKS_FEATURE);
+// No page asks for these yet.
 export const getPaylinkItems = createSelector(getPaylinks, ({ items }) => items);
 export const getTotalPaylinks = createSelector(getPaylinks, ({ total }) => total);
 export const getPaylinksPageNumber = createSelector(getPaylinks, ({ pageNumber }) => pageNumber);

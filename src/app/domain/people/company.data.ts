@@ -11,6 +11,7 @@ export const NUMBER_OF_EMPLOYEES = [
   'More than 501',
 ];
 
+/** No page asks for this yet. */
 export const TRANSACTION_FREQUENCY = [
   { name: 'Daily', value: 1 },
   { name: 'Weekly', value: 1 },
@@ -20,6 +21,7 @@ export const TRANSACTION_FREQUENCY = [
   { name: 'Annually', value: 6 },
 ];
 
+/** No page asks for this yet. */
 export const FIRST_TRANSACTION = [
   { name: 'Today', value: 1 },
   { name: 'This Week', value: 1 },

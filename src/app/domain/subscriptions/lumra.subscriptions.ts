@@ -1,4 +1,4 @@
-/** The counted usages of a plan. */
+/** The counted usages of a plan. No page asks for this yet. */
 export const UsageType = {
   LumraLocal: 'lumraLocal',
   LumraInternational: 'lumraInternational',

@@ -21,9 +21,10 @@ import { LumraSubscriptionsService } from './subscriptions.service';
 
 type Label = LabelledPlan['planAction'];
 export const shouldDowngradeLater = (label: Label) => label === 'Downgrade';
+/** No page asks for this yet. */
 export const shouldUpgradeNow = (label: Label) => label === 'Upgrade' || label === 'Switch Plan';
 
-/** The same day of the next month, or that month's last day. */
+/** The same day of the next month, or that month's last day. No page asks for this yet. */
 export const getNextMonthDate = (date: string) => addMonths(readDate(date), 1).toISOString();
 
 /** The day of the month on which a plan that begins today is charged. */
@@ -88,7 +89,7 @@ export function planChange() {
         const changed = { ...plan, startedAt: newSubscription?.startedAt };
         const payload = isLater ? { nextPlan: changed } : { currentPlan: changed, nextPlan: undefined };
         store.dispatch(setLumraUserSubscriptionData({ payload }));
-        // What is charged at once has an invoice.
+        // A charge has an invoice.
         const billings = invoices().filledBy;
         if (billings && !isLater) store.dispatch(refreshLumraPreviousBillings(billings));
         toaster.success(`You have successfully switched to the ${plan.name} plan`);

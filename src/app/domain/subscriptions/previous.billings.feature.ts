@@ -67,6 +67,7 @@ export const previousBillingsFeature = createFeature({
 });
 
 export const getLumraPreviousBillings = createFeatureSelector<BillingsState>(LUMRA_PREVIOUS_BILLINGS_FEATURE);
+// No page asks for these yet.
 export const getLumraPreviousBillingsItems = createSelector(getLumraPreviousBillings, ({ items }) => items);
 export const getTotalLumraPreviousBillings = createSelector(getLumraPreviousBillings, ({ total }) => total);
 export const getLumraPreviousBillingsPageNumber = createSelector(

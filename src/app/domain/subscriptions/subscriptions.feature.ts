@@ -143,6 +143,7 @@ export const getCurrentLumraUserSubscription = createSelector(
   getLumraUserSubscriptions,
   (items): SubscriptionItem | undefined => items[0],
 );
+// No page asks for these yet.
 export const getLumraUserCurrentPlan = subscriptionsFeature.selectCurrentPlan;
 export const getLumraUserNextPlan = subscriptionsFeature.selectNextPlan;
 export const getLumraUserCustomPlan = subscriptionsFeature.selectCustomPlan;

@@ -57,6 +57,7 @@ export const clientTeamRolesFeature = createFeature({ name: CLIENT_TEAM_ROLES, r
 
 export const getClientTeam = createFeatureSelector<ClientTeamState>(CLIENT_TEAM);
 export const getClientTeamItems = createSelector(getClientTeam, ({ items }) => items);
+// No page asks for these yet.
 export const getTotalClientTeamMembers = createSelector(getClientTeam, ({ total }) => total);
 export const getClientTeamPageNumber = createSelector(getClientTeam, ({ pageNumber }) => pageNumber);
 export const getClientTeamPageSize = createSelector(getClientTeam, ({ pageSize }) => pageSize);

@@ -38,7 +38,7 @@ function modesOf(names: string[], held: AccountModeEntry[], selected?: string): 
 /** The view of all active wallets. */
 const ACTIVE = initialEwalletState.mode;
 
-/** What was read for another client, or for another kind of wallets, is not shown for this one. */
+/** Drops answers for another client, or for another kind of wallets. */
 const forgetCurrencies = {
   multiWalletsPerCurrency: {},
   unread: [],
@@ -189,12 +189,14 @@ const getFoundWallets = createSelector(getSelectedMultiWallets, getWalletFilters
 export const getFilteredWalletsList = createSelector(getFoundWallets, getWalletFilters, (wallets, { page, pageSize }) =>
   wallets.slice((page - 1) * pageSize, page * pageSize),
 );
+/** No page asks for this yet. */
 export const getTotalWalletsForSelectedCurrency = createSelector(
   getSelectedMultiWallets,
   (wallets) => wallets?.length ?? 0,
 );
 /** Of the wallets that the search has found. */
 export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) => wallets.length);
+// No page asks for these yet.
 export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
 export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
 

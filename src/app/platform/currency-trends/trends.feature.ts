@@ -67,6 +67,7 @@ export const getFavourites = createSelector(getCurrencyTrends, (state) => state.
 export const getFavouriteCurrenciesItems = createSelector(getFavourites, ({ items }) => items);
 export const getTotalFavouriteCurrencies = createSelector(getFavourites, ({ total }) => total);
 export const getPopular = createSelector(getCurrencyTrends, (state) => state.popular);
+// No page asks for these yet.
 export const getPopularCurrenciesItems = createSelector(getPopular, ({ items }) => items);
 export const getTotalPopularCurrencies = createSelector(getPopular, ({ total }) => total);
 export const getAlerts = createSelector(getCurrencyTrends, (state) => state.alerts);

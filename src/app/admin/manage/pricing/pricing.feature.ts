@@ -75,4 +75,5 @@ export const lumraPricingReducer = createReducer(
 export const pricingFeature = createFeature({ name: LUMRA_PRICING_FEATURE, reducer: lumraPricingReducer });
 
 export const getLumraPricing = createFeatureSelector<PricingState>(LUMRA_PRICING_FEATURE);
+/** No page asks for this yet. */
 export const getLumraPricingItems = createSelector(getLumraPricing, ({ items }) => items);

@@ -28,6 +28,7 @@ export const accountReducer = createReducer(
 export const bankAccountsFeature = createFeature({ name: BANK_ACCOUNT_FEATURE, reducer: accountReducer });
 
 export const getBankAccounts = createFeatureSelector<BankAccountState>(BANK_ACCOUNT_FEATURE);
+// No page asks for these yet.
 export const getBankAccountItems = createSelector(getBankAccounts, ({ items }) => items);
 export const getTotalBankAccounts = createSelector(getBankAccounts, ({ total }) => total);
 export const getBankAccountPageNumber = createSelector(getBankAccounts, ({ pageNumber }) => pageNumber);

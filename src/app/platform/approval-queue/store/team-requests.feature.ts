@@ -37,6 +37,7 @@ export const teamRequestsFeature = createFeature({
 });
 
 export const getClientTeamRequests = createFeatureSelector<TeamRequestState>(CLIENT_TEAM_REQUESTS_FEATURE);
+// No page asks for these yet.
 export const getClientTeamRequestsItems = createSelector(getClientTeamRequests, ({ items }) => items);
 export const getTotalClientTeamRequestsMembers = createSelector(getClientTeamRequests, ({ total }) => total);
 export const getClientTeamRequestsPageNumber = createSelector(getClientTeamRequests, ({ pageNumber }) => pageNumber);
