@@ -34,7 +34,7 @@ test('a payment that one member asks for is made once, when another approves it'
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(payment.getByText('Your payment waits for approval')).toBeVisible();
   await expect.poll(() => [world.approvals.length, wallet.balance]).toEqual([waited + 1, '62480.35']);
-  // Who asked follows it, and sees nothing of what others asked for.
+  // The one who asked follows it, and sees nothing of what others asked for.
   await payment.getByRole('button', { name: 'Open the approval queue' }).click();
   await page.getByRole('row', { name: /1,250\.50/ }).click();
   await expect(page.getByText('You asked for this yourself, so a colleague has to decide.')).toBeVisible();
@@ -94,7 +94,7 @@ test('of two who approve at the same moment, one is told that it is done', async
     'Request approved',
   ]);
   for (const one of pages) {
-    // Whoever was late still has the request open, as it is now.
+    // The late one still has the request open, as it is now.
     await expect(one.getByRole('button', { name: /^Approve / })).toHaveCount(0);
     await one.keyboard.press('Escape');
     await expect(one.getByRole('row', { name: /Tallow & Finch/ })).toContainText('Approved');

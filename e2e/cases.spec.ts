@@ -87,7 +87,7 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
     .poll(() => world.conversations.filter(({ text }) => text.includes('The invoice is attached.')))
     .toHaveLength(1);
 
-  // What nobody would read is not sent.
+  // A message that nobody would read is not sent.
   world.cases.find(({ summary }) => summary === 'Payout has not arrived')!.status = 'archived';
   await message.click();
   await page.keyboard.type('Is there any news?');

@@ -70,7 +70,7 @@ test('an order is given up only after the question, and its panel says so', asyn
   await panel.getByLabel('You send', { exact: true }).fill('1000');
   await panel.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: /^Exchange \d/ }).click();
-  // Whoever leaves learns that the order stays.
+  // Leaving tells that the order stays.
   await panel.getByRole('button', { name: 'Close panel' }).click();
   await expect(page.getByRole('dialog', { name: 'Finish this payment later?' })).toContainText(/Order EN-\d+ waits/);
   await page.getByRole('button', { name: 'Keep editing' }).click();

@@ -15,7 +15,7 @@ test('the new dashboard says what a full company holds, what came in, and what i
   await page.goto('/platform/dashboard');
   const wallets = page.getByRole('region', { name: 'Wallets' });
   await expect(wallets.getByText('62,480.35 GBP')).toBeVisible();
-  // What lies over a busy page comes after a moment.
+  // The cover of a busy page comes after a moment.
   await page.waitForTimeout(1000);
   await expect(page.locator('.page-loader')).toHaveCount(0);
   const plan = page.getByRole('region', { name: 'Grow plan' });

@@ -52,7 +52,7 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await setSpread('4');
   await expect(theirs.getByText('Your role does not let you do this.')).toBeVisible();
 
-  // Whoever is blocked is out at once.
+  // Blocking signs out at once.
   await page.getByText('Admin Users', { exact: true }).click();
   await page.getByRole('switch', { name: 'Tomas Berg can sign in' }).click();
   await expect(page.getByRole('switch', { name: 'Tomas Berg can sign in' })).not.toBeChecked();

@@ -23,7 +23,7 @@ for (const [person, pages] of Object.entries(places))
     await signIn(page, person);
     await page.evaluate(() => localStorage.setItem('showNewUI', 'true'));
     for (const [path, press, told] of pages) {
-      // What is pressed may need its page.
+      // The last button may need its page.
       world.faults.length = 0;
       const nothing = { method: 'GET', path: /^(?!.*\/api\/profile$).*-?api\//, answerNothing: true };
       if (!press) world.faults.push(nothing);

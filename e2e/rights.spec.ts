@@ -42,7 +42,7 @@ for (const [who, id, open, isRead] of [
 ] as const)
   test(`the back end opens to ${who} only what is theirs`, async ({ world }) => {
     const app = createSandbox(world);
-    // Who is let in fails for want of a body.
+    // The request then fails for want of a body.
     app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
     world.people.find(({ record }) => record.id === 43)!.record.permissions = [];
     const wrong: string[] = [];
@@ -106,7 +106,7 @@ async function tried(name: string) {
 function wishOf({ money }: World, path: string): Record<string, unknown> {
   const order = money.orders.find(({ reference }) => reference === 'EN-48110')!;
   const isConversion = /payments\/convert/.test(path);
-  // What converts and pays at once names the recipient itself.
+  // Requests that convert and pay at once name the recipient themselves.
   order.status = isConversion ? 'order_placed' : 'recipient_added';
   const [sourceAmount, targetAmount] = isConversion ? [order.amountFrom, order.amountTo].map(Number) : [100, 100];
   const account = isConversion ? recipientIdOf(order) : 902;
@@ -141,7 +141,7 @@ test('by request, nobody becomes more than they are or reaches another company',
   const [mara, sana, greta, ada] = ['mara@northgate', 'sana@northgate', 'greta@northgate', 'ada@holliswren'].map(as);
   const accounts = world.treasury.accounts.length;
 
-  // What is not theirs to say is ignored.
+  // Fields that are not theirs to set are ignored.
   const operator = { accessType: 'LUMRA_ADMIN', companyId: 1, profile: { userType: 'ADMIN', isKYCDone: true } };
   expect(await ada('PUT', '/api/profile', operator)).toBe(200);
   expect(await ada('PATCH', '/api/users/103', operator)).toBe(200);

@@ -379,7 +379,7 @@ for (const [name, requests] of Object.entries(deeds))
     const idris = await signedInAs(request, 'idris@lumra.example');
     const before = books(world);
     let done = 0;
-    // What is done twice must not count twice.
+    // A repeated request must not count twice.
     for (const asked of requests(world).flatMap((one) => [one, one])) {
       if ((await idris(...asked)) < 300) done++;
       expect(drift(before, world), JSON.stringify(asked)).toEqual({});

@@ -41,7 +41,7 @@ test('a member is invited, given a role, and refused what the role forbids', asy
   });
   expect(answer.status()).toBe(418);
 
-  // Who is blocked is out at once.
+  // Blocking signs out at once.
   await row.click();
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Block member' }).click();

@@ -81,7 +81,7 @@ test('a ledger entry that does not balance is refused, and posted once it does',
   };
   await write('Debit', 'Operating Account', /Lumra Operating/, '250.10');
   await panel.getByRole('button', { name: 'Add line' }).click();
-  // What is missing is shown where it is missing.
+  // Missing values are shown where they are missing.
   await post.click();
   await expect(panel.getByText('Choose debit or credit.')).toBeVisible();
   await expect(panel.getByRole('radio', { name: 'Debit' })).toBeFocused();
@@ -230,7 +230,7 @@ test('from two windows, a smallest amount is not set above the largest', async (
   await other.getByRole('button', { name: 'Save' }).click();
   await expect(other.getByText('Minimum transaction amount cannot be greater than maximum')).toBeVisible();
   expect(euro).toMatchObject({ minimumTransactionAmount: 20_000, maximumTransactionAmount: 50_000 });
-  // What the colleague has set is seen now, and what fits it is saved.
+  // The colleague's values are seen now, and those that fit them are saved.
   await other.getByLabel('Maximum Transaction Amount').fill('25000');
   await other.getByRole('button', { name: 'Save' }).click();
   await expect(other.getByText('Currency updated')).toBeVisible();

@@ -25,7 +25,7 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
   await expect(transfer).toHaveCount(0);
   await panel.getByRole('button', { name: 'Close panel' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  // What is done has left the requested ones.
+  // Finished requests have left the requested ones.
   await expect(page.getByRole('row', { name: deposit.reference })).toHaveCount(0);
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
 });

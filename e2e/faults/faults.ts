@@ -186,7 +186,7 @@ export const faults = {
 
 export type FaultName = keyof typeof faults;
 
-/** What can be done twice without harm may need a second press; anything else is found by the page itself. */
+/** Harmless actions may need a second press; anything else is found by the page itself. */
 async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promise<void> {
   run.inject(fault);
   await run.press();

@@ -54,7 +54,7 @@ const forAll: Open[] = [
   ['PUT', session.profile],
   ['POST', session.logout, session.accountResendOtp, session.sendOtp, users.password],
   ['POST', authenticator.secret, authenticator.save, authenticator.verify],
-  // Whom else somebody may change, the route itself decides.
+  // The route itself decides whom else somebody may change.
   ['PATCH', users.one],
   ['GET', agreed.wallets.currencies, currencies.one, currencies.requirements, currencies.favourites],
   ['PUT', currencies.favourites],
@@ -97,7 +97,7 @@ const forMembers: Open[] = [
   ['PATCH', agreed.currencies.alert],
   ['DELETE', agreed.currencies.trend, agreed.currencies.alert],
   ['GET', agreed.approvals.all, documents.supporting],
-  // Who may decide about a request depends on what it asks for.
+  // The right to decide about a request depends on what it asks for.
   ['PATCH', agreed.approvals.approve, agreed.approvals.reject],
   ['GET', agreed.questions.active, agreed.questions.answers],
   ['GET', agreed.onboarding.company],
@@ -110,7 +110,7 @@ const forMembers: Open[] = [
 ];
 
 const pays: Flag[] = ['makePaymentToAccount', 'makePaymentToWallet'];
-/** Who may convert may also pay what was converted. */
+/** The right to convert includes paying what was converted. */
 const converts: Flag[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...pays];
 
 /** What a member of a client's team needs a right for. */
@@ -132,7 +132,7 @@ const forRightsOfMembers: Route[] = [
   ['POST', agreed.wallets.transfer, 'makePaymentToWallet'],
   ['POST', orders.walletTransfer, pays],
   ['POST', [orders.all, orders.withinWallet], converts],
-  // Who may exchange also pays for the order.
+  // The right to exchange includes paying for the order.
   ['POST', [agreed.payments.withinWallets, orders.walletPayout], converts],
   ['POST', [agreed.orders.recipient, agreed.orders.recipientAsWallet, orders.transactions], converts],
   ['POST', [orders.archive, orders.cancel], converts],
@@ -487,7 +487,7 @@ export const admitted = (world: World) =>
     const told = { ...(await c.req.json().catch(() => ({}))), ...(await c.res.clone().json()) };
     if (told.success === false) return;
     const { id, reference }: Record<string, string> = c.req.param();
-    // What is sent about an order may hold its recipient, too.
+    // Requests about an order may hold its recipient, too.
     const order = type === Kind.ORDERS && (byId(world.money.orders, id ?? told.order?.id)?.reference ?? reference);
     noteOf(world, c, 1, subType, { type, ...subjectOf(told), ...(order && { reference: order }) });
   });

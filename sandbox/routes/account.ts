@@ -33,7 +33,7 @@ export function accountRoutes(world: World) {
       const caller = c.get('caller');
       const { triggerEDDQuestions, profile } = await c.req.json();
       caller.record.profile = { ...caller.record.profile, ...ownDetails(profile) };
-      // Whoever has answered the operators' questions reports it so.
+      // The client reports so that it has answered the operators' questions.
       if (triggerEDDQuestions === false)
         caller.record.companySettings = { ...caller.record.companySettings, triggerEDDQuestions };
       return c.json({ user: caller.record });

@@ -19,7 +19,7 @@ export function approvalRoutes(world: World) {
       const caller = c.get('caller');
       const { id, companyId } = caller.record;
       const status = c.req.query('status');
-      // Who decides nothing sees what they asked for themselves.
+      // Without the right to decide, only one's own requests are shown.
       const seesAll = mayApprove(caller, ...rightFor());
       const seen = world.approvals.filter(
         ({ requestor }) => requestor?.companyId === companyId && (seesAll || requestor?.id === id),

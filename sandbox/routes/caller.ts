@@ -43,7 +43,7 @@ export const may = ({ record }: Person, ...flags: (keyof typeof CorePermission)[
     return flags.some((flag) => CorePermission[flag].includes(name!));
   });
 
-/** What was done at once is told with its end; what a colleague has to approve has only been taken on. */
+/** Operations done at once are told with their end; those that a colleague has to approve have only been taken on. */
 export const answered = <T extends object>(c: Context, answer: T) =>
   c.json(answer, 'clientRequest' in answer ? 202 : 201);
 

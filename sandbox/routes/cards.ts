@@ -45,7 +45,7 @@ export function cardRoutes(world: World) {
     const isOurs = held.status === Status.TEMPORARILY_BLOCKED && !isOperator(c);
     return isOurs ? refuse(409, 'Card is blocked by Lumra.') : held;
   };
-  /** What opens a card is for its user, and for those who may change it. */
+  /** Numbers and codes of a card are for its user, and for those who may change it. */
   const opened = (c: Context<Signed>): HeldCard => {
     const held = card(c);
     const isOwn = held.associatedUserReference === c.get('caller').record.profile?.reference;

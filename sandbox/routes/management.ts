@@ -109,7 +109,7 @@ export function managementRoutes(world: World) {
         tellOfRole(c, 'Role Deleted', held);
         return c.json({ success: true });
       })
-      // Whoever has the role can do no more than this from the next press on; menus follow at the next sign-in.
+      // The role's users can do no more than this from the next press on; menus follow at the next sign-in.
       .post(office.roles.grants, async (c) => {
         const held = role(c.req.param('roleId'));
         if (locked.includes(held.name)) refuse(409, `The role ${held.name} stays as it is.`);

@@ -22,7 +22,7 @@ export function marketplaceRoutes(world: World) {
   const offersOf = (id: string) =>
     newestFirst(world.offers.filter(({ destinationOrderId }) => `${destinationOrderId}` === id)).map(showOffer);
 
-  /** What the two sides say to each other is theirs. */
+  /** Only the two sides read what they say to each other. */
   const ownOffer = (c: Context<Signed>, id: string | number = c.req.param('id')!) => {
     const sides = [offerOf(id).companyId, orderOf(offerOf(id)).companyId];
     const isOwn = isOperator(c) || sides.includes(c.get('caller').record.companyId);

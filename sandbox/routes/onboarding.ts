@@ -36,7 +36,7 @@ import { industries } from './people';
 
 const { onboarding } = endpoints;
 
-/** What operators decide and the checks find; it stays as it is, whatever a client sends. */
+/** Operators' decisions and the findings of checks; they stay as they are, whatever a client sends. */
 const decided = [
   ...['status', 'kycStatus', 'isUBOApproved', 'isCompanyDetailsApproved', 'isIndividualProfile', 'isDemoConducted'],
   ...['riskInfo', 'legacyRiskInfo', 'fraudCheck', 'amlCheck', 'complianceWatchlist', 'verification', 'reference'],
@@ -51,7 +51,7 @@ const isNews = (before: any, now: any): boolean =>
       Object.entries(now).some(([name, value]) => isNews(before?.[name], value))
     : !isSame(before || null, now || null);
 
-/** What a client changes of what was approved has to be approved anew. */
+/** Changes of approved data have to be approved anew. */
 function toldAnew({ people }: World, record: OnboardingRecord, before: OnboardingRecord): void {
   if (isNews(companyAsTold(before), companyAsTold(record))) {
     record.company!.isCompanyDetailsApproved &&= false;

@@ -11,7 +11,7 @@ export function holds(record: unknown, sought: string): boolean {
 
 /**
  * The page that a request asks for, of the entries that hold its search text, themselves or in what is known `besides`.
- * Who has searched already gives none.
+ * Callers that have searched already leave `sought` empty.
  */
 export function paged<T extends object>(c: Context, entries: T[], sought?: string, besides?: (entry: T) => unknown) {
   const { currentPage = '1', page = currentPage, customPageSize = '10', listAll, ...sent } = c.req.query();

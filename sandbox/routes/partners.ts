@@ -133,7 +133,7 @@ export function partnerRoutes(world: World) {
           type: 'wallet_to_account' as const,
           counterparty: request.recipient?.representativeName ?? undefined,
         };
-        // What was asked for here is held back in the account since.
+        // The requested money has been held back in the account since.
         const isHeld = money.accountTransfers.some(({ id }) => id === request.id);
         const payment = { ...entry, reference: request.reference!, state: 'completed' } as const;
         if (wallet) move(world, wallet, -Number(request.amount), payment, isHeld);

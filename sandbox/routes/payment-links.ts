@@ -40,7 +40,7 @@ export function openedLinkRoutes(world: World) {
       const link = byId(world.paymentLinks, c.req.param('id')) ?? refuse(404, 'This link does not exist.');
       const { currency, currencyId } = link.wallet;
       const { companyName } = link.userRecord?.company ?? {};
-      // What the client holds and notes is no business of the payer.
+      // The client's balances and notes are no business of the payer.
       const seen = { comments: undefined, wallet: { currency, currencyId }, userRecord: { company: { companyName } } };
       return c.json({ result: { ...addressed(c, link), ...seen } });
     })

@@ -87,7 +87,7 @@ export function paymentRoutes(world: World) {
     const isOwn = order(id).companyId === c.get('caller').record.companyId;
     return isOwn || isOperator(c) ? order(id) : refuse(404, 'There is no such order.');
   };
-  /** What stands on the marketplace, everybody there may read. */
+  /** Everybody on the marketplace may read what stands there. */
   const shownOrder = (c: Context<Signed>, id: string | number): PaidOrder =>
     order(id).exchangeLaterStatus ? order(id) : ownOrder(c, id);
   /** Of the company that pays, whoever acts for it. */
@@ -253,7 +253,7 @@ export function paymentRoutes(world: World) {
       // The market moves a little from one second to the next.
       const drift = 1 + Math.sin(Date.now() / 60_000) / 2_000;
       const market = Number(((unitsPerDollar[to.currencyName] / unitsPerDollar[from.currencyName]) * drift).toFixed(6));
-      // What operators have set for the pair holds in place of the market's.
+      // The operators' rate for the pair holds in place of the market's.
       const own = world.treasury.rates.find(
         (one) => `${one.currencyFromId}/${one.currencyToId}` === `${from.id}/${to.id}`,
       );
@@ -477,7 +477,7 @@ export function paymentRoutes(world: World) {
       const funding = await c.req.json<OrderFunding>();
       const paid = ownOrder(c, c.req.param('id'));
       if (funding.paymentMode === 'wallet') demandSwitch(c.get('caller'), 'fromWallet');
-      // What the client sends from elsewhere has left there. What is here goes to a recipient like any other payment.
+      // Money that the client sends from elsewhere has left there. Money here goes to a recipient like any other payment.
       // Where a trade goes, its owner was asked when it was posted.
       if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet || paid.isInternal)
         return c.json({ order: fund(paid, funding) }, 201);

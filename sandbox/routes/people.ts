@@ -52,7 +52,7 @@ export const remindersFor = (world: World, reader: number) =>
 /** Notes, referrals, and the people of a company. */
 export function peopleRoutes(world: World) {
   const note = (id: string) => byId(world.notes, id) ?? refuse(404, 'There is no such note.');
-  /** What is noted on clients is kept by those who may write there, and each note by those whom its author lets. */
+  /** Notes on clients are kept by those who may write there, and each note by those whom its author lets. */
   const demandNote = (c: Context<Signed>, one: AdminNote, isForAll = false) => {
     if (one.entity === 'user') demandRight(c, 'writeOnboardingNotes');
     if (!isForAll && one.authorUserRecordId !== c.get('caller').record.id)

@@ -79,7 +79,7 @@ export function recipientRoutes(world: World) {
       const given = await checked(c);
       const known = recipient(c, c.req.param('id'));
       const isOther = known.accountNumber !== given.accountNumber || known.nationalId !== given.nationalId;
-      // What we have approved is no longer what the client pays to.
+      // The approved details are no longer those that the client pays to.
       const review = isOther && !isOperator(c) ? { adminVerified: 'pending' as const } : {};
       return c.json({ account: Object.assign(known, inCurrency(given), review) });
     })

@@ -30,14 +30,14 @@ export function teamRoutes(world: World) {
   /** A company's owner keeps the own account, and no team gives away more than a role of a team. */
   const demandMember = (c: Context<Signed>, { record }: Person, isStatusOnly = false) => {
     if (!isOperator(c) && record.profile?.userType === OWNER) refuse(418, 'Only the owner changes this account.');
-    // Whoever works on the team, an archived member can only come back.
+    // An archived member can only come back.
     if (!isStatusOnly && record.profile?.status === EUserStatus.INACTIVE)
       refuse(409, 'This member is archived. Unarchive them first.');
   };
   const teamRole = (isMeant: (role: (typeof world.roles)[number]) => boolean) =>
     world.roles.find((one) => one.isClient && one.name !== OWNER && isMeant(one)) ??
     refuse(404, 'There is no such role.');
-  /** Who is blocked or archived is signed out at once. Who comes back from the archive needs a new password. */
+  /** Signs out at once whoever is blocked or archived. After the archive, a new password is needed. */
   const changeStatus = ({ record }: Person, status: EUserStatus) => {
     const wasArchived = record.profile?.status === EUserStatus.INACTIVE;
     if (status !== ACTIVE) for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
@@ -118,7 +118,7 @@ export function teamRoutes(world: World) {
     .post(companies.users, async (c) => {
       demandCompany(c, c.req.param('companyId'));
       const user: UserRecord = await c.req.json();
-      // Who only has a card has no role.
+      // Users of a card alone have no role.
       if (user.roleName) teamRole(({ name }) => name === user.roleName);
       return c.json(add(user, c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);
     })
@@ -132,7 +132,7 @@ export function teamRoutes(world: World) {
       const isOther = !!roleId && roleId !== person.record.roleId;
       if (isOther) teamRole(({ id: one }) => one === roleId);
       if (isOther && person === c.get('caller')) refuse(418, 'Nobody changes their own role.');
-      // What a member is called and may do changes with a code, the status without.
+      // A member's name and rights change with a code, the status without.
       if (Object.keys(details).length || isOther || profileSettings) demandCode(c);
       if (status && status !== person.record.profile?.status) profile.status = changeStatus(person, status);
       const { record } = person;

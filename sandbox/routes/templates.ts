@@ -96,7 +96,7 @@ export function chasers(world: World) {
     for (const template of world.templates) {
       const reached = due(template);
       for (const client of reached) send(world, client, template);
-      // Whoever asked for something else has not sent it.
+      // The caller has asked for something else, and has not sent it.
       if (reached.length)
         noteOf(world, c, HOUSE, 'Chaser Sent', {
           reference: template.type ?? undefined,

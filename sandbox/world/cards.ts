@@ -146,7 +146,7 @@ const perPound: Record<string, number> = { GBP: 1, USD: 1.3358, EUR: 1.1642 };
 /** The processor's form: a mark, then twelve digits in hundredths. */
 const digits = (amount: number) => `D${`${Math.abs(cents(amount))}`.padStart(12, '0')}`;
 
-/** What was spent today was spent before now, also shortly after midnight. */
+/** Today's spending lies before now, also shortly after midnight. */
 function daysAgo(days: number, share: number): string {
   const now = new Date();
   const start = startOfDay(subDays(now, days));

@@ -67,7 +67,7 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
   Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
 
-/** What an order gives reaches the client's wallet. */
+/** The order's money reaches the client's wallet. */
 export function payIntoWallet(world: World, order: PaidOrder, transaction?: OrderTransaction): PaidOrder {
   const { reference, companyId, currencyTo, amountTo } = order;
   const half = world.money.requests.find((one) => one.reference === reference && one.type === 'wallet_topup');

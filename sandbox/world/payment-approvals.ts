@@ -60,7 +60,7 @@ export function settle(world: World, paid: PaidOrder, transaction: OrderTransact
   settleHalf(world, paid, 'wallet_topup', 'completed');
   return Object.assign(paid, {
     ...{ transactions, transactionState: 'outward_remittance_complete', updatedAt: now },
-    // Whatever was planned, it has gone to a bank: to the account as it was then.
+    // It has gone to a bank after all: to the account as it was then.
     ...(transaction.accountTo && { deliverToWallet: false, accountTo: transaction.accountTo as Recipient }),
   });
 }

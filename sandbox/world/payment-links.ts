@@ -47,7 +47,7 @@ export function createPaymentLinks(wallets: Wallet[]): PaymentLinkDetails[] {
     ([id, customerName, customerEmail, amount, code, status, purpose, invoice, created, due], index) => {
       const wallet = wallets.find(({ currency, isDefault }) => currency.currencyName === code && isDefault)!;
       const isCharged = status === Status.PAID && !markedAsPaid.includes(id);
-      // Whoever makes a link chooses both days.
+      // Both days are chosen with the link.
       const expiry = due + [10, 12, 9][index % 3];
       const end = {
         [Status.ACTIVE]: created,

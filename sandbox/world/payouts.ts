@@ -56,7 +56,7 @@ export function payOut(
   });
   const owner = { companyId, company };
   const target = business && arrivalOf(world, business.companyId, source.currencyId);
-  // What stays on the platform needs nobody to send it on.
+  // Money that stays on the platform needs nobody to send it on.
   if (target)
     move(world, target, payment.sourceAmount, {
       ...{ reference, type, counterparty: company?.companyName, state: 'completed' },

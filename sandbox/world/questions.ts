@@ -48,7 +48,7 @@ export function askedOf(questions: Question[], sections: EQuestionSection[], ris
   return questions.filter((one) => !one.archive && sections.some((section) => section === one.section) && isFor(one));
 }
 
-/** Whoever registers has no risk yet. */
+/** New companies have no risk yet. */
 export const onboardingQuestions = (questions: Question[]): OnboardingQuestion[] =>
   askedOf(questions, [ONBOARDING]).map(({ id, title, type, config }) => ({
     ...{ id, title, type },

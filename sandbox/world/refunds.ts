@@ -28,7 +28,7 @@ export function refundPayout(world: World, reference: string, amount: number, cu
 
   const { companyId } = subject;
   const wallet = byId(money.wallets, request?.walletId) ?? usualWallet(world, companyId, currencyId);
-  // Who has no wallet here at all is paid elsewhere.
+  // Companies without any wallet here are paid elsewhere.
   if (!wallet && money.wallets.some((one) => one.companyId === companyId))
     refuse(409, `This client has no ${currency.currencyName} wallet that could take the money.`);
   const entry = { reference, type: request?.type ?? 'conversion', label: 'Refund', state: 'completed' } as const;

@@ -40,7 +40,7 @@ export const teamPermissions = screens.flatMap((shown, screen) =>
 type Link = (typeof teamPermissions)[number];
 const holding = (isHeld: (link: Link) => boolean) => teamPermissions.filter(isHeld);
 const isButton = ({ permission }: Link) => permission.entityType === 'button';
-/** Who only prepares payments or approves them chooses no colleagues. */
+/** Preparing or approving payments includes no choice of colleagues. */
 const changesTeam = ({ permission, accessLevel }: Link) => permission.name === 'Manage Team' && accessLevel === 'write';
 
 export const clientRoles = [

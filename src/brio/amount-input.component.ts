@@ -98,7 +98,7 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     return this.fault() ? { unreadable: this.fault() } : null;
   }
 
-  /** What is no amount is told, not cut down to its first figures. */
+  /** A text that is no amount is refused, not cut down to its first figures. */
   protected paste(event: ClipboardEvent): void {
     const text = event.clipboardData?.getData('text').trim() ?? '';
     if (!readFigure(text, Infinity).fault || isNegative(text)) return;

@@ -117,7 +117,7 @@ export class BrioChartComponent {
     });
   }
 
-  /** What stands around it does not wait for what draws it. */
+  /** The page around it does not wait for the code that draws it. */
   protected load(): void {
     this.hasFailed.set(false);
     lazy(import('./chart.engine')).then(

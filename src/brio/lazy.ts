@@ -58,7 +58,7 @@ function copyOf(address: string, above: string[] = []): Promise<string> {
       return [name, await import(/* @vite-ignore */ href).then(() => href, copy)] as const;
     });
     const places = new Map(await Promise.all(needed));
-    // What the code loads later stands in other quotes.
+    // Later imports stand in other quotes.
     const moved = code.replace(/(["`])(\.\/[^"`]+\.js)\1/g, (_, _quote, name) =>
       JSON.stringify(places.get(name) ?? hrefOf(name)),
     );
@@ -66,7 +66,7 @@ function copyOf(address: string, above: string[] = []): Promise<string> {
   });
 }
 
-/** What has failed is tried again the next time. */
+/** A failed import is tried again the next time. */
 function once<T>(held: Map<string, Promise<T>>, key: string, make: () => Promise<T>): Promise<T> {
   const made = held.get(key) ?? make();
   held.set(key, made);

@@ -21,7 +21,7 @@ export function keepPlace(injector: Injector): void {
     const control = (target as Element).closest<HTMLElement>(controls);
     const ground = control?.closest('cdk-dialog-container, main');
     if (!control || !ground) return;
-    // What stands beside the page's own text is another place.
+    // Menus and panels are another place than the page's own text.
     const isBeside = (text: Element) => !(text.closest('aside') ?? ground).contains(control);
     const before = [...ground.querySelectorAll<HTMLElement>(texts)].filter(
       (text) =>
@@ -31,7 +31,7 @@ export function keepPlace(injector: Injector): void {
     );
     places.set(ground, [...before, control]);
   };
-  // What is still there was left on purpose: by a press beside it, or with the keyboard of a phone.
+  // An element that is still there was left on purpose: by a press beside it, or with the keyboard of a phone.
   const isLost = () =>
     document.activeElement === document.body &&
     !!last &&
@@ -47,14 +47,14 @@ export function keepPlace(injector: Injector): void {
     last = event.target as Element;
     note(event);
   });
-  // What a press brings comes after the button's place as it is now.
+  // New content comes after the button's place as it is now.
   document.addEventListener('click', note, true);
   afterEveryRender(
     () => {
       clearTimeout(timer);
       // A button that rests for a moment only has lost it all the same.
       isDropped = isLost() || (isDropped && document.activeElement === document.body);
-      // Whoever moves the focus on purpose does it first.
+      // Moves of the focus on purpose come first.
       if (isDropped) timer = setTimeout(restore, 100);
     },
     { injector },
@@ -69,7 +69,7 @@ export function focusRefused(): void {
     if (!button || !ground) return;
     const { activeElement } = document;
     const look = () => {
-      // Whoever has gone on is not called back.
+      // The focus stays where the user has gone on.
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
       if (!isStill || !button.isConnected) return;
       if (button.ariaBusy === 'true') return void setTimeout(look, 100);

@@ -73,7 +73,7 @@ export class BrioMenuComponent {
     this.trigger.menuTemplateRef = menu;
   }
 
-  /** What the entry opens gives the focus back to whoever held it: the button, since the entry is gone by then. */
+  /** The panel that the entry opens gives the focus back to the button, since the entry is gone by then. */
   protected run(entry: BrioMenuEntry): void {
     this.button.focus();
     entry.action();

@@ -81,7 +81,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
     effect(() => this.quill()?.enable(!this.inactive()));
   }
 
-  /** What stands around it does not wait for the editor. */
+  /** The page around it does not wait for the editor. */
   protected load(): void {
     this.hasFailed.set(false);
     lazy(import('./rich-text-area.component')).then(
@@ -158,7 +158,7 @@ export class BrioRichTextComponent extends BrioControl<string> {
   private show(quill: Quill, value: string): void {
     this.shown = value;
     quill.setContents(this.writer!.contentsOf(quill, value));
-    // Who is writing goes on at the end.
+    // Writing goes on at the end.
     if (quill.hasFocus()) quill.setSelection(quill.getLength());
   }
 

@@ -104,7 +104,7 @@ export class BrioSearchListComponent<T> {
   private readonly stands = computed(() => this.entries().length > 0);
 
   constructor() {
-    // What opens it may still be moving.
+    // The panel around it may still be moving.
     afterNextRender(() => setTimeout(() => this.searchFirst() && this.search().nativeElement.focus(), 100));
     afterRenderEffect(() => {
       if (this.stands()) this.drawn.emit();

@@ -27,7 +27,7 @@ function comesAfter(stepper: HTMLElement, element: HTMLElement): boolean {
   return !!(stepper.compareDocumentPosition(element) & Node.DOCUMENT_POSITION_FOLLOWING);
 }
 
-/** What is hidden or disabled does not take it. */
+/** Hidden and disabled elements do not take it. */
 export function takeFocus(element: HTMLElement, options?: FocusOptions): boolean {
   if (!element.matches(controls)) element.tabIndex = -1;
   element.focus(options);

@@ -8,7 +8,7 @@ export class BrioTabDirective {
   readonly id = input<string | number>();
   readonly badge = input<string | number | null>();
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** What it holds stays as it is while another one is open: half-typed edits are not lost. */
+  /** Keeps its content as it is while another one is open: half-typed edits are not lost. */
   readonly keep = input(false, { transform: booleanAttribute });
 
   readonly content = contentChild(TemplateRef, { descendants: false });

@@ -73,7 +73,7 @@ import { BrioTabDirective } from './tab.directive';
 export class BrioTabsComponent {
   readonly label = input('');
   readonly active = model<string | number>();
-  /** What each tab holds stays as it is while another one is open; `keep` of a tab does so for that one. */
+  /** Keeps the content of each tab as it is while another one is open; `keep` of a tab does so for that one. */
   readonly keep = input(false, { transform: booleanAttribute });
   readonly flush = input(false, { transform: booleanAttribute });
   readonly onSelect = output<{ id: string | number; heading: string }>();

@@ -38,7 +38,7 @@ export const cases: Action[] = [
         .getByRole('log')
         .getByText('It arrives today.')
         .last()
-        // Who has opened another case by then reads it in a notice.
+        // A notice tells it where another case is open by then.
         .or(page.getByText('Your message has been sent.')),
     // Also while the question for a code covers the page.
     typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),

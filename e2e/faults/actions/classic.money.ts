@@ -98,7 +98,7 @@ export const classicMoney: Action[] = [
     },
     button: (page) => page.getByRole('button', { name: 'Convert', exact: true }),
     request: ['POST', /orders\/within-wallet/],
-    // What the back end has refused once is not sent again.
+    // A refused payment is not sent again.
     prepare: async (page) => {
       const renew = page.getByRole('button', { name: 'Get a new rate' });
       if (await renew.isVisible()) await renew.click();

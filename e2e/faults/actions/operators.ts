@@ -48,7 +48,7 @@ export const operators: Action[] = [
   {
     name: 'Operator: delete a client',
     as: idris,
-    // Who still has money stays.
+    // Clients with money stay.
     arrange: ({ money }) => {
       for (const wallet of money.wallets) if (wallet.companyId === 501) wallet.balance = '0.00';
     },

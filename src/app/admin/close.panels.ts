@@ -15,9 +15,9 @@ export function closePanelsWithTheirPage(): void {
   });
 }
 
-/** What an operator has half typed about one record is not lost on the way to the next page without a question. */
+/** Asks before text that is half typed about one record is lost on the way to the next page. */
 export const asksOnTheWay: CanActivateChildFn = () => inject(Unsaved).mayGo();
 
-/** Whoever is signed out has to go. */
+/** Asks nothing on the way out of the session. */
 export const asksBeforeLeaving: CanDeactivateFn<unknown> = (_page, _route, _from, to) =>
   to.url.startsWith('/auth/') || inject(Unsaved).mayGo();

@@ -36,7 +36,7 @@ import { TestimonialComponent } from './testimonial.component';
   `,
 })
 export class VerifyOtpComponent {
-  /** Whatever it says, its presence tells that something has gone well. */
+  /** Its presence tells that something has gone well, not its text. */
   readonly successMessage = input<string>();
 
   private readonly session = inject(AuthenticatorService);

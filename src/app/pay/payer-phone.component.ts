@@ -83,7 +83,7 @@ export class PayerPhoneComponent extends BrioControl<string> {
     this.type(this.number);
   }
 
-  /** Who writes the whole international number has named the country too. */
+  /** An international number names the country too. */
   protected type(text: string): void {
     this.number = text;
     const whole = /^\s*(\+|00)/.test(text) ? digitsOf(text).replace(/^00/, '') : '';

@@ -111,7 +111,7 @@ export class PaymentResultComponent {
     const problem = { icon: 'error', tone: 'text-error' } as const;
     const past = { icon: 'info', tone: 'text-ink-faint' } as const;
     const response = this.transactionResponse();
-    // Who finds a link paid may not be who has paid it.
+    // The visitor of a paid link may be somebody else than the payer.
     const whose = isApproved(response) ? 'Your' : 'The';
     // An earlier attempt may have been.
     const calm = response && !isApproved(response) ? ' Nothing was charged just now.' : '';

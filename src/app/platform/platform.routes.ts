@@ -44,7 +44,7 @@ import { keepsTyped } from './keep.typed';
 
 /** Forms that convert and pay begin with the currencies, which are asked for together with their code. */
 const withCurrencies = (load: () => Promise<Type<unknown>>) => () => {
-  // What has failed, the form asks for again.
+  // The form asks again for what has failed.
   inject(WalletService)
     .getCurrencies()
     .catch(() => undefined);

@@ -58,7 +58,7 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   protected readonly localisedDocuments = computed(() =>
     this.store.selectSignal(getLocalisedUBODocumentForVerification(this.shareholderId())),
   );
-  /** Who is checked by the camera need not hand in an identity document too. */
+  /** The check by camera replaces the identity document. */
   protected readonly requirements = computed(() =>
     this.localisedDocuments()().map((one) =>
       one.name === EDocumentCategoriesV4.IDENTITY_DOCUMENTS ? { ...one, required: false } : one,

@@ -102,7 +102,7 @@ export class AdminActionsListComponent {
     );
   }
 
-  /** What was lifted in the panel no longer stands as in force. */
+  /** Takes away what was lifted in the panel. */
   selectedAction(one: AdminAction, index: number): void {
     if (this.isOpen(one, index)) this.panelFor(one).closed.subscribe(() => this.refresh());
   }

@@ -257,7 +257,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     }
   }
 
-  /** What is not known is not told: who has money left is not deleted in any case. */
+  /** An unknown balance is not told: clients with money are not deleted in any case. */
   private async loadBalances(): Promise<void> {
     const request = firstValueFrom(this.admin.getUserDetails(this.user().id, { wallets: true }));
     const { wallets = [] } = (await request.catch(() => undefined)) ?? {};

@@ -169,7 +169,7 @@ export class AddNotesModalComponent implements OnInit {
     }
   }
 
-  /** What was typed while the note was being saved is the next change, or the next note. */
+  /** Text typed while the note was being saved is the next change, or the next note. */
   private goOn(saved: AdminNote | Omit<AdminNote, 'id'>): void {
     if (this.viewMode()) return this.note.set(saved);
     this.toaster.success('Your note was added.');

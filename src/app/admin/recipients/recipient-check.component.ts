@@ -40,7 +40,7 @@ export class RecipientCheckComponent {
 
   protected readonly warning = computed(() => warningOf(this.recipient().changes(), this.recipient().awaitsReview()));
 
-  /** Whoever may not review recipients sees there what is known of this one. */
+  /** Opens what is known of the recipient, also without the right to review. */
   protected review(): void {
     const account = { ...this.recipient().account()!, userRecord: this.client() };
     const load = () => lazy(import('../transactions/beneficiaries/options.component')).then((m) => m.OptionsComponent);

@@ -104,7 +104,7 @@ export class TransactionBeneficiaryCasesComponent {
     }
   }
 
-  /** What is on its way for another panel no longer counts. */
+  /** Answers for another panel no longer count. */
   private empty(opened: Matching | null): number {
     this.opened.set(opened);
     this.tickets.set(null);

@@ -153,7 +153,7 @@ export class AdminUserDetailComponent {
     return !!this.permissions()[name];
   }
 
-  /** What was saved in one place holds in all of them. */
+  /** Shows everywhere what was saved in one place. */
   protected take(saved: UserRecord): void {
     this.client.update((client) => ({ ...client, ...saved }));
     this.onUpdateUser.emit(this.client());

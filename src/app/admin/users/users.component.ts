@@ -217,7 +217,7 @@ export class UsersComponent {
     this.choose({ [name]: value });
   }
 
-  /** Who keeps editing a client keeps the list as it was, and its filters. */
+  /** The list and its filters stay as they were while a client is still being edited. */
   protected async choose(change: Partial<UserChoices>): Promise<void> {
     const before = this.applied();
     this.choices.update((choices) => ({ ...choices, ...change }));

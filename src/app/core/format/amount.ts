@@ -33,7 +33,7 @@ export function numberOf(amount: number | string): number | undefined {
 export function readAmount(amount: Amount): number {
   if (typeof amount === 'number') return amount;
   const text = `${amount ?? ''}`.replaceAll(',', '');
-  // What is a number as it stands may hold an exponent; all other letters are none of the amount's.
+  // A text that is a number as it stands may hold an exponent; all other letters are none of the amount's.
   return Number(text) || parseFloat(text.replace(/[^\d.-]/g, ''));
 }
 

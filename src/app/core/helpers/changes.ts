@@ -49,7 +49,7 @@ const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []
 
 const nameOf = (one: unknown): unknown => (isPlain(one) ? (one['id'] ?? one['name']) : one);
 
-/** What the user has put into a list is put in, and what was taken out is taken out; the rest is as it is by now. */
+/** Adds and removes in a list what the user has added and removed; the rest is as it is by now. */
 export function listWithChanges<T>(
   now: readonly T[],
   before: readonly T[],

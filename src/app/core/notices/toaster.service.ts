@@ -23,7 +23,7 @@ export class ToasterService {
   private stopgap?: string;
 
   constructor() {
-    // What is said while the next page loads belongs to that page.
+    // Notices given while the next page loads belong to that page.
     inject(Router)
       .events.pipe(filter((event) => event instanceof NavigationStart))
       .subscribe(() => this.notices.count() && this.notices.clear());

@@ -18,7 +18,7 @@ export class AppDataService {
   constructor() {
     const renderer = inject(RendererFactory2).createRenderer(null, null);
     const strategies = inject(NgxPermissionsConfigurationService);
-    // What a template draws stands before the place that it marks.
+    // A template draws before the place that it marks.
     const guarded = (template?: TemplateRef<Comment>) => template?.elementRef.nativeElement.previousElementSibling;
     // Only "inert" holds controls of our own, whose button lies deeper.
     strategies.addPermissionStrategy('disableElement', (template) => {

@@ -42,7 +42,7 @@ export const CorePermission = {
   addWallets: client('ADD_WALLETS'),
   makePaymentToAccount: client('MAKE_PAYMENT_TO_ACCOUNT'),
   makePaymentToWallet: client('MAKE_PAYMENT_TO_WALLET'),
-  /** Who asks for a payment or a wallet follows there what becomes of it. */
+  /** Shows what becomes of one's own requests for a payment or a wallet. */
   showApprovalQueue: client(
     'APPROVE_MAKE_PAYMENT_ACCOUNT',
     'APPROVE_MAKE_PAYMENT_TO_WALLET',
@@ -60,7 +60,7 @@ export const CorePermission = {
 
   // Operators: clients
   showOnboarding: see('ONBOARDING', 'CLIENTS'),
-  /** Whatever tells of a client leads to its record. */
+  /** All that tells of a client leads to its record. */
   showClient: see(
     ...['ONBOARDING', 'CLIENTS', 'ADMIN_ACTIONS', 'CASE_MANAGEMENT'],
     ...['EXCHANGE_NOW', 'EXCHANGE_LATER', 'MANUAL_PAYMENTS', 'AUTO_PAYMENTS', 'TRANSACTION_MONITORING'],

@@ -48,7 +48,7 @@ export class ChangedMeanwhile extends Error {
   }
 }
 
-/** What was asked for is not there: the back end has answered with nothing, or says so by its status. */
+/** The record is not there: the back end has answered with nothing, or says so by its status. */
 export class NothingFound extends Error {
   readonly status = 404;
   readonly error = { message: this.message };

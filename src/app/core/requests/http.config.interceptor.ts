@@ -41,7 +41,7 @@ function sign(request: HttpRequest<unknown>, injector: Injector): HttpRequest<un
     [Constants.LFX_CORRELATION_ID]: sessionStorage.getItem(Constants.LFX_CORRELATION_ID),
     'X-Browser-Version': Constants.VERSION,
   };
-  // What the call has set itself stands: a one-time code for one operation, the token of a link.
+  // Headers that the call has set itself stand: a one-time code for one operation, the token of a link.
   const missing = Object.entries(headers).filter(([name, value]) => value && !request.headers.get(name));
   return request.clone({ setHeaders: Object.fromEntries(missing) as Record<string, string> });
 }

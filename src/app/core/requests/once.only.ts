@@ -13,7 +13,7 @@ const UNKNOWN =
   'The connection was lost, and we cannot find out whether this was done. Please look before you try again.';
 const UNTOLD = 'We cannot find out whether this was done. Please look before you try again.';
 
-/** Whoever crashed has done it by then, or never will. */
+/** After a crash it is done by then, or never will be. */
 const AFTER_A_CRASH = 10_000;
 
 interface Listed {
@@ -37,7 +37,7 @@ interface Deed<T, S> {
   isDoneLater?: boolean;
   /** How a notice tells the result to a user who has left the page by then; for callers that show it on the page only. */
   told?: string | ((result: T) => string);
-  /** Whoever has left has missed what cannot be had again. */
+  /** For what cannot be had again once the page is left. */
   toldAs?: 'success' | 'warning';
 }
 
@@ -201,7 +201,7 @@ function isUnanswered(failure: unknown): boolean {
   return isAnswerLost(failure) || status === 503 || (status >= 520 && status < 530);
 }
 
-/** Who refuses says why: without a word, the back end has broken down on the way. */
+/** A refusal gives a reason: without one, the back end has broken down on the way. */
 function isCrash(failure: unknown): boolean {
   const { status, error } = failure as { status?: number; error?: { message?: unknown } | null };
   return status === 500 && !error?.message;

@@ -139,7 +139,7 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
   }
 
-  /** What a client has told is edited as it is; what operators make of it rests on what they have seen. */
+  /** Edits of a client's data go out as they are; operators' verdicts rest on what they have seen. */
   updateUserDetails(user: { id: number } & UserEdit): Observable<Partial<UserAnswer>>;
   updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
   updateUserDetails(user: { id: number } & UserChange): Observable<Partial<UserAnswer>> {

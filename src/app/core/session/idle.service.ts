@@ -21,7 +21,7 @@ export class IdleService {
   readonly timedOut = new Subject<void>();
   readonly ping = new Subject<void>();
 
-  /** Whoever works in another tab of this session has not gone. */
+  /** Work in another tab of this session counts too. */
   session: string | null = null;
 
   private readonly tabs = new BroadcastChannel('activity');

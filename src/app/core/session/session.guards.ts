@@ -39,7 +39,7 @@ export const VerifiedUserGuard: CanActivateChildFn = async (route) => {
   const session = inject(AuthenticatorService);
   const router = inject(Router);
   await session.recovered();
-  // What has no path of its own only groups pages, which are checked themselves.
+  // Routes without a path of their own only group pages, which are checked themselves.
   if (!route.url.length) return true;
   const open = /onboarding|auth/.test(ownPath(route)) || session.isAdmin() || !!session.profile?.company?.isKYBDone;
   return open || router.parseUrl('/platform/onboarding');

@@ -46,14 +46,14 @@ export class HeldRequests {
           .map((clientRequest) => ({ clientRequest }));
       } catch (failure) {
         if (before || isAnswerLost(failure)) throw failure;
-        // Who may not read the queue can pay all the same.
+        // Paying is possible without the right to read the queue.
         isReadable = false;
         return [];
       }
     };
   }
 
-  /** What waits where this member may not look. Without a team, nothing does. */
+  /** Requests that this member may not look at. Without a team there are none. */
   unseen(): { clientRequest: Partial<ClientRequest> }[] {
     return this.hasTeam() ? [{ clientRequest: {} }] : [];
   }

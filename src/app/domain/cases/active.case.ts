@@ -128,7 +128,7 @@ export abstract class ActiveCase {
     }
   }
 
-  /** What is written into an archived case nobody finds again. Notes are for those who have it open. */
+  /** Nobody finds again what is written into an archived case. Notes are for those who have it open. */
   private async stillRead(id: string, isPrivate: boolean): Promise<void> {
     const [held] = isPrivate ? [] : (await this.cases.getSingleCase(id)).items;
     if (held?.status !== 'archived') return;

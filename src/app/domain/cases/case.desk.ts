@@ -37,7 +37,7 @@ export abstract class CaseDesk<Label extends string = string> {
   readonly searchString = signal('');
   readonly searchVisible = signal(false);
   readonly searchTickets = signal<readonly SupportCase[] | null>(null);
-  /** What was found ends with the search; only the list goes on. */
+  /** Found cases go with the search; only the list goes on. */
   readonly hasMore = computed(() => !this.searchVisible() && (this.tickets()?.length ?? 0) < this.total());
 
   abstract readonly active: ActiveCase;

@@ -29,7 +29,7 @@ interface Circumstances {
   isAdmin?: boolean;
   reason?: Flag | null;
   code?: string;
-  /** Who sees the card change needs no notice. */
+  /** No notice where the card is seen to change. */
   isQuiet?: boolean;
 }
 
@@ -44,7 +44,7 @@ export const reasonsOfReplacement: readonly BrioOption<Flag>[] = [
 const blocked: readonly string[] = [Status.TEMPORARILY_BLOCKED, Status.SUSPENDED, Status.BLOCKED];
 export const isBlocked = (status: string) => blocked.includes(status);
 
-/** What opens a card to others is for its own user, and for those of the company who may change cards. */
+/** Numbers and codes of a card are for its own user, and for those of the company who may change cards. */
 export function mayReveal(card: Signal<CorporateCard>): Signal<boolean> {
   const mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   const isOperator = inject(AuthenticatorService).isAdmin();

@@ -27,7 +27,7 @@ export class TrendOnShow {
     this.trend.set(trend);
   }
 
-  /** What is on show for the same pair stays until the answer, and when there is none. */
+  /** The rates on show for the same pair stay until the answer, and when there is none. */
   async load(pair: Pair): Promise<void> {
     const asked = this.begin(pair);
     this.loading.set(true);

@@ -8,7 +8,7 @@ import { moneyMoved } from '@app/domain/wallets/money.moved';
 
 const PAUSE = 300;
 
-/** What the other side of a bid does moves or locks money here too. */
+/** The other side's steps move or lock money here too. */
 export const offersMoveMoney$ = createEffect(
   (actions$ = inject(Actions)) =>
     actions$.pipe(

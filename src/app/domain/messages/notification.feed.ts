@@ -54,7 +54,7 @@ export class NotificationFeed {
     }
   }
 
-  /** Whoever opens them has seen them all: the count falls at once, and the back end is told. */
+  /** Opening them counts as seeing them all: the count falls at once, and the back end is told. */
   async see(): Promise<void> {
     this.store.dispatch(SetUnreadNotificationCount(0));
     const isSame = this.asks();

@@ -36,7 +36,7 @@ export function companySaves() {
 
   const read = (companyId: number | string) => firstValueFrom(onboarding.getOnboardingData({ companyId }));
 
-  /** What is added must not be there twice when an answer is lost; everything else can be sent again. */
+  /** Additions must not be made twice when an answer is lost; everything else can be sent again. */
   function request(companyId: number | string, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
     const send = () => firstValueFrom(onboarding.saveOnboardingData({ companyId, ...batch }));
     if (!addsRecords(batch)) return send();

@@ -99,7 +99,7 @@ function requirementOf(type: OnboardingDocumentType, requiredTitles: readonly st
   };
 }
 
-/** What has no place in the order comes first. */
+/** Those without a place in the order come first. */
 export function customSortDocuments(
   one: DocumentRequirement,
   other: DocumentRequirement,

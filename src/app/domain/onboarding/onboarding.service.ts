@@ -144,7 +144,7 @@ export class OnboardingService {
     );
   }
 
-  /** Who takes it back needs no look. */
+  /** Taking it back needs no look. */
   markIsCompanyDetailsApproved(companyId: Id, approved: false): Promise<unknown>;
   markIsCompanyDetailsApproved(companyId: Seen<Id>, approved: boolean): Promise<unknown>;
   markIsCompanyDetailsApproved(companyId: Id, approved: boolean): Promise<unknown> {

@@ -232,7 +232,7 @@ export class OrderAddRecipientComponent {
     return now && hasRateMoved(this.rate(), now) ? Number(now) : undefined;
   });
 
-  /** Who may not exchange only reads. */
+  /** Read only without the right to exchange. */
   protected readonly isReader = computed(() => !!this.rights(this.order(), this.isAdminTryingToAddUserAccount()));
   protected readonly refusal = computed(
     () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
@@ -274,7 +274,7 @@ export class OrderAddRecipientComponent {
     void this.reserve(account);
   }
 
-  /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
+  /** An edited recipient has to be chosen anew, so that no money goes to details that are no longer on screen. */
   protected forget({ id }: Recipient): void {
     if (id !== this.recipientFullAccount()?.id) return;
     this.recipientFullAccount.set(undefined);

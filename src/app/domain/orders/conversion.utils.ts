@@ -91,9 +91,9 @@ export class ConversionUtils {
   readonly originalRate = signal<number | undefined>(undefined);
   readonly rateAfterSpread = signal<number | undefined>(undefined);
   readonly unitSpread = signal<number | undefined>(undefined);
-  /** The lower of the quote's two rates. */
+  /** The lower of the quote's two rates, which charts name. Not the one below, which counts. */
   readonly lumra_rate = signal<number | undefined>(undefined);
-  /** The applied rate. */
+  /** The rate of this conversion: that after the spread, or the client's own. */
   readonly lumraRate = signal<number | undefined>(undefined);
   readonly divison = signal<number | undefined>(undefined);
   /** The house spread in per cent of the rate. */
@@ -481,7 +481,7 @@ export class ConversionUtils {
     if (!this.customRate()) this.disableExchangeButton.set(true);
   }
 
-  /** What was known of another pair, its token and a rate typed for it included, says nothing of this one. */
+  /** Forgets what was known of another pair, its token and a rate typed for it included. */
   private changePair(pair: string): void {
     if (this.pair && this.pair !== pair) {
       for (const field of [this.unitSpread, this.lfx_token, this.selectedCurrency, this.otherCurrency])

@@ -21,7 +21,7 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay', { ...posted, isInternal: true }, {}, ''],
   ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
-  // What a colleague has yet to approve stays as it was asked for.
+  // An order that a colleague has yet to approve stays as it was asked for.
   ['change', order('order_placed', { status: 'order_placed' }), { queued: 'approval' }, 'colleague’s approval'],
   ['pay', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, 'colleague’s approval'],
   ['archive', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, ''],
@@ -34,7 +34,7 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay out', confirmed, { queued: 'conversion' }, 'conversion of this order waits'],
   ['pay out', confirmed, { queued: 'payout' }, 'payout of this order waits'],
   ['pay out', { ...confirmed, archive: true }, {}, 'recovered first'],
-  // What has left to a bank can come back; what is in the client's wallet stays there.
+  // Money that has left to a bank can come back; in the client's wallet it stays.
   ['dispute payout', sent, {}, ''],
   ['dispute payout', credited, {}, 'client’s wallet'],
   ['refund', sent, {}, ''],

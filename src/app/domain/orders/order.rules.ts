@@ -77,7 +77,7 @@ const rules = {
   'convert by hand': { in: [...here, 'sent', 'credited'], unqueued: 'conversion' },
   'reset rates': { in: [...here, ...done], unqueued: 'payout' },
   'pay out': { in: here, unqueued: 'payout', isTwoSided: true },
-  /** What has left to a bank can come back; what is in the client's wallet is hers. */
+  /** Money that has left to a bank can come back; in the client's wallet it is hers. */
   'dispute payout': { in: ['funded', 'sent'], unqueued: 'payout' },
   /** In part, and then more of it. */
   refund: { in: [...here, 'sent', 'refunded'], unqueued: 'payout', evenArchived: true },

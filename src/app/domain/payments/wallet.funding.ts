@@ -166,7 +166,7 @@ export abstract class WalletFunding {
 
   protected balanceAfterTopup(): string {
     const { balance = 0 } = this.wallet() ?? {};
-    // What was paid earlier is in it already.
+    // Earlier payments are in it already.
     return moneyText(
       '',
       this.previousRequest()?.state === 'completed' ? balance : add(balance, this.request()?.amount),

@@ -76,7 +76,7 @@ export class BusinessReferralsComponent {
     this.trackGA(GA_CATEGORY.CLICK_REFERRAL_LINK);
   }
 
-  /** Whom the client has just invited stands in the list afterwards. */
+  /** The list shows the new invitation afterwards. */
   protected referToBusiness(): void {
     this.trackGA(GA_CATEGORY.REFER_A_NEW_BUSINESS);
     this.panels.invite();

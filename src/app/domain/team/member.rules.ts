@@ -36,7 +36,7 @@ export const statusAfter: Record<StatusAction, EUserStatus> = {
   Unarchive: EUserStatus.ACTIVE,
 };
 
-/** Who comes back from the archive may still be blocked. */
+/** Members can still be blocked when they come back from the archive. */
 export function isAfter(action: StatusAction, { profile }: UserRecord): boolean {
   const isBack = action === 'Unarchive' && profile?.status === EUserStatus.BLOCKED;
   return isBack || profile?.status === statusAfter[action];

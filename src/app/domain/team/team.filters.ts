@@ -51,7 +51,7 @@ export class ClientTeamFilters {
     this.store.dispatch(actions.refreshClientTeam(this.transformParameters()));
   }
 
-  /** Whoever opens the list next does not take what was found for the whole team. */
+  /** The next visit must not take what was found for the whole team. */
   private forget(): void {
     this.showPage(1);
     this.store.dispatch(actions.setClientTeam({ payload: { items: [] } }));

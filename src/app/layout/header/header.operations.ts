@@ -70,7 +70,7 @@ export abstract class HeaderOperations {
     this.catchUp();
   }
 
-  /** What the broken line has not told is read once it is back, and then with each page. */
+  /** Missed events are read once the line is back, and then with each page. */
   private catchUp(): void {
     const socket = inject(SocketService);
     const reminders = inject(ReminderService);

@@ -47,7 +47,7 @@ export class MfaCodeComponent {
 
   protected readonly tracker = inject(MFATrackerService);
   protected readonly isSet = toSignal(this.tracker.currentStateStream, { requireSync: true });
-  /** What is being typed stays until another code is held. */
+  /** A half-typed code stays until another code is held. */
   protected readonly entry = linkedSignal(() => this.code());
   protected readonly isComplete = computed(() => /^\d{6}$/.test(this.entry()));
 

@@ -53,7 +53,7 @@ export class ApprovalQueueFilters {
     this.store.dispatch(actions.refreshClientTeamRequests(this.transformParameters()));
   }
 
-  /** Whoever opens the queue next does not take what was found for all that waits. */
+  /** The next visit must not take what was found for all that waits. */
   private forget(): void {
     this.showPage(1);
     this.store.dispatch(actions.setClientTeamRequests({ payload: { items: [] } }));

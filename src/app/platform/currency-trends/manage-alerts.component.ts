@@ -51,7 +51,7 @@ export class ManageAlertsComponent {
   protected readonly alerts = this.store.selectSignal(getAlerts);
   protected readonly hasMore = computed(() => this.alerts().items.length < this.alerts().total);
 
-  /** What is being changed is a copy: the list shows it once it is saved. */
+  /** Changes a copy: the list shows it once it is saved. */
   protected readonly activeAlert = signal<CurrencyAlert | undefined>(undefined);
   protected readonly draft = signal<AlertDraft>({ low: null, high: null, frequency: null });
   protected readonly changed = computed(() => alertFrom(this.draft()));

@@ -140,7 +140,7 @@ export class TrendChartComponent {
     effect(() => {
       const [trend, pair] = [this.currencyTrend(), this.pair()];
       untracked(() => {
-        // What the list knows stands at once, until the newest rates arrive.
+        // Starts with the rates of the list, until the newest arrive.
         if (trend?.data) this.shown.show(trend as CurrencyTrend);
         if (!pair) return;
         this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_FROM', GA_EVENTS.SELECTED);

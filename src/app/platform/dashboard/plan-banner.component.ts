@@ -70,7 +70,7 @@ export class PlanBannerComponent {
   constructor() {
     const moves = inject(Actions).pipe(ofType(moneyMoved), startWith(null));
     const wallet = toObservable(computed(() => ({ items: this.listed(), currency: this.currency() })));
-    // What is read for an earlier state of the plan is dropped.
+    // Answers for an earlier state of the plan are dropped.
     toObservable(this.status)
       .pipe(
         switchMap((status) => {

@@ -62,7 +62,7 @@ export class ConversionBannerComponent {
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly favourites = this.store.selectSignal(getFavouriteCurrencies);
 
-  /** What is picked by hand stays, whatever becomes of the favourites. */
+  /** A pair picked by hand stays, whatever becomes of the favourites. */
   private readonly picked = signal<{ from?: Currency; to?: Currency }>({});
   protected readonly currencyFrom = computed(() => this.picked().from ?? this.favourites()?.[0]);
   protected readonly currencyTo = computed(() => this.picked().to ?? this.favourites()?.[1]);

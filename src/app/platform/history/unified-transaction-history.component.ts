@@ -231,7 +231,7 @@ export class UnifiedTransactionHistoryComponent {
     this.refreshAfter(this.accounts.bsModalRef);
   }
 
-  /** What the row stands for may have been paid, changed or called off there. */
+  /** The record behind the row may have been paid, changed or called off there. */
   private refreshAfter(panel?: PanelHandle): void {
     panel?.closed.subscribe(() => this.refresh());
   }

@@ -4,7 +4,7 @@ import { type CanActivateFn, Router } from '@angular/router';
 import { signedInProfile } from '@app/core/session/session.guards';
 import { type Product, introKey, products } from './products';
 
-/** Who has skipped an introduction goes straight to its product. */
+/** A skipped introduction leads straight to its product. */
 const introGuard =
   (product: Product): CanActivateFn =>
   async () => {

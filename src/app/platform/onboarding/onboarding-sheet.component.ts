@@ -6,7 +6,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 
 /**
  * One screen of the onboarding: its question as the heading, what is asked below it, and the ways on at the bottom.
- * Whoever listens to a way gets its button. The focus follows the user into each new screen.
+ * Each way that is listened to has a button. The focus follows the user into each new screen.
  */
 @Component({
   selector: 'v-onboarding-sheet',

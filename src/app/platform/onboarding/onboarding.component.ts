@@ -223,7 +223,7 @@ export class OnboardingComponent implements KeepsTyped {
     );
   }
 
-  /** What kept the company out is asked for where it is entered. */
+  /** Leads to the field that has kept the company out. */
   protected enterAnew(reason: EOffboardReason): void {
     if (reason === EOffboardReason.SHAREHOLDER_COUNTRY) this.openSection(EOnboardingState.SHAREHOLDER_INFORMATION);
     else this.changeCompany();
@@ -244,7 +244,7 @@ export class OnboardingComponent implements KeepsTyped {
   /** Under another name or in another country it is another company: it is chosen from the register anew. */
   private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
     const isAnother = company.name !== before.name || company.country !== before.country;
-    // What the register told of the last one does not hold for this one.
+    // The register's answer for the last company does not hold for this one.
     const unknown = isAnother ? { identificationNumber: null, incorporationDate: null } : {};
     if (!(await this.saves.save({ company: { ...company, ...unknown } }, { refresh: true }))) return;
     if (isAnother) this.showSignup(5, true);

@@ -59,7 +59,7 @@ export class OrderTradeComponent {
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
-  /** Whoever had paid has got the money back. */
+  /** The payer has got the money back. */
   private readonly hasFallenThrough = computed(
     () => !!this.settling().length && this.settling().every(({ state }) => state === OrderOfferState.REJECTED),
   );

@@ -21,7 +21,7 @@ export class TimelinePaymentLinkComponent {
     return stages.map(({ label, date, description, state }, index) => ({
       id: label,
       title: label,
-      // What has not happened yet tells nothing but its name.
+      // Steps to come tell nothing but their name.
       detail: [date && new FormatTimePipe().transform(date, 'day'), (date || index === next) && description]
         .filter(Boolean)
         .join('. '),

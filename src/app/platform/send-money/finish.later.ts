@@ -1,7 +1,7 @@
 import type { Order } from '@app/domain/orders/order';
 import type { LeaveQuestion } from '@brio/unsaved';
 
-/** What is booked stays when the panel is left: whoever takes it for lost pays again. */
+/** A booked payment stays when the panel is left: taken for lost, it would be paid again. */
 export const finishLater = ({ reference }: Order, hasRecipient: boolean): LeaveQuestion => ({
   heading: 'Finish this payment later?',
   text: `Order ${reference} waits under Transactions until you finish it.${hasRecipient ? '' : ' The recipient is not saved yet.'}`,

@@ -236,7 +236,7 @@ export class SendMoneyCoreComponent implements OnInit {
 
   /** An order from the history lacks what the amount step hands over with a new one: the wallet that pays, and how much. */
   private async openOrder(order: Order): Promise<void> {
-    // What was cancelled is only looked at.
+    // A cancelled payment can only be looked at.
     if (!stepsOf('existing-fx', order)) return this.show(order);
     const found = await this.held(order);
     if (found.clientRequest) return this.show(found, stepsOf('existing-payment'));

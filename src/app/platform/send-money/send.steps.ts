@@ -45,7 +45,7 @@ function stepsOfOrder(order?: Order): StepLayout | undefined {
     const steps = { chooseAmount, selectRecipient, fundingSource, confirmation: 'active' } as const;
     return { steps, visible: true, editable: false };
   }
-  // What was given up is paid no more.
+  // A payment that was given up is paid no more.
   if (!orderObstacle(order, 'pay at once'))
     return { steps: { chooseAmount, selectRecipient: 'active' }, visible: true, editable: true };
   if (!orderObstacle(order, 'pay'))

@@ -39,6 +39,6 @@ export abstract class SendStep {
   readonly footer = viewChild.required<TemplateRef<unknown>>('footer');
   /** Something is being booked or paid: the panel stays open until the answer. */
   readonly busy: Signal<boolean> = signal(false);
-  /** What was booked may be paid already, so it cannot be given up for another amount. */
+  /** A booked payment may be paid already, so it cannot be given up for another amount. */
   readonly isFinal: Signal<boolean> = signal(false);
 }

@@ -15,7 +15,7 @@ export class TicketDesk extends CaseDesk<CaseStatus> {
     void this.refresh();
   }
 
-  /** What was raised stands first in the list, and opens. */
+  /** The new case stands first in the list, and opens. */
   addNewCase(panel: 'RaiseTicketComponent' | 'ClassicRaiseTicketComponent'): void {
     const againstReference = this.auth().profile?.profile?.reference;
     const handle = this.panels.open(panel, { inputs: { againstReference } });

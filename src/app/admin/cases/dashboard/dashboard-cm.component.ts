@@ -116,7 +116,7 @@ export class DashboardCmComponent {
     return assignees.map(({ user }) => nameOf(user)).join(', ') || '-';
   }
 
-  /** What was changed there shows in the list afterwards. */
+  /** Shows in the list what was changed there. */
   protected view(ticket: SupportCase): void {
     let isChanged = false;
     const panel = this.panels.view(ticket, {}, () => (isChanged = true));

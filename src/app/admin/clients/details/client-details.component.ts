@@ -28,7 +28,7 @@ import { UserDetailsComponent } from './user-details/user-details.component';
 interface Section {
   key: string;
   title: string;
-  /** Who grants this shows it. */
+  /** The permission that shows it. */
   tab: ProfilePermission;
 }
 

@@ -83,7 +83,7 @@ export class RecordFieldsComponent<T = UserRecord> {
   }
 }
 
-/** What is stored can be kept, also when it is no longer on offer. */
+/** The stored value can be kept, also when it is no longer on offer. */
 function withValue({ kind, options = [] }: RecordField<any>, value: unknown) {
   if (kind !== 'choice' || !value || options.some((option) => option.value === value)) return options;
   return [{ name: `${value}`, value }, ...options];

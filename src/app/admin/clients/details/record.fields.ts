@@ -146,7 +146,7 @@ export function isSameValue<T>({ read }: RecordField<T>, one: T, other: T): bool
   return JSON.stringify(read(one) ?? '') === JSON.stringify(read(other) ?? '');
 }
 
-/** Who holds a record for its blocks: as it is saved, and as it is being changed. */
+/** Holds a record for its blocks: as it is saved, and as it is being changed. */
 export interface RecordHolder<T> {
   readonly original: Signal<T | null | undefined>;
   readonly modified: WritableSignal<T | null | undefined>;

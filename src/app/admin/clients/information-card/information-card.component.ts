@@ -168,7 +168,7 @@ export class InformationCardComponent {
     const control = this.controlOf({ key, value });
     if (control === 'answer') return answerOptions(key);
     const options = this.options()[control as keyof typeof fixedOptions];
-    // What is stored can always be kept.
+    // The stored value can always be kept.
     const isStray = options && value && value !== NOT_KNOWN && !options.some((one) => one.value === value);
     return isStray ? [{ name: `${displayValue(value)}`, value: value as string }, ...options] : options;
   }

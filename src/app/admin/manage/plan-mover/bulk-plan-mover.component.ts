@@ -101,7 +101,7 @@ export class BulkPlanMoverComponent {
   });
   private readonly known = computed(() => (this.plans.hasValue() ? this.plans.value() : []));
   protected readonly options = computed(() => this.known().map(optionOf));
-  /** What was made for one company, or is no longer offered, is for nobody else. */
+  /** Plans for one company, or no longer offered, are for nobody else. */
   protected readonly open = computed(() => this.known().filter((plan) => plan.isActive && !isCustomPlan(plan)));
   protected readonly targets = computed(() =>
     this.open()
@@ -134,7 +134,7 @@ export class BulkPlanMoverComponent {
           what: ['move plans', fromPlanId, newPlanId],
           check: () => this.look(newPlanId),
           send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen)),
-          // Whoever is moved has a new subscription.
+          // Each moved company has a new subscription.
           made: async () => {
             const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
             return items.filter(({ planId }) => planId === newPlanId);

@@ -267,7 +267,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.panel.close();
   }
 
-  /** What is typed stays, over the plan as it is by now. */
+  /** The typed values stay, over the plan as it is by now. */
   private look(): Promise<Seen<string>> {
     const shown = this.plan()!;
     return stillSeen(shown.id, {

@@ -68,7 +68,7 @@ const rules: Record<NumberField, typeof amount> = {
   taxRate: percent,
 };
 const name = string().trim().min(1, 'Name the plan.');
-/** What a stored plan lacks may stay so; what it has cannot be emptied. */
+/** Fields that a stored plan lacks may stay so; others cannot be emptied. */
 const numbersOf = (fields: readonly NumberField[], plan?: PricingPlan) =>
   Object.fromEntries(
     fields.map((field) => [

@@ -217,7 +217,7 @@ export class QuestionsComponent implements OnInit {
     }
   }
 
-  /** Who switches or deletes a question has read it as it is by now. */
+  /** A question is read again before it is switched or deleted. */
   private look(question: Question): Promise<Seen<Question['id']>> {
     return stillSeen(question.id, {
       what: 'question',

@@ -153,7 +153,7 @@ export class TemplateContentComponent implements OnInit {
     this.close(true);
   }
 
-  /** What a colleague has rewritten is read before it is deleted: the list that the panel leads back to shows it. */
+  /** A colleague's changes are read before the template is deleted: the list that the panel leads back to shows them. */
   private look(id: number): Promise<Seen<number>> {
     const shown = this.template();
     return stillSeen(id, {

@@ -169,7 +169,7 @@ export class OfferAdminComponent {
     }
   }
 
-  /** What is only told of the bidder stays away without a word when it does not load. */
+  /** Details of the bidder stay away without a word when they do not load. */
   private async load<T>(request: Promise<T> | 0 | undefined, keep: (answer: T) => void): Promise<void> {
     const offerId = this.shownId;
     const answer = await (request || undefined)?.catch(() => undefined);

@@ -36,7 +36,7 @@ export function trackerOf(order?: Tracked | null, request?: TrackedRequest | nul
   const refund = order ? refundOf(order) : request && refundOfRequest(request);
   const end = refund?.left ? 'Partly refunded' : 'Refunded';
   const step = isRefunded ? titles.length - 1 : (steps[state ?? ''] ?? 0);
-  // What was given back has come to another end.
+  // A refund is another end.
   return {
     titles: isRefunded ? titles.with(-1, end) : titles,
     step,

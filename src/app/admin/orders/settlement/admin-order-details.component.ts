@@ -234,7 +234,7 @@ export class AdminOrderDetailsComponent {
     return source ? `through ${source}` : '';
   });
   protected readonly accountTo = this.recipient.account;
-  /** What has left, or is about to, goes to the account as it was then. */
+  /** A payout that has left, or is about to, goes to the account as it was then. */
   protected readonly isPaidOut = computed(() => isSettled(this.shown()));
   protected readonly paidAccount = computed((): Recipient | null => {
     const account = this.isPaidOut() ? this.outwardTransaction()?.accountTo : this.paymentApproval()?.account;
@@ -387,7 +387,7 @@ export class AdminOrderDetailsComponent {
     }
   }
 
-  /** What has changed meanwhile is not told like a failure: that of the recipient stands beside the account. */
+  /** A change meanwhile is not told like a failure: that of the recipient stands beside the account. */
   private isTold(failure: unknown): boolean {
     if (!(failure instanceof ChangedMeanwhile)) return false;
     if (!(failure instanceof RecipientChanged) && !this.page.destroyed)
@@ -524,7 +524,7 @@ export class AdminOrderDetailsComponent {
     const hasMovements = isLiveRate || isInternal;
     if (!hasMovements && !this.atDesk()) return take([]);
     if (!this.transactions()) this.movements.set('loading');
-    // Whatever has no movements of its own may wait in the queue all the same.
+    // An order without movements of its own may still wait in the queue.
     const held = this.admin
       .paymentApprovalStatus(reference)
       .pipe(map(({ paymentApproval }) => ({ transactions: [], paymentApproval })));
@@ -572,7 +572,7 @@ export class AdminOrderDetailsComponent {
   /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
   private ask(text: string, about: string, callback: () => Promise<void>, verb?: string, isPayout = false): void {
     const { id } = this.order();
-    // What was asked about one order is never done to the next.
+    // An answer about one order is never applied to the next.
     const isHere = () => isSameId(id, this.shownId) && !this.page.destroyed;
     // It may have turned out meanwhile that the payout is on its way already.
     const isOpen = () => isHere() && !this.busy() && (!isPayout || this.isReadyToPay());

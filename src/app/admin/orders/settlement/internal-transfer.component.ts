@@ -76,7 +76,7 @@ export class InternalTransferComponent {
   private readonly mayExchange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNow);
   protected readonly allowExchangeNowActions = computed(() => this.mayWrite() ?? this.mayExchange);
 
-  /** What has been paid out is converted no more: only what was written down about it can be put right. */
+  /** After the payout nothing is converted: only what was written down about it can be put right. */
   protected readonly methods = computed(() =>
     methodOptions.filter(
       ({ value }) => !orderObstacle(this.order(), value === MANUALLY ? 'convert by hand' : 'convert'),

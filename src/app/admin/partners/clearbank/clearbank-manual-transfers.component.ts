@@ -38,7 +38,7 @@ const isOpen = ({ status }: PartnerAccount) => status !== 'CLOSED';
 const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
 const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
 
-/** Whoever typed it may have written the name in another way. */
+/** The name may have been typed in another way. */
 function isPaid(sent: BankTransaction, { name, accountNumber }: PlatformTransfer['receiver']): boolean {
   const { iban, accountNumber: number } = sent.counterpartAccount?.identification ?? {};
   const [one, other] = [letters(payeeOf(sent)), letters(name)];

@@ -111,7 +111,7 @@ export class ClearbankTransfersComponent {
     void this.page.restart();
   }
 
-  /** Whatever was done there, the request may have changed. */
+  /** The request may have changed there. */
   protected selectRequest(request: WithdrawalRequest): void {
     const panel = this.operations.showCloudCurrencySidepanel({ request });
     panel?.closed.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => void this.page.load());

@@ -170,7 +170,7 @@ export class OptionsComponent {
       this.toaster.success(told);
       this.close();
     } catch (failure) {
-      // What the client has changed stands above the account.
+      // Shows above the account what the client has changed.
       if (!this.changes()) this.toaster.error(messageOf(failure));
     } finally {
       this.verdict.set(null);

@@ -96,7 +96,7 @@ export class MonitoringReportComponent {
     ];
   });
 
-  /** What the client has paid for an order tells from which bank. */
+  /** An order's payment tells from which bank. */
   private readonly payments = rxResource({
     params: () => this.transaction().order?.id,
     stream: ({ params }) => (params ? this.orders.getTransactions(params) : of(undefined)),

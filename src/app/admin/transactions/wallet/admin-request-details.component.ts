@@ -371,7 +371,7 @@ export class AdminRequestDetailsComponent {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
     const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}${then && `. ${then}`}`;
-    // What was asked about one request is never done to the next.
+    // An answer about one request is never applied to the next.
     const run = async () => {
       if (!isSameId(id, this.request().id) || this.busy()) return;
       await callback().catch((failure) => {

@@ -226,7 +226,7 @@ export class RequestActions {
     const request = { ...changed, ...(account && { account: { ...account, currency } }) };
     // The answer may know less of the client than the list.
     this.store.dispatch(updateRequest({ request: isShown ? { ...request, userRecord } : request }));
-    // Who has left reads a notice of its own.
+    // A notice tells those who have left.
     if (!isShown || this.isLeft()) return;
     if (kind) this.toaster[kind](told);
     this.changed();

@@ -192,7 +192,7 @@ export class TopUpFormComponent implements OnInit {
     return { ...rest, ...numbers } as Partial<LiquidityTopUpRecord>;
   }
 
-  /** What has changed of it since is shown, beside what was typed. */
+  /** Shows what has changed of it since, beside what was typed. */
   private look(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
     const names = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
     return stillSeen(topUp.id, {

@@ -19,7 +19,7 @@ export const isPaid = ({ status }: OtcDeal, side: Side) => paid[side].includes(s
 export const isOpen = ({ status }: OtcDeal, side: Side) => open[side].includes(status);
 /** Nobody has paid yet. */
 export const isCancellable = ({ status }: OtcDeal) => ['awaitingClientResponse', 'clientAccepted'].includes(status);
-/** What a deal has brought is recorded once, and only of one that was not refused. */
+/** The profit of a deal is recorded once, and only of one that was not refused. */
 export const isPnlMissing = ({ status, isPnlRecorded }: OtcDeal) =>
   !isPnlRecorded && !['clientRejected', 'expired'].includes(status);
 

@@ -306,7 +306,7 @@ export class OtcDealInfoComponent implements OnInit {
     }
   }
 
-  /** What the back end returns is the deal from now on, here and in the list. */
+  /** Shows the returned deal from now on, here and in the list. */
   private take(answer: OtcDeal, told?: string): void {
     const { companyName, companyReference } = this.deal();
     const deal = { ...answer, companyName, companyReference };

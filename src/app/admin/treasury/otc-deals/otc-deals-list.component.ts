@@ -95,7 +95,7 @@ export class OtcDealsListComponent {
   private readonly slice = this.store.selectSignal((state) => (state as Record<string, OtcState>)[OTC_FEATURE]);
   protected readonly writeOtcDeal = inject(AppDataService).checkIfPermissionExist(CorePermission.writeOtc);
 
-  /** What the store holds from an earlier visit is no answer yet. */
+  /** Rows from an earlier visit are no answer yet. */
   protected readonly rows = computed(() => this.page().rows() && this.slice().items);
   protected readonly filter = signal<DealFilter>(everyDeal);
   protected readonly isFiltered = computed(() => this.filter() !== everyDeal);

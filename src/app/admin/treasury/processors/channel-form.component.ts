@@ -151,7 +151,7 @@ export class ChannelFormComponent implements OnInit {
   private readonly held = linkedSignal(() => this.channel());
   protected readonly form = FormHandler.formControlsV2<ChannelForm>(blank);
 
-  /** What is stored can always be kept. */
+  /** The stored value can always be kept. */
   protected readonly currencyOptions = computed(() => {
     const listed = this.currencies().map(choiceByCode);
     const stored = this.channel()?.deliveringCurrency;
@@ -213,7 +213,7 @@ export class ChannelFormComponent implements OnInit {
     );
   }
 
-  /** What a colleague has put into a list since stays there. */
+  /** Entries that a colleague has added since stay. */
   private update(channel: FxChannelRecord, fields: Partial<FxChannelRecord>): Promise<unknown> {
     const edited = { ...channel, ...fields };
     const changes = onlyChanges(channel, edited);
@@ -231,7 +231,7 @@ export class ChannelFormComponent implements OnInit {
     });
   }
 
-  /** What has changed of it since is shown, beside what was typed. */
+  /** Shows what has changed of it since, beside what was typed. */
   private async look(channel: FxChannelRecord, fields = names): Promise<SeenChannel> {
     let now = channel;
     const id = await stillSeen(channel.id, {

@@ -105,7 +105,7 @@ export class UploadBoxComponent implements ControlValueAccessor {
     this.drawer = this.panels.open(load, { inputs: { box: this } });
   }
 
-  /** What was picked stays for the next opening. */
+  /** Picked files stay for the next opening. */
   closeDrawer(): void {
     this.drawer?.close();
   }

@@ -109,7 +109,7 @@ export class BankRequestCardComponent {
   private readonly vendors = inject(AdminVendorService);
   private readonly action = moneyActions();
 
-  /** What was done has changed the request: the next action waits for its new record. */
+  /** The action has changed the request: the next one waits for its new record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
   protected readonly actions = computed(() => {
     const mayAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
@@ -135,7 +135,7 @@ export class BankRequestCardComponent {
     });
   }
 
-  /** Whatever comes of it, the card's panel closes. */
+  /** The card's panel closes in any case. */
   private async run({ run, notice, tells }: WithdrawalAction): Promise<void> {
     this.loader.setBusy();
     try {

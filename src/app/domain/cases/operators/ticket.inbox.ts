@@ -51,7 +51,7 @@ export class TicketInbox extends CaseDesk<SupportCase['status'] | 'all'> {
     const held = this.content;
     this.content = content;
     const isMoved = content.againstId !== held.againstId || content.viewType !== held.viewType;
-    // What was handed over for the last client is not this one's.
+    // Drops what was handed over for the last client.
     const tickets = isMoved && content.tickets === held.tickets ? undefined : content.tickets;
     if (!isMoved && tickets?.length && namesOf(tickets) === namesOf(held.tickets)) return this.follow(tickets);
 

@@ -81,7 +81,7 @@ export class EditSpendingSidepanelComponent {
   protected readonly figureOf = (limit: number | string) =>
     typeof limit === 'number' ? limit : (numberOf(limit) ?? null);
 
-  // What is typed stays here until the back end has taken it.
+  // The typed values stay here until the back end has taken them.
   private readonly atm = linkedSignal(() => this.atmSpendingLimit());
   private readonly online = linkedSignal(() => this.onlineSpendingLimit());
   protected readonly isSaved = computed(() =>
@@ -132,7 +132,7 @@ export class EditSpendingSidepanelComponent {
     const [dailyLimit, weeklyLimit, monthlyLimit] = periods.map(({ name }) => `${numberOf(typed[name]) ?? ''}`);
     try {
       const limit = { type, dailyLimit, weeklyLimit, monthlyLimit };
-      // What a colleague has changed meanwhile stands there too, should it be why this is refused.
+      // Shows a colleague's changes too, which may be why this is refused.
       const card = await this.actions.setLimits(this.selectedCard, limit, (sent) => draft.set(sent));
       if (!card) return;
       this.selectedCard.set(card);

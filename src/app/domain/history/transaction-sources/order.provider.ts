@@ -67,7 +67,7 @@ export class OrderProvider extends THProvider {
     return resultOf(items);
   }
 
-  /** What is neither done nor called off is still on its way. */
+  /** All others are still on their way. */
   override getStatusMapping(state: string): string {
     return super.getStatusMapping(state) || Pending;
   }

@@ -44,7 +44,7 @@ export function missingOf(owner: Owner): string {
   return missing.every((field) => field.startsWith('address')) ? 'Address missing' : 'Details missing';
 }
 
-/** Whoever holds that much cannot be left out of the verification. */
+/** Owners of that much cannot be left out of the verification. */
 export function autoSelectedForOnboarding({ percentOwnershipInCompany = 0, status }: Owner): boolean {
   return Number(percentOwnershipInCompany) >= SIGNIFICANT_SHARE && status === EShareholderStatus.ACTIVE;
 }

@@ -31,7 +31,7 @@ describe('changing a company', () => {
   let backEnd: HttpTestingController;
   let saved: CompanyBasics[];
 
-  // What comes only when it is needed still has to be loaded.
+  // Lazy parts still have to be loaded.
   beforeAll(
     () =>
       Promise.all([import('./change-company-modal.component'), import('@app/domain/onboarding/onboarding.service')]),

@@ -55,7 +55,7 @@ export class RolesPermissionsComponent {
   readonly availablePermissions = input<TeamPermission[]>([]);
   /** The role of the company's owner, which nobody edits. */
   readonly isClientAdminRole = input(false, { transform: booleanAttribute });
-  /** What an operators' screen offers says nothing of what there is to do: there is no full access to sum up. */
+  /** The permissions of an operators' screen do not say what there is to do: there is no full access to sum up. */
   readonly isOfOperators = input(false, { transform: booleanAttribute });
   readonly isEdit = input(false, { transform: booleanAttribute });
 

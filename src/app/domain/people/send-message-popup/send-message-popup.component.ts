@@ -72,7 +72,7 @@ export class SendMessagePopupComponent implements OnInit {
     return { value, name, detail };
   });
   protected readonly templates = signal<readonly NotificationTemplate[]>([]);
-  /** What the platform sends by itself is no letter to start from. */
+  /** Messages that the platform sends by itself are no letters to start from. */
   protected readonly templateOptions = computed(() =>
     this.templates()
       .filter(({ isEmailTemplate }) => isEmailTemplate !== false)

@@ -199,7 +199,7 @@ describe('AddUserProfileModalComponent', () => {
       sent.flush({ user: reader, message: 'This code is not right.' }, { status, statusText: '-' });
       await settle();
       expect(dialog()?.textContent.includes('This code is not right.')).toBe(status === 403 || undefined);
-      // What was typed stays until it is saved.
+      // The typed values stay until they are saved.
       expect(!!panel()).toBe(status === 403);
     }
     expect(told).toEqual(['Profile updated successfully.']);

@@ -82,7 +82,7 @@ export class AddUserProfileModalComponent implements OnInit {
     () => this.inEditMode() && this.isAdminAccount() && this.session().roleName === HEAD_ROLE,
   );
 
-  /** What the record holds already passes as it is. */
+  /** Values that the record holds already pass as they are. */
   private readonly opened = { email: '', telephone: '' };
   protected readonly adminUserForm = new FormGroup({
     firstName: new FormControl('', { nonNullable: true, validators: Validators.required }),

@@ -67,7 +67,7 @@ export class UserProfileSaves {
     this.toaster.success('Profile added successfully. An email has been sent to the user to set up a password.');
   }
 
-  /** What an operator changes holds at once. A company can give its team what its owner's role allows. */
+  /** An operator's changes hold at once. A company can give its team what its owner's role allows. */
   async updateMember(before: UserRecord, member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<void> {
     const changes = await this.changesOfMember(before, member);
     const { user = member } = await firstValueFrom(this.session.updateUser(changes));

@@ -21,7 +21,7 @@ export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
   const when = (applies: () => boolean, validator: ValidatorFn): ValidatorFn => {
     return (control) => (applies() ? validator(control) : null);
   };
-  /** What was saved earlier stands until somebody changes it. */
+  /** The saved value stands until somebody changes it. */
   const plain = (pattern: RegExp): ValidatorFn => {
     const matches = when(isPlain, Validators.pattern(pattern));
     return (control) => (control.dirty ? matches(control) : null);

@@ -65,7 +65,7 @@ export interface AccountEntry extends BrioMenuEntry {
   needs?: AccountAction;
 }
 
-/** What the user may not do is left out; what must wait stands there disabled. */
+/** Leaves out actions without the right to them; those that must wait are disabled. */
 export function allowedEntries(
   entries: AccountEntry[],
   refusalOf: (action: AccountAction) => Refusal | undefined,

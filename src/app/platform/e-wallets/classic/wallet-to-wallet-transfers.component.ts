@@ -128,7 +128,7 @@ export class WalletToWalletTransfersComponent {
     const { wallet, clientRequest } = await this.payment.run(this.sender.payFromWallet(payment, otp));
     this.track(GA_EVENTS.SUCCESS);
     if (clientRequest) return this.page.destroyed ? this.toaster.success(WAITS) : this.isWaiting.set(true);
-    // Who has left reads a notice of its own.
+    // A notice tells those who have left.
     if (this.page.destroyed) return;
     this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
     if (wallet) this.walletModified.emit({ ...source, ...wallet });

@@ -142,7 +142,7 @@ export class WalletDetailsComponent {
   protected readonly isEmpty = computed(
     () => !this.loading() && !this.error() && !this.currencies().length && !this.currencySearch(),
   );
-  /** What stands there may have changed since. */
+  /** It may have changed since. */
   protected readonly isOutdated = computed(
     () => !this.loading() && (!!this.error() || this.isUnread(this.state().selectedCurrencyId)),
   );

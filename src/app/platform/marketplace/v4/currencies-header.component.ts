@@ -108,7 +108,7 @@ export class CurrenciesHeader {
     const answer = await firstValueFrom(this.wallets.getFavCurrencies()).catch(() => undefined);
     const stored = answer?.favCurrencies?.filter((name) => !DISABLED_CURRENCY.includes(name));
     this.favCurrencies.set(stored ?? DEFAULT_FAV_CURRENCIES);
-    // Who has none yet starts with the usual ones.
+    // Starts with the usual ones while there are none.
     if (answer && !stored)
       await firstValueFrom(this.wallets.updateFavCurrencies([...DEFAULT_FAV_CURRENCIES])).catch(() => undefined);
   }

@@ -206,7 +206,7 @@ export class MyOrderDetailsComponent implements OnInit {
     this.changeOrderEvent.emit(true);
   }
 
-  /** What still has to be paid is paid here. */
+  /** The open rest is paid here. */
   private async accept(bid: MarketplaceOffer): Promise<void> {
     const accepted = await this.actions.acceptOrDecline(bid, true);
     if (!accepted) return;

@@ -137,7 +137,7 @@ export class OrderDetailsComponent implements OnInit {
       { key: `${who} want`, value: amountText(amountTo, bought) },
       { key: 'Rate', value: rateText(order.rate, order) },
     ];
-    // What is past is told as it was posted, not by what is left of it.
+    // A past trade is told as it was posted, not by what is left of it.
     if (this.fromComponent() === 'marketplace-history')
       return [...terms(order.amountFrom, order.amountTo), { key: 'Posted', value: day(order.createdAt) }];
     return [
@@ -221,7 +221,7 @@ export class OrderDetailsComponent implements OnInit {
     this.loadOrdersEvent.emit(true);
     if (!placed) return;
     this.close();
-    // What the wallet has not paid is paid there.
+    // The rest that the wallet has not paid is paid there.
     if (isToBePaid(placed, true)) this.trades.openBid(placed);
   }
 }

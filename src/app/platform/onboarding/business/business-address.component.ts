@@ -175,7 +175,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
       city: operatingCity,
       zipcode: operatingZipcode,
     };
-    // Whoever has ticked the box and goes on later has not taken the stored address back.
+    // Ticking the box and going on later does not take the stored address back.
     const elsewhere = (!this.operating.dirty && this.stored(OPERATING_ADDRESS)) || typed;
     return { registered, operating: this.showPhysicalAddress() ? placeOf(elsewhere) : registered };
   }

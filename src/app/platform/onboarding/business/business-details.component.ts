@@ -187,7 +187,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     return this.updateBusinessDetails();
   }
 
-  /** What is not finished is saved as it is. */
+  /** Unfinished answers are saved as they are. */
   protected async handleSaveForLater(): Promise<void> {
     if (await this.updateBusinessDetails()) this.routeToDashboard.emit();
   }
@@ -242,7 +242,7 @@ function countOnly(isTicked: boolean, field: AbstractControl): void {
   else field.disable();
 }
 
-/** What belongs to a box that is not ticked is taken back. */
+/** Takes back the fields of a box that is not ticked. */
 function clearUnless(isTicked: boolean, form: FormGroup, control: string): void {
   const field = form.get(control)!;
   if (isTicked || !field.value) return;

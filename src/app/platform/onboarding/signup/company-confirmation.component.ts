@@ -144,7 +144,7 @@ export class CompanyConfirmationComponent implements OnInit {
     return `${addressLine1}, ${city}, ${country} - ${zipcode}`.trim();
   }
 
-  /** Whoever finds no match goes on without one. */
+  /** Goes on without a match. */
   protected async updateCompanyAddress(): Promise<void> {
     const selected = this.selectedCompany();
     if (!selected || (await this.save(selected))) this.onContinue.emit();

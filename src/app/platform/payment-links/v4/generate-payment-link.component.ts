@@ -217,7 +217,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
     }
     if (step === 3) return void this.submitData();
     trackLinks(steps[step - 1].event);
-    // What was refused here says nothing of the fields that come.
+    // A refusal here says nothing of the fields that come.
     this.form.group.markAsUntouched();
     this.step.set(step + 1);
     this.reached.update((reached) => Math.max(reached, step + 1));

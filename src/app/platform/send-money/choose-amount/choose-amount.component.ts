@@ -180,7 +180,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (!account?.refusal || this.refusal()) return '';
     return other.kind === 'wallet' ? 'your own wallet' : 'another business on Lumra';
   });
-  /** What is paid by bank transfer has no other recipient, and neither has what may reach no bank account. */
+  /** Payments by bank transfer have no other recipient, and neither have those that may reach no bank account. */
   protected readonly isToOwnWallet = computed(
     () => this.isConversion() && !this.walletFX() && (!this.isByWallet() || !!this.onlyWay()),
   );
@@ -350,7 +350,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.fromId.set(this.idOf(from));
     this.toId.set(this.isSameCurrency() ? this.fromId() : this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
     this.ccy1Wallet.set(this.firstWallet() ?? undefined);
-    // What was typed or brought along waits for the first rate.
+    // A typed amount waits for the first rate, as does one that was brought along.
     const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
     const loaded = this.pairChanged();
     this.amountFromChanged(typed);

@@ -65,7 +65,7 @@ export class PanelConversion {
   /** Begins with the currencies that `choose` settles. */
   async open(choose: () => Promise<unknown> | undefined): Promise<void> {
     this.choose = choose;
-    // What has failed is asked for again with the rate.
+    // Failed parts are asked for again with the rate.
     await this.utils.init(false).catch(() => undefined);
     await this.getLiveRate();
   }

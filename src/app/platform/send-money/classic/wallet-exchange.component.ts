@@ -127,7 +127,7 @@ export class WalletExchangeComponent implements OnInit {
     this.payer.set('');
     const { wallet } = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => ({ wallet: undefined }));
     if (!wallet) return;
-    // What open trades hold back cannot be converted.
+    // Money held back for open trades cannot be converted.
     const free = await this.wallets.getWalletBalance(wallet).catch(() => undefined);
     if (this.utils.currencyFrom()?.id !== id) return;
     this.held.set(free?.availableBalance ?? wallet.balance);

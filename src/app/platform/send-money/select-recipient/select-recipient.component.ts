@@ -90,7 +90,7 @@ const tabs: { name: string; value: ListTab }[] = [
     RecipientsComponent,
     ToLumraCustomerComponent,
   ],
-  // What is added here opens in the panels of the new interface.
+  // Adding here opens the panels of the new interface.
   providers: [{ provide: RecipientModalService, useExisting: BeneficiaryModalService }],
   host: { class: 'block' },
   templateUrl: './select-recipient.component.html',
@@ -222,7 +222,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected selectRecipient(kind: RecipientKind): void {
     this.chosenKind.set(kind);
     this.selectedLumraUser.set(undefined);
-    // What was last written to a recipient says nothing elsewhere.
+    // The last reference of one recipient says nothing of another.
     if (this.isReferenceFetched) this.customReferenceLabel.set('');
     if (kind !== 'account') return;
     const account = this.selectedBeneficiary();
@@ -244,7 +244,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     void this.renewClaim();
   }
 
-  /** What is edited has to be chosen anew, so that no money goes to details that are no longer on screen. */
+  /** An edited recipient has to be chosen anew, so that no money goes to details that are no longer on screen. */
   protected release({ id }: Recipient): void {
     if (id === this.selectedBeneficiary()?.id) this.renew(undefined);
   }

@@ -164,7 +164,7 @@ export class FxLimitPanelComponent {
       );
   }
 
-  /** What a colleague has made of it since is shown, beside what was typed. */
+  /** Shows what a colleague has made of it since, beside what was typed. */
   private look(shown: FxLimit, names: readonly Name[] = fields.map(({ name }) => name)): Promise<Seen<FxLimit['id']>> {
     return stillSeen(shown.id, {
       what: 'limit',

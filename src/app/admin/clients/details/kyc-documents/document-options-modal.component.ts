@@ -305,7 +305,7 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   private confirm(text: string, callback: () => Promise<void>): void {
     this.isOutdated.set(false);
-    // What has changed meanwhile stays on show, to be judged anew.
+    // Changes meanwhile stay on show, to be judged anew.
     const close = () => this.isOutdated() || this.panel.close();
     const about = this.document().documentType?.title;
     this.confirmation.ask({ text, about, callback, isSidePanel: true, close });

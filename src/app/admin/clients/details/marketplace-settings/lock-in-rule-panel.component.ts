@@ -175,7 +175,7 @@ export class LockInRulePanelComponent {
       );
   }
 
-  /** What a colleague has made of it since is shown, beside what was typed. */
+  /** Shows what a colleague has made of it since, beside what was typed. */
   private look(shown: LockInRule, names = Object.keys(termsOf()) as (keyof Terms)[]): Promise<Seen<number>> {
     return stillSeen(shown.id!, {
       what: 'rule',

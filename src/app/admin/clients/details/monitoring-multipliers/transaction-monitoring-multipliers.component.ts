@@ -222,7 +222,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
     });
   }
 
-  /** What is refused is shown nowhere as if it were saved. */
+  /** A refused change is shown nowhere as if it were saved. */
   private async savePolicies(changes: () => Promise<CompanySettings>): Promise<boolean> {
     const client = this.original()!;
     try {

@@ -27,7 +27,7 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   protected readonly failure = signal('');
 
   readonly original = linkedSignal(() => this.saved() ?? {});
-  /** What is recalculated meanwhile counts; what was typed by hand stays. */
+  /** Scores recalculated meanwhile count; those typed by hand stay. */
   readonly modified = linkedSignal<Scores, Scores | null | undefined>({
     source: this.original,
     computation: (now, previous) => (previous ? withChanges(now, previous.source, previous.value!) : now),

@@ -64,7 +64,7 @@ export function prepareFilterParams(
   };
 }
 
-/** Whoever types the name of a status looks for the companies that have it. */
+/** Typing the name of a status finds the companies that have it. */
 function statusNamed(search: string): string | undefined {
   const text = search.trim().toLowerCase();
   return [...onboardingStatusOptions, ...amStatusOptions, ...cmStatusOptions].find(

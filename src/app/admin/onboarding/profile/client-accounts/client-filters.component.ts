@@ -86,7 +86,7 @@ export class ClientFiltersComponent {
     this.refresh();
   }
 
-  /** What was never touched keeps its default; a day that was taken away clears its bound. */
+  /** Untouched filters keep their default; a day that was taken away clears its bound. */
   onFiltersChange({ risk, priority, minDate, maxDate, ...others }: ClientListParams): void {
     const list = this.onboardedClientFilter();
     const changes: Partial<StripFilters> = {

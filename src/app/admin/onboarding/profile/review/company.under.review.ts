@@ -131,7 +131,7 @@ export class CompanyUnderReview {
       show(typesOf(await firstValueFrom(this.onboarding.getOnboardingDocuments({ companyId })), companyId));
       this.unasked.set(undefined);
     } catch (failure) {
-      // What was handed in stands in the record itself.
+      // The record itself knows what was handed in.
       show(this.stored().documentTypesV4);
       this.unasked.set(companyId);
       this.toaster.error(messageOf(failure, 'Error fetching documents'));

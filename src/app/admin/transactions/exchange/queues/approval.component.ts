@@ -104,7 +104,7 @@ export class ApprovalComponent {
     this.running.set(verb);
     try {
       await run(this.shown());
-      // Who has left reads a notice of its own.
+      // A notice tells those who have left.
       if (!this.isLeft()) this.toaster.success(told);
       this.onChanged.emit();
       this.close();

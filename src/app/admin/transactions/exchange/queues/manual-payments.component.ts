@@ -110,7 +110,7 @@ export class ManualPaymentsComponent {
       }
     }
     const done = chosen.length - refusals.length;
-    // Who has left reads a notice for each.
+    // Notices tell those who have left.
     if (done && !this.isLeft()) this.toaster.success(`${counted(done)} approved`);
     if (refusals.length) this.toaster.warning(refusals.join('\n'));
     void this.list.load();

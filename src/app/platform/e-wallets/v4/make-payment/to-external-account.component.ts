@@ -63,7 +63,7 @@ export class ToExternalAccountComponent {
     else this.forget();
   }
 
-  /** What is edited has to be chosen anew. */
+  /** An edited recipient has to be chosen anew. */
   protected release({ id }: Recipient): void {
     if (id === this.recipientId()) this.forget();
   }

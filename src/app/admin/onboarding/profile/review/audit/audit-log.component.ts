@@ -109,7 +109,7 @@ export class AuditLogComponent {
         if (reference) this.logs.setPage(1);
       });
     });
-    // What is decided on this page is recorded, too.
+    // Decisions on this page are recorded, too.
     let shown = this.review.record();
     effect(() => {
       const record = this.review.record();

@@ -109,7 +109,7 @@ export class CompanyCheckComponent {
   runAMLCheck(): Promise<void> {
     return this.check(AML, async (companyId) => {
       const { amlCheck } = await this.onboarding.fetchAMLDetails(companyId);
-      // What operators have judged stays, where the answer does not say otherwise.
+      // Operators' verdicts stay, where the answer does not say otherwise.
       this.review.changeCompany(companyId, { amlCheck: { ...this.company().amlCheck, ...amlCheck } });
       return { amlCheck };
     });

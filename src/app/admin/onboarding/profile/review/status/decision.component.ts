@@ -67,7 +67,7 @@ export class DecisionComponent {
     void this.access.rejectProfile(this.applicant());
   }
 
-  /** What is asked for becomes the draft of a letter, which the operator sends. */
+  /** Turns what is asked for into the draft of a letter, which the operator sends. */
   addRequestAdditionalInformation(): void {
     const user = this.user();
     this.panels.open(

@@ -142,7 +142,7 @@ export class OwnerCheckComponent {
     return this.check(AML, async (companyId, id) => {
       const held = this.saves.held(id) ?? this.shareholder();
       const { amlCheck } = await this.onboarding.runShareholderAMLCheck(companyId, id);
-      // What operators have judged stays, where the answer does not say otherwise.
+      // Operators' verdicts stay, where the answer does not say otherwise.
       this.saves.take(companyId, id, { amlCheck: { ...held.amlCheck, ...amlCheck } });
       return { amlCheck };
     });

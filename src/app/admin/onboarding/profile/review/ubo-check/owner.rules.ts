@@ -9,7 +9,7 @@ import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 
 const { PENDING, IN_PROGRESS, APPROVED } = EShareholderKYCStatus;
 
-/** Who holds a quarter of the company is verified in any case. */
+/** Owners of a quarter of the company are always verified. */
 export const autoSelectedForOnboarding = ({ percentOwnershipInCompany = 0, status }: OnboardingShareholder) =>
   percentOwnershipInCompany >= 25 && status === EShareholderStatus.ACTIVE;
 
