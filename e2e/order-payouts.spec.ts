@@ -146,6 +146,19 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await client.close();
 });
 
+test('a payout goes the way that was chosen at its press', async ({ page, world }) => {
+  await signIn(page, idris);
+  await openOrder(page, 'EN-73290');
+  await choose(page, 'Sent from', 'CLR');
+  world.faults.push({ method: 'GET', path: /\/orders\/\d+$/, delay: 3000 });
+  await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
+  await choose(page, 'Pay through', 'Escrow');
+  const question = page.getByRole('dialog', { name: /^Submit outward transfer details/ });
+  await question.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
+  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  expect(world.paymentApprovals.find(({ reference }) => reference === 'EN-73290')).toMatchObject({ vendor: 'Manual' });
+});
+
 test('a payout whose answer is lost is found, and not sent again', async ({ page, world }) => {
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');

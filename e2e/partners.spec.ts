@@ -21,7 +21,14 @@ test('a manual transfer is sent once, although it is pressed twice', async ({ pa
   await expect(page.getByText('Enter a name, and an IBAN or a sort code with an account number')).toBeVisible();
   await form.getByLabel('IBAN', { exact: true }).last().fill('GB33BUKB20201555555555');
   await expectAccessible(page);
+  // What is read again before it is sent takes a while.
+  world.faults.push({ method: 'GET', path: 'virtual-accounts', delay: 1500 });
+  const sent = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/transfers'));
   await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).dblclick();
+  // Nobody corrects what is on its way.
+  await form.getByLabel('IBAN', { exact: true }).last().focus();
+  await page.keyboard.type('3192');
+  expect((await sent).postDataJSON().receiver).toMatchObject({ accountNumber: 'GB33BUKB20201555555555' });
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
   await expect.poll(() => operating.moved).toHaveLength(1);
   await expect.poll(() => operating.balance).toBe(469_810.55);

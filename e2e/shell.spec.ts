@@ -77,6 +77,34 @@ test('the way back asks before it takes a filled panel along', async ({ page }) 
   await expect(page).toHaveURL(/payment-links/);
 });
 
+test('what is typed into a busy panel reaches nobody, and the focus comes back to where it was', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/currency-trends');
+  await page.getByRole('button', { name: 'Manage alerts' }).click();
+  const panel = page.getByRole('dialog', { name: 'Rate alerts' });
+  await panel.getByRole('button', { name: 'Change the alert for USD to GBP' }).click();
+  const [rate, save] = [panel.getByLabel('High rate'), panel.getByRole('button', { name: 'Save alert' })];
+  world.faults.push({ path: '/currency-alert', delay: 1500, status: 400, message: 'Not today' });
+  await rate.fill('2');
+  for (const [place, key] of [
+    [rate, 'Enter'],
+    [save, 'Space'],
+  ] as const) {
+    await place.press(key);
+    const heading = panel.getByRole('heading', { name: 'Rate alerts' });
+    await expect(heading).toBeFocused();
+    await expect(heading).toHaveAttribute('aria-busy', 'true');
+    await page.keyboard.type('34');
+    await expect(place).toBeFocused();
+    await expect(heading).not.toHaveAttribute('aria-busy');
+    await expect(rate).toHaveValue('2');
+  }
+});
+
 test('at 400 % zoom an operator reaches each filter and row by keyboard, and sees it', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.setViewportSize({ width: 320, height: 256 });

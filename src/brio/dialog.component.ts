@@ -17,7 +17,7 @@ import { BrioIconButtonComponent } from './icon-button.component';
       class="relative -mx-6 -mb-1 min-h-0 flex-1 overflow-y-auto px-6 pb-1 low:flex-none low:overflow-visible"
       [class]="question() ? 'mt-2' : 'mt-5'"
     >
-      <ng-content />
+      <div class="contents" [inert]="isHeld()"><ng-content /></div>
     </div>
     <div class="mt-6 flex flex-wrap justify-end gap-3 empty:hidden"><ng-content select="[dialogFooter]" /></div>
     @if (closes()) {

@@ -1,5 +1,5 @@
 import { CdkDialogContainer, DialogRef } from '@angular/cdk/dialog';
-import { DestroyRef, Directive, afterNextRender, booleanAttribute, inject, input } from '@angular/core';
+import { DestroyRef, Directive, afterNextRender, booleanAttribute, computed, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, merge } from 'rxjs';
 
@@ -13,7 +13,11 @@ let count = 0;
 export abstract class BrioFrame {
   readonly heading = input.required<string>();
   readonly busy = input(false, { transform: booleanAttribute });
+  /** The fields stay open while it is busy, as in a conversation: the text is the next message. */
+  readonly writesOn = input(false, { transform: booleanAttribute });
 
+  /** Nobody changes the fields that an action is sending. */
+  protected readonly isHeld = computed(() => this.busy() && !this.writesOn());
   protected readonly headingId = `br-heading-${++count}`;
   protected readonly layer = inject(DialogRef, { optional: true });
 

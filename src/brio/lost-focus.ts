@@ -5,20 +5,26 @@ import { controls, takeFocus } from './step-focus';
 const fields = 'input, textarea, select, [contenteditable]';
 const texts = 'h1, h2, h3, h4, [role=heading], [role=status], p, li:not(br-stepper li), th, td, dt, dd';
 
+const isInert = (element: Element) => element.isConnected && !!element.closest('[inert]');
+
 /**
  * A button may go with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and
  * whoever works by keyboard or by ear has lost the place. So the text before the button takes it, where a second press
  * of the key does nothing. A layer over the page keeps a place of its own.
+ *
+ * A part that is inert while an action runs drops it too. The text then says that something is under way, and afterwards
+ * the focus comes back to the control.
  */
 export function keepPlace(injector: Injector): void {
   /** The texts up to where the user was last, and that control itself. */
   const places = new WeakMap<Element, HTMLElement[]>();
   let last: Element | undefined;
+  let waiting: { place: HTMLElement; control: HTMLElement } | undefined;
   let timer: ReturnType<typeof setTimeout>;
   let isDropped = false;
 
-  const note = ({ target }: Event) => {
-    const control = (target as Element).closest<HTMLElement>(controls);
+  const note = (target: Element) => {
+    const control = target.closest<HTMLElement>(controls);
     const ground = control?.closest('cdk-dialog-container, main');
     if (!control || !ground) return;
     // Menus and panels are another place than the page's own text.
@@ -35,23 +41,42 @@ export function keepPlace(injector: Injector): void {
   const isLost = () =>
     document.activeElement === document.body &&
     !!last &&
-    (!last.isConnected || last.matches(':disabled') || !last.checkVisibility());
+    (!last.isConnected || last.matches(':disabled') || isInert(last) || !last.checkVisibility());
   const restore = () => {
     isDropped = false;
     if (document.activeElement !== document.body) return;
     const ground = [...document.querySelectorAll<HTMLElement>('main, cdk-dialog-container')].at(-1);
-    if (ground) [ground, ...(places.get(ground) ?? [])].findLast((place) => takeFocus(place, { preventScroll: true }));
+    if (!ground) return;
+    const known = [ground, ...(places.get(ground) ?? [])];
+    const place = known.findLast((place) => takeFocus(place, { preventScroll: true }));
+    const control = known.at(-1)!;
+    if (!place || !isInert(control)) return;
+    place.ariaBusy = 'true';
+    waiting = { place, control };
+  };
+  const comeBack = () => {
+    if (!waiting || isInert(waiting.control)) return;
+    const { place, control } = waiting;
+    waiting = undefined;
+    place.ariaBusy = null;
+    if ([place, document.body].includes(document.activeElement as HTMLElement))
+      takeFocus(control, { preventScroll: true });
   };
 
   document.addEventListener('focusin', (event) => {
     last = event.target as Element;
-    note(event);
+    note(last);
   });
-  // New content comes after the button's place as it is now.
-  document.addEventListener('click', note, true);
+  // New content comes after the button's place as it is now. Enter in a field presses a button, but the focus stays there.
+  const press = ({ target, detail }: MouseEvent) => {
+    const { activeElement } = document;
+    note(detail || !activeElement || activeElement === document.body ? (target as Element) : activeElement);
+  };
+  document.addEventListener('click', press, true);
   afterEveryRender(
     () => {
       clearTimeout(timer);
+      comeBack();
       // A button that rests for a moment only has lost it all the same.
       isDropped = isLost() || (isDropped && document.activeElement === document.body);
       // Moves of the focus on purpose come first.
@@ -69,10 +94,10 @@ export function focusRefused(): void {
     if (!button || !ground) return;
     const { activeElement } = document;
     const look = () => {
+      if (button.ariaBusy === 'true') return void setTimeout(look, 100);
       // The focus stays where the user has gone on.
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
       if (!isStill || !button.isConnected) return;
-      if (button.ariaBusy === 'true') return void setTimeout(look, 100);
       const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find((one) =>
         one.checkVisibility(),
       );

@@ -23,9 +23,12 @@ export class BrioScrollableDirective {
         const isLong = host.scrollHeight > host.clientHeight + 1 || host.scrollWidth > host.clientWidth + 1;
         if (isLong || host !== document.activeElement) this.isStop.set(isLong);
       });
-      const watch = () => [host, ...host.children].forEach((element) => sizes.observe(element));
+      // An element without a box has no size of its own.
+      const holders = [host, ...host.querySelectorAll(':scope > .contents')];
+      const watch = () =>
+        [host, ...holders.flatMap(({ children }) => [...children])].forEach((one) => sizes.observe(one));
       const content = new MutationObserver(watch);
-      content.observe(host, { childList: true });
+      for (const holder of holders) content.observe(holder, { childList: true });
       watch();
       destroyRef.onDestroy(() => {
         sizes.disconnect();

@@ -58,7 +58,7 @@ const channels: Record<CodeMeans, Channel> = {
   host: { class: 'block' },
   template: `
     @if (isDialog) {
-      <br-dialog heading="Enter your code" [busy]="busy()">
+      <br-dialog writesOn heading="Enter your code" [busy]="busy()">
         <p class="mb-5 wrap-break-word text-ink-soft" [id]="releasesId">{{ releasesText(releases()) }}</p>
         <ng-container [ngTemplateOutlet]="content" />
       </br-dialog>

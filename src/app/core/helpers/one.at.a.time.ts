@@ -22,3 +22,23 @@ export function oneAtATime(): OneAtATime {
     },
   };
 }
+
+declare const pressed: unique symbol;
+
+/** What stood on a desk at a press. Only `pressOf` gives it: what sends money by a desk's form asks for it in this type. */
+export type Pressed<T> = Readonly<T> & { readonly [pressed]: true };
+
+export interface Press<T> {
+  readonly busy: Signal<boolean>;
+  run(action: (taken: Pressed<T>) => Promise<unknown>): Promise<void>;
+}
+
+/**
+ * The same for a desk that stays open to the next press while a question waits or an action runs: question, code and
+ * request get one copy of what stood there. What is typed after the press is not part of it.
+ */
+export function pressOf<T extends object>(take: () => T): Press<T> {
+  const { busy, run } = oneAtATime();
+  // eslint-disable-next-line no-restricted-syntax -- the only place that takes it
+  return { busy, run: (action) => run(() => action(Object.freeze({ ...take() }) as Pressed<T>)) };
+}

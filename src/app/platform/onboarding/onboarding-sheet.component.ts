@@ -29,7 +29,7 @@ import { BrioButtonComponent } from '@brio/button.component';
           @if (lead(); as lead) {
             <p class="mt-1 text-ink-soft">{{ lead }}</p>
           }
-          <div class="mt-8"><ng-content /></div>
+          <div class="mt-8" [inert]="busy()"><ng-content /></div>
         </div>
       </div>
       @if (backs.observed || nexts.observed) {

@@ -44,7 +44,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
     ConversionAmountsComponent,
     WalletOnlyComponent,
   ],
-  host: { class: 'flex flex-col gap-5' },
+  host: { class: 'flex flex-col gap-5', '[inert]': 'busy()' },
   templateUrl: './conversion.component.html',
 })
 export class ConversionComponent implements OnInit {

@@ -25,7 +25,7 @@ import { Unsaved } from '@brio/unsaved';
         </br-button>
       }
     </div>
-    <ng-content />
+    <div class="contents" [inert]="busy()"><ng-content /></div>
   `,
 })
 export class EditPanelComponent {

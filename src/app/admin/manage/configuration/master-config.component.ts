@@ -26,7 +26,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
   host: { class: 'block min-h-0 flex-1 overflow-y-auto px-gutter py-6' },
   template: `
     @if (setting(); as setting) {
-      <div class="flex max-w-panel-sm flex-col gap-10">
+      <div class="flex max-w-panel-sm flex-col gap-10" [inert]="!!running()">
         <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); update()">
           <div>
             <h2 class="text-lg font-bold">Signing out</h2>

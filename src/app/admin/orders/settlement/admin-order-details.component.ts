@@ -18,7 +18,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -81,7 +81,7 @@ import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/check
 import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
 import { OrderFiguresComponent } from './order-figures.component';
 import { MoneyInComponent } from './money-in.component';
-import { OrderPayoutComponent, newPayout } from './order-payout.component';
+import { type EnteredPayout, OrderPayoutComponent, newPayout } from './order-payout.component';
 import { OrderActions } from './order.actions';
 import { TransactionDetailComponent } from './transaction-detail.component';
 
@@ -157,7 +157,7 @@ export class AdminOrderDetailsComponent {
       this.loadMovements();
     },
   );
-  private readonly look = oneAtATime();
+  private readonly look = pressOf(() => this.payout());
   protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
   protected readonly level = headingLevel();
   private readonly rights = inject(AppDataService);
@@ -251,10 +251,6 @@ export class AdminOrderDetailsComponent {
   );
   protected readonly canAcknowledge = computed(
     () => this.manageMarketPlaceWrite() && this.showInwardRemittanceOptions() && this.canSettle(),
-  );
-  private readonly isQueued = computed(() => this.atDesk() && isQueuedMode(this.payout().choice.paymentMode));
-  protected readonly payOutLabel = computed(
-    () => `${this.isQueued() ? 'Queue payout of' : 'Pay out'} ${this.texts().moneyOut}`,
   );
   /** Until then, the conversion is the next step, not the payout. */
   protected readonly isConverted = computed(() => !this.shown().isLiveRate || !!this.shown().executedRate);
@@ -414,16 +410,22 @@ export class AdminOrderDetailsComponent {
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing || !this.isPayable()) return;
     const { id } = this.order();
-    let isChecked = false;
-    await this.look.run(async () => {
+    let checked: Pressed<EnteredPayout> | undefined;
+    await this.look.run(async (payout) => {
       try {
-        isChecked = (await this.recipient.isStillTheSame()) && isSameId(id, this.shownId);
+        if ((await this.recipient.isStillTheSame()) && isSameId(id, this.shownId)) checked = payout;
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
     });
-    if (isChecked)
-      this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(), this.payOutLabel(), true);
+    if (!checked) return;
+    const [payout, verb] = [checked, this.payOutLabel(checked)];
+    this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(payout), verb, true);
+  }
+
+  protected payOutLabel({ choice }: EnteredPayout): string {
+    const isQueued = this.atDesk() && isQueuedMode(choice.paymentMode);
+    return `${isQueued ? 'Queue payout of' : 'Pay out'} ${this.texts().moneyOut}`;
   }
 
   protected isPayable(): boolean {
@@ -435,20 +437,20 @@ export class AdminOrderDetailsComponent {
   }
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
-  async onSubmit(): Promise<void> {
+  async onSubmit(payout: Pressed<EnteredPayout>): Promise<void> {
     const { id } = this.order();
-    this.takePayout(id, await this.actions.transferToRecipient(this.payout(), this.recipient));
+    this.takePayout(id, await this.actions.transferToRecipient(payout, this.recipient));
   }
 
   /** Tells the client that the payout is on its way. */
   outwardAcknowledge(): void {
-    this.ask('acknowledge outward transfer details', this.payoutText(), () => this.acknowledge());
+    this.ask('acknowledge outward transfer details', this.payoutText(), (payout) => this.acknowledge(payout));
   }
 
-  async acknowledge(): Promise<void> {
+  async acknowledge(payout: Pressed<EnteredPayout>): Promise<void> {
     const { id, outwardAcknowledge } = this.order();
     if (outwardAcknowledge) return;
-    await this.actions.tellClient(this.payout(), this.recipient);
+    await this.actions.tellClient(payout, this.recipient);
     if (isSameId(id, this.shownId)) await this.takeAnew({ outwardAcknowledge: true });
   }
 
@@ -570,13 +572,19 @@ export class AdminOrderDetailsComponent {
   }
 
   /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
-  private ask(text: string, about: string, callback: () => Promise<void>, verb?: string, isPayout = false): void {
+  private ask(
+    text: string,
+    about: string,
+    callback: (payout: Pressed<EnteredPayout>) => Promise<void>,
+    verb?: string,
+    isPayout = false,
+  ): void {
     const { id } = this.order();
     // An answer about one order is never applied to the next.
     const isHere = () => isSameId(id, this.shownId) && !this.page.destroyed;
     // It may have turned out meanwhile that the payout is on its way already.
     const isOpen = () => isHere() && !this.busy() && (!isPayout || this.isReadyToPay());
-    void this.look.run(async () => {
+    void this.look.run(async (payout) => {
       if ((await this.checkIfOrderIsUpdated()) || !isHere()) return;
       this.confirmation.ask({
         ...{ text, about, verb },
@@ -584,7 +592,7 @@ export class AdminOrderDetailsComponent {
         transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
         callback: async () => {
           if (!isOpen()) return;
-          await callback().catch((failure) => {
+          await callback(payout).catch((failure) => {
             if (!this.isTold(failure)) throw failure;
           });
         },

@@ -3,6 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
+import type { Pressed } from '@app/core/helpers/one.at.a.time';
 import { orNothing } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
@@ -67,7 +68,7 @@ export class OrderActions {
   }
 
   /** Tells the client that the payout is on its way. */
-  async tellClient(payout: EnteredPayout, recipient: CheckedRecipient): Promise<void> {
+  async tellClient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient): Promise<void> {
     const { id, reference } = this.order();
     await this.money.run<unknown, SeenPayout>({
       what: ['tell the client of the payout of', id],
@@ -87,7 +88,7 @@ export class OrderActions {
   }
 
   /** To the recipient at once, or into the queue of those who approve it: then the answer is what waits there. */
-  transferToRecipient(payout: EnteredPayout, recipient: CheckedRecipient) {
+  transferToRecipient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient) {
     const [order, { paymentMode }] = [this.order(), payout.choice];
     const isQueued = this.atDesk() && isQueuedMode(paymentMode);
     const [amount, recipientId] = [readAmount(order.amountTo), recipientIdOf(order)!];

@@ -12,6 +12,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -69,7 +70,9 @@ export class ClearbankManualTransfersComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly money = moneyActions();
+  private readonly money = moneyActions();
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
 
   protected readonly currencies = computed(() =>
     this.allCurrencies()
@@ -163,7 +166,12 @@ export class ClearbankManualTransfersComponent {
     }
   }
 
-  protected async transfer(): Promise<void> {
+  /** From the press on nothing can be changed: what is read again meanwhile may take some seconds. */
+  protected transfer(): Promise<void> {
+    return this.action.run(() => this.send());
+  }
+
+  private async send(): Promise<void> {
     const [sender, amount] = [this.sender(), this.amount() ?? 0];
     // Colleagues pay from it too. What is not known is not insufficient.
     if (sender && amount > 0) {
@@ -172,7 +180,7 @@ export class ClearbankManualTransfersComponent {
     }
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
-    if (!sender || this.money.busy()) return;
+    if (!sender) return;
     const chosen = this.selectedBeneficiary();
     await this.getAccounts();
     if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;

@@ -19,7 +19,7 @@ import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.c
 import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -51,7 +51,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import type { BrioMenuEntry } from '@brio/menu.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
-import { RequestActions } from './request.actions';
+import { type Completion, RequestActions } from './request.actions';
 import { afterDeletion, typeOf } from './request.status';
 
 /** The partner bank that money comes and goes through unless another is chosen. */
@@ -139,7 +139,10 @@ export class AdminRequestDetailsComponent {
       this.queueChanged.emit();
     },
   });
-  private readonly look = oneAtATime();
+  private readonly look = pressOf((): Completion => ({
+    choice: this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' },
+    transactionID: this.gatewayTransactionID().trim(),
+  }));
   private readonly markingOf = fraudMarking();
   protected readonly busy = computed(() => this.actions.busy() || this.look.busy());
 
@@ -300,10 +303,10 @@ export class AdminRequestDetailsComponent {
     if (missing) return;
     const isDoubtful = this.tmData()?.state !== 'accepted';
     const { id } = this.request();
-    await this.look.run(async () => {
+    await this.look.run(async (entered) => {
       try {
         if ((await this.isAccountChecked()) && isSameId(id, this.request().id))
-          this.ask('acknowledge request', () => this.completeRequest(), isDoubtful);
+          this.ask('acknowledge request', () => this.completeRequest(entered), isDoubtful);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -349,15 +352,12 @@ export class AdminRequestDetailsComponent {
     });
   }
 
-  private async completeRequest(): Promise<void> {
+  private async completeRequest(entered: Pressed<Completion>): Promise<void> {
     // The payout may be in a queue by now.
     if (!this.mayAcknowledge()) return;
-    const choice = this.mayChoose() ? this.choice() : { ...this.choice(), paymentMode: 'manual' };
-    const [{ id }, transactionID] = [this.request(), this.gatewayTransactionID().trim()];
+    const { id } = this.request();
     const isPaidOut = this.isOpenPayout() && !!this.request().account;
-    const record = await this.actions.complete(choice, transactionID, async () =>
-      isPaidOut ? this.recipient.look() : null,
-    );
+    const record = await this.actions.complete(entered, async () => (isPaidOut ? this.recipient.look() : null));
     if (!record || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     this.onRequestModifiedCallback.emit(true);

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import type { Pressed } from '@app/core/helpers/one.at.a.time';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -36,6 +37,11 @@ interface Surroundings {
   /** Of the order whose half it is. */
   orderState?: string;
 }
+/** What an operator tells of it. */
+export interface Completion {
+  choice: PayoutChoice;
+  transactionID: string;
+}
 interface Completed {
   request?: TransferRequest;
   record?: PaymentApproval;
@@ -65,8 +71,7 @@ export class RequestActions {
 
   /** Completes it at once, or puts its payout into the queue: then the answer is what waits there. */
   async complete(
-    choice: PayoutChoice,
-    transactionID: string,
+    { choice, transactionID }: Pressed<Completion>,
     /** Looks at the account that is paid, where one is. */
     lookAtRecipient: () => Promise<Seen<Recipient> | null>,
   ): Promise<PaymentApproval | undefined> {

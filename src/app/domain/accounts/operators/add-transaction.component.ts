@@ -42,25 +42,23 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
       <p class="text-ink-soft">
         {{ nameOfWallet(wallet) }} holds {{ amountText(wallet.balance, wallet.currency.currencyName) }}.
       </p>
-      <div class="flex flex-col gap-5" [inert]="busy()">
-        <br-radio-group hideLabel inline label="Direction" [(value)]="actionType">
-          <br-radio value="credit" label="Credit" />
-          <br-radio value="debit" label="Debit" />
-        </br-radio-group>
-        <br-amount-input
-          initial
-          [label]="'Amount in ' + wallet.currency.currencyName"
-          [decimals]="decimalsOf(wallet.currency)"
-          [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
-          [(value)]="actionableAmount"
-        />
-        <br-textarea
-          label="Reason"
-          hint="The client reads it in the list of transactions."
-          [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
-          [(value)]="comment"
-        />
-      </div>
+      <br-radio-group hideLabel inline label="Direction" [(value)]="actionType">
+        <br-radio value="credit" label="Credit" />
+        <br-radio value="debit" label="Debit" />
+      </br-radio-group>
+      <br-amount-input
+        initial
+        [label]="'Amount in ' + wallet.currency.currencyName"
+        [decimals]="decimalsOf(wallet.currency)"
+        [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
+        [(value)]="actionableAmount"
+      />
+      <br-textarea
+        label="Reason"
+        hint="The client reads it in the list of transactions."
+        [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
+        [(value)]="comment"
+      />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
       <br-button panelFooter [label]="verb()" [busy]="busy()" (onClick)="update()" />
     </br-panel>

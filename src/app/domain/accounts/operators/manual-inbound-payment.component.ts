@@ -37,31 +37,25 @@ import { BY_OPERATOR, walletCorrections } from './wallet.corrections';
       }
       @let wallet = selectedWallet();
       <p class="text-ink-soft">It goes into {{ nameOfWallet(wallet) }} ({{ wallet.currency.currencyName }}).</p>
-      <div class="flex flex-col gap-5" [inert]="busy()">
-        <br-amount-input
-          initial
-          [label]="'Amount in ' + wallet.currency.currencyName"
-          [decimals]="decimalsOf(wallet.currency)"
-          [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
-          [(value)]="typed"
-        />
-        <br-input
-          label="Partner's transaction ID"
-          [error]="isTried() && !vendorTransactionId().trim() ? 'Enter the ID that the partner gave.' : ''"
-          [(value)]="vendorTransactionId"
-        />
-        <br-input label="Bank that received it" [(value)]="collectionAccountBank" />
-        <br-input label="Sender's name" [(value)]="senderName" />
-        <div class="grid grid-cols-2 gap-3 max-sm:grid-cols-1">
-          <br-input label="Sender's account" [(value)]="senderAccount" />
-          <br-input label="Bank code" [(value)]="bankCode" />
-        </div>
-        <br-textarea
-          label="Reason"
-          [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'"
-          [(value)]="comment"
-        />
+      <br-amount-input
+        initial
+        [label]="'Amount in ' + wallet.currency.currencyName"
+        [decimals]="decimalsOf(wallet.currency)"
+        [error]="isTried() && !(amount() > 0) ? 'Enter an amount above 0.' : ''"
+        [(value)]="typed"
+      />
+      <br-input
+        label="Partner's transaction ID"
+        [error]="isTried() && !vendorTransactionId().trim() ? 'Enter the ID that the partner gave.' : ''"
+        [(value)]="vendorTransactionId"
+      />
+      <br-input label="Bank that received it" [(value)]="collectionAccountBank" />
+      <br-input label="Sender's name" [(value)]="senderName" />
+      <div class="grid grid-cols-2 gap-3 max-sm:grid-cols-1">
+        <br-input label="Sender's account" [(value)]="senderAccount" />
+        <br-input label="Bank code" [(value)]="bankCode" />
       </div>
+      <br-textarea label="Reason" [state]="isTried() && !comment().trim() ? 'ERROR' : 'DEFAULT'" [(value)]="comment" />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="closeModal()" />
       <br-button panelFooter [label]="verb()" [busy]="busy()" (onClick)="update()" />
     </br-panel>

@@ -42,7 +42,7 @@ import { paymentRefusal } from './payment.refusal';
       @if (refusal(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
-      <div class="flex flex-col gap-5" [hidden]="isWaiting()" [inert]="busy() || !!refusal()">
+      <div class="flex flex-col gap-5" [hidden]="isWaiting()" [inert]="!!refusal()">
         <div>
           <br-amount-input
             initial

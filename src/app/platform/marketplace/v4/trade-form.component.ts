@@ -31,7 +31,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
     WalletBalanceSectionComponent,
     WhatHappensNextComponent,
   ],
-  host: { class: 'flex flex-col gap-6' },
+  host: { class: 'flex flex-col gap-6', '[inert]': 'booking.busy()' },
   templateUrl: './trade-form.component.html',
 })
 export class TradeFormComponent {

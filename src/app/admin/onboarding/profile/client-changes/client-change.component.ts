@@ -31,6 +31,7 @@ const DECLINED = 'The changes were rejected.';
   imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent],
   template: `
     <br-panel
+      writesOn
       [heading]="request().company?.companyName || 'Client change'"
       [busy]="deciding.busy() || !!running().length"
     >

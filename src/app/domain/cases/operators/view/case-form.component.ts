@@ -29,7 +29,7 @@ type Fields = Pick<SupportCase, 'status' | 'priority' | 'type' | 'tags' | 'teams
 @Component({
   selector: 'app-case-form',
   imports: [AccessListComponent, BrioButtonComponent, BrioSelectComponent, BrioSwitchComponent],
-  host: { class: 'flex flex-col gap-4' },
+  host: { class: 'flex flex-col gap-4', '[inert]': 'case().busy()' },
   templateUrl: './case-form.component.html',
 })
 export class CaseFormComponent {

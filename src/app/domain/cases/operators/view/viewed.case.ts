@@ -47,12 +47,13 @@ export class ViewedCase extends OperatorCase {
 
   editSaveConversation(): Promise<void> {
     return this.editing.run(async () => {
-      const [id, text] = [this.conversationEditId()!, this.textOf(this.editedText())];
+      const [id, typed] = [this.conversationEditId()!, this.editedText()];
+      const text = this.textOf(typed);
       if (!text.trim()) return this.toaster.warning('Message cannot be empty.');
       try {
         await this.cases.editConversation(id, { text });
         this.conversations.update((entries) => entries?.map((one) => (one.id === id ? { ...one, text } : one)));
-        this.cancelEdit();
+        if (this.editedText() === typed) this.cancelEdit();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
