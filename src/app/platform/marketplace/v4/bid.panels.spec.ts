@@ -144,6 +144,15 @@ describe('the panels of trades and bids', () => {
     });
   });
 
+  it('lets the owner reject an open bid also while the other side has the turn', async () => {
+    bids.splice(0, bids.length, { ...bid, ownerCanAccept: false, ownerCanNegotiate: false });
+    const { buttons, press } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    expect(buttons()).not.toContain('Accept bid');
+    await press('Reject bid');
+    await press('Confirm');
+    expect(sent).toEqual([{ url: 'PUT /orders/offers/reject', body: { offerId: 61 } }]);
+  });
+
   it('accepts only the bid that was asked about, with the terms that were shown', async () => {
     const { press, text, arrive } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     await press('Accept bid');

@@ -39,7 +39,7 @@ import { MarketplaceConfirmation } from './confirm-modal.component';
 import { stillToSend } from './marketplace-orders.utils';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-const { ACCEPTED, REJECTED, PARTIALLY_ACCEPTED } = OrderOfferState;
+const { OFFERED, ACCEPTED, REJECTED, PARTIALLY_ACCEPTED } = OrderOfferState;
 const settled: string[] = [ACCEPTED, REJECTED, PARTIALLY_ACCEPTED, 'completed'];
 const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
 
@@ -94,6 +94,8 @@ export class MyOrderDetailsComponent implements OnInit {
     const bid = this.selectedBid();
     return bid ? turnOf(bid, isBidder(bid, this.companyId())) : nobody;
   });
+  /** Its owner can reject it whoever has the turn. */
+  protected readonly isOpenBid = computed(() => this.selectedBid()?.state === OFFERED);
 
   protected readonly terms = bidTerms(
     this.order,
