@@ -74,7 +74,7 @@ export class CurrenciesHeader {
     { name: 'All', value: undefined },
     ...this.displayCurrencyList().map(({ id, currencyName }) => {
       const count = this.getCountData(currencyName);
-      return { name: currencyName, value: id, badge: count && `${count.buy + count.sell}` };
+      return { name: currencyName, value: id, badge: count && `${count.buy} buy, ${count.sell} sell` };
     }),
   ]);
 
