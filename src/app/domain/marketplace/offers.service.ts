@@ -5,6 +5,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { ArchiveOffer, UpdateOffer } from '@app/domain/people/admin.action';
 import { environment } from '@env';
 import { amountText } from '@app/core/format/amount';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { BidRequest, MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
@@ -39,7 +40,7 @@ export class OfferService {
       show: (now) => {
         if (!now) return this.store.dispatch(ArchiveOffer(shown));
         this.store.dispatch(UpdateOffer(now));
-        const terms = `${amountText(now.amount, now.destinationOrder?.currencyTo.currencyName)} at ${now.rate}`;
+        const terms = `${amountText(now.amount, now.destinationOrder?.currencyTo.currencyName)} at ${rateFigure(now.rate)}`;
         if (now.state === shown.state)
           throw new ChangedMeanwhile('bid', `This bid has new terms, and nothing was done. It is ${terms} now.`);
       },

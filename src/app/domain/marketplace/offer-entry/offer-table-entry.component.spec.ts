@@ -41,8 +41,8 @@ function open(inputs: Record<string, unknown> = {}, right = 'WRITE_EXCHANGE_LATE
 }
 
 it.each([
-  [false, ['100.00 GBP', '400.00 EUR', '4']],
-  [true, ['400.00 GBP', '100.00 EUR', '0.25']],
+  [false, ['100.00 GBP', '400.00 EUR', '4.0000']],
+  [true, ['400.00 GBP', '100.00 EUR', '0.2500']],
 ])('shows an offer in the terms of its order (made by it: %s)', (inverted, figures) => {
   const { row } = open({ inverted });
   expect([...row.querySelectorAll(':scope > span')].slice(0, 3).map((one) => one.textContent)).toEqual(figures);

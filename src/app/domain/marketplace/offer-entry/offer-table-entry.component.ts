@@ -8,6 +8,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
@@ -122,7 +123,7 @@ export class OfferTableEntryComponent {
   protected readonly offerRef = computed(() => this.offer().reference ?? '');
   protected readonly rate = computed(() => {
     const { rate } = this.offer();
-    return this.inverted() ? 1 / rate : rate;
+    return rateFigure(this.inverted() ? 1 / rate : rate);
   });
   /** In the currency that the listing order sells, and in the one that it buys. */
   protected readonly amountFrom = computed(() => this.side('amountTo', 'amount', this.order().currencyFrom));
