@@ -92,7 +92,7 @@ export class DetailsPaymentLinkComponent {
       {
         name: 'You receive',
         value: amountText(this.links.calculatePayByLinkFee(link.amount).settledAmount, code),
-        hint: 'What reaches your wallet once the payment is processed.',
+        hint: 'This is the amount that would be sent into your account after processing the payment from your client',
       },
       { name: 'Wallet', value: nameOfWallet(link.wallet) },
       {
@@ -101,9 +101,17 @@ export class DetailsPaymentLinkComponent {
       },
       { name: 'Purpose', value: link.paymentPurpose?.documentType?.title },
       { name: 'Invoice', value: link.invoiceReferenceId },
-      { name: 'Due', value: day(link.dueDate), hint: 'When your customer is asked to pay.' },
-      { name: 'Expires', value: day(link.expiryDate), hint: 'From then on nobody can pay.' },
-      { name: 'Repeats for', value: durationOf(link), hint: 'How long the payments go on.' },
+      {
+        name: 'Due',
+        value: day(link.dueDate),
+        hint: 'This is the date where the client would be notified to pay you.',
+      },
+      { name: 'Expires', value: day(link.expiryDate), hint: 'This is the date that the link expires' },
+      {
+        name: 'Repeats for',
+        value: durationOf(link),
+        hint: 'This is how long the frequency of the recurring link would occur.',
+      },
       {
         name: 'Reminders',
         value: days.length ? `${days.join(' and ')} ${days.join() === '1' ? 'day' : 'days'} before it is due` : '',

@@ -1,5 +1,5 @@
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
-import { addDays, differenceInCalendarDays, startOfDay } from 'date-fns';
+import { addDays, differenceInCalendarDays, isSameDay, max, startOfDay } from 'date-fns';
 
 import { digitsOf, numberOf } from '@app/core/format/amount';
 import { dayOf } from '@app/core/format/read.date';
@@ -59,15 +59,19 @@ export class LinkForm {
     pattern: 'Enter an email address.',
     dateMin: 'Due Date must be smaller than Expiry Date',
   };
-  /** Tomorrow. */
-  readonly minDueDate = addDays(startOfDay(new Date()), 1);
+  private readonly today = startOfDay(new Date());
+  private readonly tomorrow = addDays(this.today, 1);
+  /** Of the link that was taken over: the day may have come. */
+  private keptDueDate: Date | null = null;
   /** Of the series that the link belongs to. */
   private occurrence?: number;
 
   /** Takes over a link to change it, or to make another one like it, which is due tomorrow. */
   fill(link: PaymentLinkDetails, isCopy = false): void {
     const purpose = link.paymentPurpose?.documentType?.id ?? link.paymentPurposeId;
-    this.occurrence = link.occurrence;
+    const isRecurring = isRecurringFrequency(link.paymentFrequency);
+    this.occurrence = isRecurring ? link.occurrence : undefined;
+    this.keptDueDate = isCopy ? null : dayOf(link.dueDate);
     this.group.setValue({
       customerName: link.customerName ?? '',
       customerEmail: link.customerEmail ?? '',
@@ -75,13 +79,23 @@ export class LinkForm {
       amount: Number(link.amount) ? digitsOf(link.amount) : '',
       paymentPurposeId: purpose ?? null,
       paymentFrequency: link.paymentFrequency ?? PaymentFrequencies.ONE_TIME,
-      duration: link.duration ?? null,
-      dueDate: isCopy ? this.minDueDate : dayOf(link.dueDate),
-      expiryDate: isCopy ? addDays(this.minDueDate, 1) : dayOf(link.expiryDate),
+      duration: (isRecurring && link.duration) || null,
+      dueDate: isCopy ? this.tomorrow : this.keptDueDate,
+      expiryDate: isCopy ? addDays(this.tomorrow, 1) : dayOf(link.expiryDate),
       paymentReminder: reminderDays(link.paymentReminder),
       invoiceReferenceId: link.invoiceReferenceId ?? '',
       comments: link.comments ?? '',
     });
+  }
+
+  /** From tomorrow on, unless the chosen day is the one that the link has. */
+  minDueDate(chosen: Date | null): Date {
+    const isKept = chosen && this.keptDueDate && isSameDay(chosen, this.keptDueDate);
+    return isKept && chosen < this.tomorrow ? chosen : this.tomorrow;
+  }
+
+  minExpiryDate(dueDate: Date | null): Date {
+    return max([addDays(dueDate ?? this.tomorrow, 1), this.today]);
   }
 
   /** What is sent. Fields without a value are left out. */
@@ -98,8 +112,7 @@ export class LinkForm {
       expiryDate: expiryDate && Utils.formatDateToYYYYMMDD(expiryDate),
       paymentReminder: paymentReminder.join(','),
       isRecurring,
-      duration: isRecurring ? values.duration : null,
-      occurrence: isRecurring ? this.occurrence : null,
+      occurrence: this.occurrence,
       notifyViaEmailUponGeneration: true,
       notifyViaSmsUponGeneration: false,
     }) as unknown as CreatePaymentLinkRq;

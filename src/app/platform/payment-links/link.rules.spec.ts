@@ -44,6 +44,23 @@ describe('a payment link in a form', () => {
     expect(form.request({ walletId: 701 })).toMatchObject({ dueDate: link.dueDate, expiryDate: link.expiryDate });
   });
 
+  it('keeps a due day that has come, and offers none before tomorrow in its place', () => {
+    const form = new LinkForm();
+    const [yesterday, today, tomorrow] = [-1, 0, 1].map((days) => addDays(startOfDay(new Date()), days));
+    form.fill({ ...link, dueDate: dayIn(-1) });
+    expect([yesterday, today, null].map((day) => form.minDueDate(day))).toEqual([yesterday, tomorrow, tomorrow]);
+    expect(form.minExpiryDate(addDays(yesterday, -1))).toEqual(today);
+    form.fill({ ...link, dueDate: dayIn(-1) }, true);
+    expect(form.minDueDate(yesterday)).toEqual(tomorrow);
+  });
+
+  it('sends the duration that was chosen before "One Time"', () => {
+    const form = new LinkForm();
+    form.fill({ ...link, paymentFrequency: PaymentFrequencies.MONTHLY, occurrence: 2, duration: 6 });
+    form.group.controls.paymentFrequency.setValue(PaymentFrequencies.ONE_TIME);
+    expect(form.request({ walletId: 701 })).toMatchObject({ isRecurring: false, duration: 6, occurrence: 2 });
+  });
+
   it.each([
     ['1,250.50', true, 1250.5],
     ['0', false, undefined],

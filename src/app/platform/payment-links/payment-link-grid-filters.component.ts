@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { getCardSupportedWalletItems } from '@app/domain/cards/card.supported.currencies';
 import { loadEWallets } from '@app/domain/wallets/e-wallet.actions';
 import { getEWalletItems } from '@app/domain/wallets/e-wallet.feature';
-import { nameOfWallet } from '@app/domain/wallets/wallet-select.component';
+import { WalletDropdownLabelComponent, nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioFilterCardComponent } from '@brio/filter-card.component';
 import { BrioFilterComponent } from '@brio/filter.component';
@@ -13,7 +14,13 @@ import type { LinkFilters } from './link.list';
 /** Narrows the list of payment links by amount, wallet and invoice. */
 @Component({
   selector: 'app-payment-link-grid-filters',
-  imports: [BrioButtonDirective, BrioFilterCardComponent, BrioFilterComponent, BrioInputComponent],
+  imports: [
+    BrioButtonDirective,
+    BrioFilterCardComponent,
+    BrioFilterComponent,
+    BrioInputComponent,
+    WalletDropdownLabelComponent,
+  ],
   host: { class: 'contents' },
   template: `
     <br-filter
@@ -21,7 +28,9 @@ import type { LinkFilters } from './link.list';
       [options]="wallets()"
       [value]="filters().walletId ?? null"
       (valueChange)="filterPyload.emit({ walletId: $event ?? undefined })"
-    />
+    >
+      <ng-template #option let-option><app-wallet-dropdown-label [item]="option.wallet" /></ng-template>
+    </br-filter>
     <br-filter-card
       label="Amount"
       [text]="amountText()"
@@ -52,15 +61,19 @@ import type { LinkFilters } from './link.list';
 })
 export class PaymentLinkGridFiltersComponent {
   readonly filters = input.required<LinkFilters>();
+  /** Only wallets into which cards can pay. */
+  readonly forCards = input(false, { transform: booleanAttribute });
   readonly filterPyload = output<LinkFilters>();
 
   private readonly store = inject(Store);
-  private readonly items = this.store.selectSignal(getEWalletItems);
+  private readonly all = this.store.selectSignal(getEWalletItems);
+  private readonly supported = this.store.selectSignal(getCardSupportedWalletItems);
   protected readonly wallets = computed(() =>
-    this.items().map((wallet) => ({
+    (this.forCards() ? this.supported() : this.all()).map((wallet) => ({
       name: nameOfWallet(wallet),
       detail: wallet.currency.currencyName,
       value: wallet.id,
+      wallet,
     })),
   );
   protected readonly minAmount = linkedSignal(() => this.filters().minAmount ?? null);

@@ -1,7 +1,6 @@
 import { Component, OnInit, computed, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { addDays } from 'date-fns';
 
 import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -75,7 +74,7 @@ import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
         <br-date
           formControlName="dueDate"
           label="Due date"
-          [min]="form.minDueDate"
+          [min]="minDueDate()"
           [error]="{ required: 'Choose a day.' }"
         />
         <br-date formControlName="expiryDate" label="Expiry date" [min]="minExpDate()" [error]="form.errors" />
@@ -110,7 +109,8 @@ export class PaymentLinkFormComponent implements OnInit {
   private readonly amount = toSignal(this.form.group.controls.amount.valueChanges, { initialValue: '' });
   private readonly dueDate = toSignal(this.form.group.controls.dueDate.valueChanges, { initialValue: null });
   protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
-  protected readonly minExpDate = computed(() => addDays(this.dueDate() ?? this.form.minDueDate, 1));
+  protected readonly minDueDate = computed(() => this.form.minDueDate(this.dueDate()));
+  protected readonly minExpDate = computed(() => this.form.minExpiryDate(this.dueDate()));
   private readonly chosenReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
   protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.chosenReminders()));
   protected readonly settled = computed(() => {

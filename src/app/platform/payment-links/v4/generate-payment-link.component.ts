@@ -149,7 +149,8 @@ export class GeneratePaymentLinkComponent implements OnInit {
   protected readonly durations = computed(() => (this.frequency() ? durationsOf(this.frequency()!) : []));
   protected readonly isRecurring = computed(() => isRecurringFrequency(this.frequency()));
   private readonly dueDate = toSignal(this.form.group.controls.dueDate.valueChanges, { initialValue: null });
-  protected readonly minExpDate = computed(() => addDays(this.dueDate() ?? this.form.minDueDate, 1));
+  protected readonly minDueDate = computed(() => this.form.minDueDate(this.dueDate()));
+  protected readonly minExpDate = computed(() => this.form.minExpiryDate(this.dueDate()));
   /** 14 days after the due date. A link that lives longer already may keep its day. */
   protected readonly maxExpDate = computed(() => {
     const [due, kept] = [this.dueDate(), this.isUpdateSelected() ? this.formData() : undefined];
