@@ -234,6 +234,16 @@ describe('the panels of a card', () => {
     expect(listed()[0].status).toBe(result ?? status);
   });
 
+  it('show who may only read cards the PIN of the own one alone', async () => {
+    TestBed.inject(AppDataService).checkIfPermissionExist = () => false;
+    const tabs = async (reference: string) => {
+      TestBed.inject(Store).dispatch(SetProfile({ id: 102, profile: { reference } } as never));
+      const { element } = await open(CardOptionsComponent, { selectedCard: card });
+      return [...element.querySelectorAll('[role=tab]')].map((tab) => tab.textContent!.trim());
+    };
+    expect([await tabs('P-1'), await tabs('P-2')]).toEqual([['Transactions', 'PIN'], ['Transactions']]);
+  });
+
   it('give a new card nothing that belongs to the old one alone', async () => {
     answers = { '/replace': { card: { id: 13, reference: 'C-13', status: 'A' } }, 'GET /cards/C-12 ': { card } };
     await TestBed.runInInjectionContext(cardActions).perform('replace', card, { reason: Flag.STOLEN });

@@ -22,6 +22,7 @@ import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { CardControlComponent } from './card-control.component';
 import { CardDetailsComponent } from './card-details.component';
+import { CardPinComponent } from './card-pin.component';
 import { CardTransactionComponent } from './card-transaction.component';
 import type { SpendingSettings } from './card.saves';
 import { ReplaceCardComponent } from './replace-card.component';
@@ -38,6 +39,7 @@ import { ReplaceCardComponent } from './replace-card.component';
     BrioTabsComponent,
     CardControlComponent,
     CardDetailsComponent,
+    CardPinComponent,
     CardStatusDirective,
     CardTransactionComponent,
     ReplaceCardComponent,
@@ -88,6 +90,10 @@ import { ReplaceCardComponent } from './replace-card.component';
           </br-tab>
           <br-tab id="replace" heading="Replace">
             <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
+          </br-tab>
+        } @else if (mayReveal() && !card().isDeleted) {
+          <br-tab id="pin" heading="PIN">
+            <ng-template><app-card-pin class="block pt-4" [selectedCard]="card()" /></ng-template>
           </br-tab>
         }
       </br-tabs>
