@@ -1,6 +1,6 @@
-import { Component, effect, inject, input, model, output, untracked } from '@angular/core';
+import { Component, effect, inject, input, model, output, untracked, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 
@@ -56,6 +56,7 @@ export class CaptureBillingDetailsComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly change = onceOnly();
+  private readonly directive = viewChild.required(FormGroupDirective);
 
   protected readonly errors = {
     required: 'The bank of your card asks for this.',
@@ -109,7 +110,7 @@ export class CaptureBillingDetailsComponent {
   }
 
   private fill(card: SavedCard | undefined, isFixed: boolean): void {
-    this.billingForm.reset({
+    this.directive().resetForm({
       street: card?.billingStreet ?? '',
       city: card?.billingCity ?? '',
       zipCode: card?.billingZipCode ?? '',
