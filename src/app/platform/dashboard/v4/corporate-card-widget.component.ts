@@ -29,12 +29,7 @@ import { BrioStateComponent } from '@brio/state.component';
   ],
   host: { class: 'block' },
   template: `
-    <app-widget
-      heading="Corporate cards"
-      link="All cards"
-      [path]="mayOrder ? '' : '/platform/cards'"
-      (follow)="mParticle()"
-    >
+    <app-widget heading="Corporate cards" link="All cards" path="/platform/cards" (follow)="mParticle()">
       @if (mayOrder) {
         <button widgetTool type="button" class="br-link text-sm" (click)="orderCard()">Order card</button>
       }
