@@ -241,7 +241,10 @@ test('a company from a country that is closed can put that right', async ({ page
   await screen(page, 'Which of these is your company?');
 });
 
-test('an upload that fails is sent again, shows how far it is, and can be stopped', async ({ page, world }) => {
+test('an upload that fails is sent again, or makes way for another file, shows how far it is, and can be stopped', async ({
+  page,
+  world,
+}) => {
   await signIn(page, 'ada@holliswren.example');
   await page.getByRole('button', { name: 'Business documents' }).click();
   await page.getByRole('button', { name: 'Certificate of Incorporation' }).click();
@@ -256,6 +259,14 @@ test('an upload that fails is sent again, shows how far it is, and can be stoppe
   await expect(panel.getByText('Some error occurred while uploading document.')).toBeVisible();
   await panel.getByRole('button', { name: 'Try again' }).click();
   await expect(recorded).toBeVisible();
+  await panel.getByRole('button', { name: /^Remove/ }).click();
+  await expect(recorded).toHaveCount(0);
+  world.faults.push({ method: 'PUT', path: '/files/', status: 500, times: 1 });
+  await field.setInputFiles(paper('blurred.pdf'));
+  await expect(panel.getByText('Some error occurred while uploading document.')).toBeVisible();
+  await field.setInputFiles(paper('certificate.pdf'));
+  await expect(recorded).toBeVisible();
+  await expect(panel.getByText('blurred.pdf')).toHaveCount(0);
   await panel.getByRole('button', { name: /^Remove/ }).click();
   await expect(recorded).toHaveCount(0);
 
@@ -284,6 +295,7 @@ test('a company under another name is chosen from the register anew', async ({ p
     await press(page, 'Save company');
   };
   await page.getByRole('button', { name: 'Business information' }).click();
+  const { identificationNumber } = world.onboarding.get(502)!.company!;
   await press(page, 'Change company');
   await choose(page, 'Business category', 'Software');
   await press(page, 'Save company');
@@ -298,6 +310,8 @@ test('a company under another name is chosen from the register anew', async ({ p
   await change('Wren Furniture');
   await screen(page, 'Which of these is your company?');
   await expect(page.getByRole('button', { name: 'Wren Furniture Ltd' })).toBeVisible();
+  // Who finds no match keeps the number that was typed.
+  expect(world.onboarding.get(502)!.company).toMatchObject({ name: 'Wren Furniture', identificationNumber });
 });
 
 test('an owner proves who she is through her link, on a phone', async ({ browser, baseURL, world }) => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, TemplateRef, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
@@ -41,6 +41,23 @@ const subSteps: Readonly<Record<string, string[]>> = { business_information: ['D
       </div>
       <div class="max-md:py-4" [class.max-md:hidden]="!showMenu()">
         <br-stepper vertical anyOrder [steps]="steps()" (onSelect)="onSelectItem(keys[$event.id], 1)" />
+        <ng-template #parts>
+          <ul class="-mt-2 text-sm">
+            @for (part of subSteps[selectedItem()]; track part) {
+              <li>
+                <button
+                  type="button"
+                  class="min-h-8 rounded-md text-left underline-offset-4 hover:underline max-md:min-h-10"
+                  [class]="$index + 1 === selectedSubItem() ? 'font-bold' : 'text-ink-soft'"
+                  [attr.aria-current]="$index + 1 === selectedSubItem() ? 'step' : null"
+                  (click)="onSelectItem(selectedItem(), $index + 1)"
+                >
+                  {{ part }}
+                </button>
+              </li>
+            }
+          </ul>
+        </ng-template>
       </div>
     </nav>
   `,
@@ -52,6 +69,8 @@ export class OnboardingMenuComponent {
   readonly onSelect = output<SectionChange>();
   readonly routeToDashboard = output<void>();
 
+  protected readonly subSteps = subSteps;
+  private readonly parts = viewChild.required<TemplateRef<unknown>>('parts');
   protected readonly showMenu = signal(false);
   protected readonly keys: Readonly<Record<string | number, string>> = Object.fromEntries(
     sections.map((screen) => [screen, keyOf(screen)]),
@@ -69,7 +88,7 @@ export class OnboardingMenuComponent {
         title: this.titleOf(key),
         active,
         completed: this.isDone(id),
-        detail: active ? subSteps[key]?.[this.selectedSubItem() - 1] : undefined,
+        open: key in subSteps ? this.parts() : undefined,
       };
     }),
   );

@@ -241,11 +241,12 @@ export class OnboardingComponent implements KeepsTyped {
     }
   }
 
-  /** Under another name or in another country it is another company: it is chosen from the register anew. */
+  /** Under another name or in another country it is looked for in the register anew. */
   private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
-    const isAnother = company.name !== before.name || company.country !== before.country;
-    // The register's answer for the last company does not hold for this one.
-    const unknown = isAnother ? { identificationNumber: null, incorporationDate: null } : {};
+    const hasMoved = company.country !== before.country;
+    const isAnother = hasMoved || company.name !== before.name;
+    // The register's answer in one country does not hold in another.
+    const unknown = hasMoved ? { identificationNumber: null, incorporationDate: null } : {};
     if (!(await this.saves.save({ company: { ...company, ...unknown } }, { refresh: true }))) return;
     if (isAnother) this.showSignup(5, true);
     else this.visit.update((visit) => visit + 1);

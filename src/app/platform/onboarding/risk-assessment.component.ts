@@ -8,6 +8,7 @@ import {
   SEND_VOLUME_QUESTION,
   getOnboardingLoading,
   getOnboardingQuestionAnswer,
+  updateLegacyAnswers,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { type Answer, QuestionInputComponent } from '@app/domain/onboarding/questionnaire/question-input.component';
 import { isSameId } from '@app/core/lists/by.id';
@@ -166,14 +167,16 @@ export class RiskAssessmentComponent extends SectionStep {
     if (await this.saveDetails()) this.routeToDashboard.emit();
   }
 
-  /** All answers go together, those that were not typed as they are by now. Without questions, the saved ones stay. */
+  /** All answers go together as they are shown, those that were not typed as they are by now. Without questions, the saved ones stay. */
   private async saveDetails(): Promise<boolean> {
     const questions = this.onboardingQuestions();
     if (!questions.length) return true;
     const typed = this.typed();
     const answers = (saved: readonly QuestionAnswer[] = []) =>
-      questions.flatMap(({ id: questionId, answer: shown }) => {
-        const held = saved.find((one) => isSameId(one.questionId, questionId))?.answer ?? shown;
+      questions.flatMap((question) => {
+        const { id: questionId, answer: shown } = question;
+        const stored = saved.find((one) => isSameId(one.questionId, questionId))?.answer;
+        const held = updateLegacyAnswers(question, stored) ?? shown;
         const answer = questionId in typed ? typed[questionId] : held;
         return answer ? { questionId, answer } : [];
       });

@@ -102,7 +102,8 @@ export class RequirementUploadComponent {
 
   protected readonly objection = ({ count, hasFolder }: { count: number; hasFolder: boolean }): string => {
     const maximum = this.maximum();
-    if (this.recorded().length + this.previewFiles().length + count > maximum)
+    const underway = this.previewFiles().filter(({ error }) => !error);
+    if (this.recorded().length + underway.length + count > maximum)
       return `You can upload maximum ${maximum} ${maximum === 1 ? 'file' : 'files'}.`;
     if (hasFolder) return 'Looks like one of your selection is a directory. Please try again.';
     return count > 1 ? 'Multiple file upload is not allowed.' : '';
@@ -110,7 +111,9 @@ export class RequirementUploadComponent {
 
   protected take(file: File): Promise<void> {
     const upload = this.uploads.take(file, this.documents.initiateOnboardingFileUpload(file));
-    this.previewFiles.update((files) => [...files, upload]);
+    // One that has failed makes way where there is no room for both.
+    const hasRoom = this.recorded().length + this.previewFiles().length < this.maximum();
+    this.previewFiles.update((files) => [...files.filter(({ error }) => hasRoom || !error), upload]);
     return this.send(upload);
   }
 

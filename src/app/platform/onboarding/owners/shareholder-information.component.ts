@@ -25,7 +25,6 @@ import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sh
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { isSameId } from '@app/core/lists/by.id';
 import { filledOver } from '@app/domain/onboarding/owners/owner.form';
-import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
@@ -35,7 +34,6 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 @Component({
   selector: 'v-onboarding-shareholder-information',
   imports: [
-    BrioBannerComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioPaginationComponent,
@@ -128,13 +126,8 @@ import { BrioSwitchComponent } from '@brio/switch.component';
       <div class="mt-5 flex flex-wrap items-center gap-3">
         <br-button variant="secondary" icon="add" label="Add person" (onClick)="addShareholder(types.INDIVIDUAL)" />
         <br-button variant="secondary" icon="add" label="Add company" (onClick)="addShareholder(types.CORPORATE)" />
-        @if (named() > 100) {
-          <br-banner
-            class="w-full"
-            kind="warning"
-            [text]="'The shares add up to ' + named() + '%. That cannot be right: together they are 100% at most.'"
-          />
-        } @else if (owners().length) {
+        <!-- A holding and the person behind it may both have all. -->
+        @if (owners().length && named() <= 100) {
           <p class="ml-auto text-sm text-ink-soft">
             <b class="text-ink">{{ named() }}%</b> of the shares are named
           </p>

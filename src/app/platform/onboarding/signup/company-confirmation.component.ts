@@ -117,8 +117,7 @@ export class CompanyConfirmationComponent implements OnInit {
   }
 
   protected selectCompany(company: FoundCompany): void {
-    const { addressLine1 = '', zipcode = '', city = '', state = '' } = company.addresses?.[0] ?? {};
-    const address = { addressLine1, zipcode, city, state, country: this.company?.country };
+    const address = { ...addressOf(company), country: this.company?.country };
     this.selectedCompany.set(company);
     this.companyAddress = [EAddressType.COMPANY_ADDRESS, EAddressType.OPERATING_ADDRESS].map((type) => ({
       ...address,
@@ -138,9 +137,9 @@ export class CompanyConfirmationComponent implements OnInit {
     return identificationNumber === this.selectedCompany()?.identificationNumber;
   }
 
-  protected getFullAddress({ addresses }: FoundCompany): string {
-    if (!addresses?.length) return '';
-    const { addressLine1 = '', city = '', country = '', zipcode = '' } = addresses[0];
+  protected getFullAddress(company: FoundCompany): string {
+    if (!company.addresses?.length) return '';
+    const { addressLine1, city, country, zipcode } = addressOf(company);
     return `${addressLine1}, ${city}, ${country} - ${zipcode}`.trim();
   }
 
@@ -151,7 +150,10 @@ export class CompanyConfirmationComponent implements OnInit {
   }
 
   private save({ name, identificationNumber, incorporationDate: date }: FoundCompany): Promise<boolean> {
-    const incorporationDate = date && { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) };
+    const isAnother = identificationNumber !== this.company?.identificationNumber;
+    // The day of the company before is not this one's.
+    const unknown = isAnother && this.company?.incorporationDate && { incorporationDate: null };
+    const incorporationDate = date ? { incorporationDate: DateUtils.convertToUTCISO(dayOf(date)) } : unknown;
     const action = this.company?.addresses?.length ? EPostActionRq.UPDATE : EPostActionRq.ADD;
     return this.saves.save({
       company: { name, identificationNumber, ...incorporationDate },
@@ -170,4 +172,16 @@ export class CompanyConfirmationComponent implements OnInit {
     }
     this.searching.set(false);
   }
+}
+
+/** What the register does not know may come as null. */
+function addressOf({ addresses }: FoundCompany) {
+  const { addressLine1, zipcode, city, state, country } = addresses?.[0] ?? {};
+  return {
+    addressLine1: addressLine1 ?? '',
+    zipcode: zipcode ?? '',
+    city: city ?? '',
+    state: state ?? '',
+    country: country ?? '',
+  };
 }
