@@ -1,10 +1,11 @@
-import { Component, computed } from '@angular/core';
+import { Component, computed, effect, injectAsync, signal, untracked } from '@angular/core';
 
 import { isClientSuperAdmin } from '@app/core/session/session.selector';
 import { EOnboardingVersion } from '@app/core/session/user.record';
 import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import { getOnboardingStatus } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { lazy } from '@brio/lazy';
 import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.notices';
 
 /** The notices of the new interface, which also bring companies over that were verified in the earlier way. */
@@ -17,8 +18,17 @@ export class ProfileNotificationsComponent extends ProfileNotices {
     () => this.profile()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4,
   );
   readonly userNotMigrated = computed(() => this.isClientSuperAdmin() && !this.isOnboardingV4());
+  private readonly onboarding = injectAsync(() =>
+    lazy(import('../onboarding.service')).then((m) => m.OnboardingService),
+  );
+  /** Of an application that was not opened since the start. */
+  private readonly statusBefore = signal<EOnboardingStatusV4 | undefined>(undefined);
+  /** There is an application, and it has not been sent. */
+  private readonly mayConfirm = computed(
+    () => (this.onboardingStatus() ?? this.statusBefore()) === EOnboardingStatusV4.IN_PROGRESS,
+  );
   protected readonly ownNotice = computed((): ProfileNotice | undefined =>
-    this.userNotMigrated()
+    this.userNotMigrated() && this.mayConfirm()
       ? {
           kind: 'info',
           text: 'Please confirm the details of your business.',
@@ -28,4 +38,21 @@ export class ProfileNotificationsComponent extends ProfileNotices {
         }
       : undefined,
   );
+
+  constructor() {
+    super();
+    effect(() => {
+      const companyId = this.profile()?.company?.id;
+      const isMeant = this.userNotMigrated() && !this.showKYCWarning() && !this.onboardingStatus();
+      if (companyId && isMeant) untracked(() => void this.readStatus(companyId));
+    });
+  }
+
+  /** Most companies that were verified in the earlier way have no application. */
+  private async readStatus(companyId: number): Promise<void> {
+    const answer = await this.onboarding()
+      .then((service) => service.getCompanyV4(companyId))
+      .catch(() => undefined);
+    this.statusBefore.set(answer?.onboardingData.status);
+  }
 }

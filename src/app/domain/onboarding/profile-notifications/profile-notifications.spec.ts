@@ -5,6 +5,8 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { SetProfile } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
+import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import { ProfileNotificationsComponent as Classic } from './classic-profile-notifications.component';
 import { ProfileNotificationsComponent as Current } from './profile-notifications.component';
 
@@ -22,6 +24,9 @@ const client = (company: Fields, fields: Fields = {}) =>
   }) as unknown as UserRecord;
 
 const earlier = { onboardingData: { onboardingVersion: 'V3', onboardingState: 'complete' } };
+/** The application that an earlier company is to fill in. */
+const application = (status: EOnboardingStatusV4) =>
+  setOnboardingData({ onboardingData: { status } as OnboardingRecord });
 const today = { onboardingData: { onboardingVersion: 'V4' } };
 
 it.each([
@@ -39,7 +44,21 @@ it.each([
 ])('leads %s on', (_, profile, classic, current) => {
   TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
   TestBed.inject(Store).dispatch(SetProfile(profile));
+  TestBed.inject(Store).dispatch(application(EOnboardingStatusV4.IN_PROGRESS));
   const actionOf = (component: typeof Classic | typeof Current) =>
     TestBed.createComponent<Classic | Current>(component).componentInstance.notice()?.action;
   expect([actionOf(Classic), actionOf(Current)]).toEqual([classic, current]);
+});
+
+it('asks to confirm the details of the business only while an application waits for them', () => {
+  TestBed.configureTestingModule({ imports: [NgxPermissionsModule.forRoot()], providers: [provideHttpClient()] });
+  const store = TestBed.inject(Store);
+  store.dispatch(SetProfile(client({}, earlier)));
+  const { notice } = TestBed.createComponent(Current).componentInstance;
+  const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
+  const asked = [undefined, IN_PROGRESS, USER_COMPLETED].map((status) => {
+    if (status) store.dispatch(application(status));
+    return notice()?.action;
+  });
+  expect(asked).toEqual([undefined, 'Confirm details', undefined]);
 });
