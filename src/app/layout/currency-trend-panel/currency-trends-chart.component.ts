@@ -117,6 +117,8 @@ export class CurrencyTrendsChartComponent {
   /** A favourite is being added. */
   readonly busy = input(false, { transform: booleanAttribute });
   readonly emitNewCurrencyPair = output<FavouritePair>();
+  /** Another one than the `currencyTrend` is on show. */
+  readonly otherPairChosen = output<void>();
 
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(WalletModalService);
@@ -164,13 +166,13 @@ export class CurrencyTrendsChartComponent {
   protected setCurrencyFrom(currency: Currency, getTrend = true): void {
     this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_FROM', GA_EVENTS.SELECTED);
     void this.engine.setCurrencyFrom(currency, getTrend);
-    if (getTrend) this.getCurrencyTrendData();
+    if (getTrend) this.showChosen();
   }
 
   protected setCurrencyTo(currency: Currency, getTrend = true): void {
     this.track('ADD_TO_FAVORITE_CURRENCY_TRENDS_CURRENCY_TO', GA_EVENTS.SELECTED);
     void this.engine.setCurrencyTo(currency);
-    if (getTrend) this.getCurrencyTrendData();
+    if (getTrend) this.showChosen();
   }
 
   protected onChange(days: number): void {
@@ -198,6 +200,11 @@ export class CurrencyTrendsChartComponent {
   protected getCurrencyTrendData(): void {
     const pair = this.pair();
     if (pair) void this.shown.load(pair);
+  }
+
+  private showChosen(): void {
+    this.otherPairChosen.emit();
+    this.getCurrencyTrendData();
   }
 
   private showPair(from: Currency, to: Currency): void {

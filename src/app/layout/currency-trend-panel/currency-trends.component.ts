@@ -37,6 +37,7 @@ import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
       [currencyTrend]="currencyTrend()"
       [favourites]="list.items"
       [busy]="favouriteActions.busy()"
+      (otherPairChosen)="currencyTrend.set(undefined)"
       (emitNewCurrencyPair)="newCurrencyPairAdded($event)"
     />
   `,
