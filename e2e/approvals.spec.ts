@@ -37,7 +37,7 @@ test('a payment that one member asks for is made once, when another approves it'
   // The one who asked follows it, and sees nothing of what others asked for.
   await payment.getByRole('button', { name: 'Open the approval queue' }).click();
   await page.getByRole('row', { name: /1,250\.50/ }).click();
-  await expect(page.getByText('You asked for this yourself, so a colleague has to decide.')).toBeVisible();
+  await expect(page.getByText('You asked for this yourself, so a colleague has to approve it.')).toBeVisible();
   await expect(page.getByRole('row', { name: /Owen/ })).toHaveCount(0);
 
   const approver = await open(browser, baseURL, 'priya');

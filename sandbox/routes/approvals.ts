@@ -33,7 +33,8 @@ export function approvalRoutes(world: World) {
       const own = world.approvals.filter((one) => one.requestor?.companyId === caller.record.companyId);
       const request = byId(own, c.req.param('id')) ?? refuse(404, 'There is no such request.');
       if (!mayApprove(caller, ...rightFor(request.action))) refuse(418, 'Your role does not let you do this.');
-      if (request.requestor?.id === caller.record.id) refuse(400, 'A colleague has to decide about your own request.');
+      if (isApproved && request.requestor?.id === caller.record.id)
+        refuse(400, 'A colleague has to approve your own request.');
       if (isApproved) demandCode(c, otp);
       if (request.status !== REQUESTED)
         refuse(409, `A colleague has ${request.status.toLowerCase()} this request already.`);

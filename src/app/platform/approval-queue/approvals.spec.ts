@@ -188,6 +188,45 @@ describe('an open request', () => {
     expect(returned()).toBe(1);
   });
 
+  it('is rejected by who asked for it, but not approved', async () => {
+    TestBed.inject(Store).dispatch(SetProfile({ id: 2 } as UserRecord));
+    await settle();
+    expect(panel()!.textContent).not.toContain('Approve 1,250.50 GBP');
+    await reserve();
+    await press('Reject');
+    await press('Reject request');
+    (await decision()).flush(answer(REJECTED));
+    await settle();
+    backEnd.expectOne(({ method }) => method === 'DELETE').flush({});
+    await settle();
+    expect(told).toEqual(['Request rejected']);
+  });
+
+  it('has 15 minutes for each usage that is reserved', async () => {
+    const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
+    vi.useFakeTimers({ shouldAdvanceTime: true });
+    try {
+      await reserve();
+      await minutes(14);
+      // A colleague has changed what is paid: the usage goes back, and the new payment reserves its own.
+      await press('Reject');
+      await press('Reject request');
+      const now = { ...request, requestPayload: { ...request.requestPayload, amount: '1,251.00' } };
+      const list = backEnd.match(({ url }) => url.includes('/client-requests/list'));
+      list.forEach((one) => one.flush({ clientRequests: { items: [now], metadata: { total: 1 } } }));
+      await settle();
+      backEnd.expectOne(({ method }) => method === 'DELETE').flush({});
+      await settle();
+      await reserve();
+      await minutes(14);
+      expect(panel()).not.toBeNull();
+      await minutes(2);
+      expect(told).toContain('You have been idle for 15 minutes and so this transaction has been cancelled.');
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   it('is not approved while its wallet cannot pay it', async () => {
     const approveWith = async (balance: number) => {
       await press('Approve 1,250.50 GBP');

@@ -90,8 +90,10 @@ const OTHER_ORDER =
         <p class="text-ink-soft">{{ reason }}</p>
       }
       <ng-container panelFooter>
-        @if (mayDecide()) {
+        @if (mayReject()) {
           <br-button class="mr-auto" variant="quiet-danger" label="Reject" [disabled]="busy()" (onClick)="reject()" />
+        }
+        @if (mayApprove()) {
           <br-button [label]="approveLabel()" [busy]="busy()" [disabled]="claims.busy()" (onClick)="sendOTP()" />
         } @else {
           <br-button variant="secondary" label="Close" (onClick)="close()" />
@@ -136,11 +138,12 @@ export class TeamRequestOptionsModalComponent {
   private readonly isOwn = computed(() => isSameId(this.request().requestor?.id, this.user()?.id));
   private readonly isWaiting = computed(() => this.request().status === REQUESTED);
   private readonly hasRight = computed(() => this.rights.checkIfPermissionExist(rightsToDecide(this.request().action)));
-  protected readonly mayDecide = computed(() => this.isWaiting() && this.hasRight() && !this.isOwn());
+  protected readonly mayReject = computed(() => this.isWaiting() && this.hasRight());
+  protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn());
   protected readonly whyNot = computed(() => {
-    if (!this.isWaiting() || this.mayDecide()) return '';
+    if (!this.isWaiting() || this.mayApprove()) return '';
     return this.isOwn()
-      ? 'You asked for this yourself, so a colleague has to decide.'
+      ? 'You asked for this yourself, so a colleague has to approve it.'
       : 'Your role does not let you decide about this.';
   });
 
@@ -180,9 +183,8 @@ export class TeamRequestOptionsModalComponent {
     this.wallets.getCurrencies().catch(() => undefined);
     let hasBegun = false;
     effect(() => {
-      if (hasBegun || !this.countries()?.length || !this.isWalletWithdrawal() || !this.mayDecide()) return;
+      if (hasBegun || !this.countries()?.length || !this.isWalletWithdrawal() || !this.mayReject()) return;
       hasBegun = true;
-      this.timer = setTimeout(() => this.giveUp(), LONGEST_STAY);
       void untracked(() => this.reserve());
     });
     this.page.onDestroy(() => {
@@ -228,7 +230,7 @@ export class TeamRequestOptionsModalComponent {
     this.question = this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Reject this request?',
-        text: `${this.refused()} ${askerOf(this.request()) || 'Your colleague'} can ask again.`,
+        text: `${this.refused()} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`,
         verb: 'Reject request',
         wayOut: 'Keep request',
         danger: true,
@@ -262,8 +264,13 @@ export class TeamRequestOptionsModalComponent {
   private renew(account: Recipient | undefined): void {
     if (!account) return;
     this.request.update((request) => ({ ...request, requestPayload: { ...request.requestPayload, account } }));
-    // Another bank may take another usage of the plan.
-    if (this.isWalletWithdrawal()) void this.claims.release().then(() => this.reserve());
+    this.reserveAnew();
+  }
+
+  /** Another payment, or another bank, may take another usage of the plan. */
+  private reserveAnew(): void {
+    if (this.isWalletWithdrawal())
+      void this.claims.release().then(() => (this.page.destroyed ? undefined : this.reserve()));
   }
 
   private async rejectNow(): Promise<void> {
@@ -305,6 +312,7 @@ export class TeamRequestOptionsModalComponent {
       this.toaster.success(`Request ${clientRequest.status.toLowerCase()}`);
       this.close();
     } catch (failure) {
+      if (failure instanceof ChangedMeanwhile && this.isWaiting()) this.reserveAnew();
       // A colleague may have been faster.
       void this.decided(id).then(
         (answer) => answer && this.show(answer.clientRequest),
@@ -337,7 +345,10 @@ export class TeamRequestOptionsModalComponent {
     return !this.isWalletWithdrawal() || !!(this.claims.held() ?? (await this.reserve()));
   }
 
+  /** What is reserved anew may wait as long again. */
   private reserve(): Promise<UsageClaim | undefined> {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.giveUp(), LONGEST_STAY);
     const { account } = this.payload();
     const destinationCountry = this.countries().find(([, code]) => isSameId(code, account?.bankCountryCode))?.[0];
     return this.claims.reserve(async () => {
