@@ -52,9 +52,8 @@ export abstract class TicketRaising {
 
   protected async onSubmit({ invalid }: NgForm): Promise<void> {
     const template = this.selectedTemplate();
-    if (this.busy()) return;
+    if (this.busy() || invalid) return;
     if (!template) return this.toaster.warning('Please select reason');
-    if (invalid) return;
     const body = { ...this.applyTemplate(template), message: this.message(), metaData: {} };
     this.loader.setBusy();
     try {
