@@ -50,7 +50,7 @@ const searches: { name: string; value: Search }[] = [
     <div class="mb-3 flex items-center gap-2">
       <br-filter label="Calls" [options]="searches" [value]="search()" (valueChange)="onChangeSearch($event)" />
       <br-date-filter label="Date" [max]="today()" [value]="days()" (valueChange)="onChangeDays($event)" />
-      <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="list.load()" />
+      <br-icon-button class="ml-auto" label="Refresh" icon="refresh" (onClick)="refresh()" />
     </div>
     <br-table
       label="Calls"
@@ -126,6 +126,13 @@ export class ApiWebhookInfoComponent {
   protected onChangeDays(days: BrioDateRange): void {
     this.days.set(days);
     void this.list.restart();
+  }
+
+  /** All calls again, on the same page. */
+  protected refresh(): void {
+    this.search.set(null);
+    this.days.set(ALL_DAYS);
+    void this.list.load();
   }
 
   protected reset(): void {

@@ -30,8 +30,9 @@ const LABELS = [
   { name: 'Notifications', value: 'notifications' },
 ];
 
-const FIRST_SIZE = 15;
-const STEP = 10;
+const FIRST_SIZE = 10;
+/** The first step is longer. */
+const nextSize = (size: number) => Math.max(20, size + 5);
 
 /** Notifications and letters beside the one that is read. The list grows as the user scrolls. */
 @Component({
@@ -189,7 +190,7 @@ export class InboxComponent {
   }
 
   private onScroll(): void {
-    if (!this.filter.loading()) this.filter.setPageSize(this.filter.pageSize + STEP);
+    if (!this.filter.loading()) this.filter.setPageSize(nextSize(this.filter.pageSize));
   }
 
   /** A new question starts with a short list. */
