@@ -1,10 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { getUIVersion } from '@app/core/state/interface.selector';
 import { AccountUtils } from './account.utils';
 import type { AccountControls } from './recipient.modal.service';
 import { RecipientSaves } from './add-recipient-modal/recipient.saves';
@@ -32,6 +34,7 @@ export class DeleteAccountModalComponent {
   private readonly codes = inject(OtpV2ModalService);
   private readonly saves = inject(RecipientSaves);
   private readonly toaster = inject(ToasterService);
+  private readonly isNewUI = inject(Store).selectSignal(getUIVersion);
 
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
@@ -47,7 +50,7 @@ export class DeleteAccountModalComponent {
     try {
       await this.look()?.();
       await this.saves.remove(this.account(), this.owner(), code);
-      this.toaster.success('Account removed successfully');
+      this.toaster.success(this.isNewUI() ? 'Account removed successfully' : 'Beneficiary deleted successfully');
     } catch (failure) {
       this.isOver = failure instanceof ChangedMeanwhile;
       throw failure;

@@ -46,7 +46,7 @@ export function isAfter(action: StatusAction, { profile }: UserRecord): boolean 
 export const meaningOf: Record<StatusAction, string> = {
   Block: 'They cannot sign in until you unblock them.',
   Unblock: 'They can sign in again.',
-  Archive: 'They cannot sign in any more, and leave the list of your team.',
+  Archive: 'They cannot sign in until you unarchive them.',
   Unarchive: 'They come back into your team.',
 };
 
