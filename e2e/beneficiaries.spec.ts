@@ -7,16 +7,23 @@ test('a client adds a recipient by its IBAN, and sees it among the others', asyn
   await open(page);
   await page.getByRole('button', { name: 'Add recipient' }).click();
   const panel = page.getByRole('dialog', { name: 'Add recipient' });
-  await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
+  const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByRole('radio', { name: /^A company/ }).check();
   await choose(page, 'Currency', 'EUR');
   await panel.getByText('Local payment').click();
-  await choose(page, 'Country of the bank', 'Germany');
+  await expectAccessible(page);
+  await goOn();
+  await expect(panel.getByLabel('Company name')).toBeFocused();
+  await expect(panel.getByText('Enter the')).toHaveCount(0);
+  await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
   await panel.getByRole('textbox', { name: 'IBAN' }).fill('DE02 1203 0000 0000 2020 51');
-  await expect(panel.getByRole('textbox', { name: 'Swift' })).toHaveValue('RHHADEFF');
+  await expect(panel.getByRole('textbox', { name: 'SWIFT / BIC' })).toHaveValue('RHHADEFF');
   await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');
   await expectAccessible(page);
+  await goOn();
   await panel.getByRole('button', { name: 'Add recipient' }).click();
   await enterCode(page, CODE);
+  await expect(page.getByText('Account added successfully')).toBeVisible();
   await expect(page.getByRole('cell', { name: 'Open Rheinufer Handel GmbH' })).toBeVisible();
   await expect
     .poll(() => world.money.recipients[0])

@@ -65,6 +65,10 @@ export const panelLoaders = {
   WithdrawMoneyComponent: () =>
     lazy(import('./platform/e-wallets/classic/withdraw-money.component')).then((m) => m.WithdrawMoneyComponent),
   // Shared widgets
+  AddBeneficiaryComponent: () =>
+    lazy(import('./domain/recipients/add-beneficiary/add-beneficiary.component')).then(
+      (m) => m.AddBeneficiaryComponent,
+    ),
   AddRecipientModalComponent: () =>
     lazy(import('./domain/recipients/add-recipient-modal/add-recipient-modal.component')).then(
       (m) => m.AddRecipientModalComponent,

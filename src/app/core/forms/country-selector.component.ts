@@ -3,9 +3,10 @@ import { Component, computed, input, linkedSignal, output } from '@angular/core'
 import { BrioControl, provideControl } from '@brio/control';
 import { BrioSelectComponent } from '@brio/select.component';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import { countryOption } from '@app/core/countries/country.names';
 
 const names = new Set(COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name }) => name));
-const countries = [...names].map((name) => ({ name, value: name }));
+const countries = [...names].map((name) => countryOption(name, name));
 
 /** Chooses a country by its name. */
 @Component({

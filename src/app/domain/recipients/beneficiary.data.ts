@@ -72,7 +72,7 @@ export const OUTSIDE_EURO_COUNTRIES: Country[] = countryCodes
   .filter(({ value }) => !EURO_COUNTRIES.some((country) => country.value === value));
 
 const BIC = '^[A-Za-z]{6}[0-9A-Za-z]{2}([0-9A-Za-z]{3})?$';
-const IBAN = '^[A-Za-z]{2}[0-9]{2}[0-9A-Za-z]{11,30}$';
+export const IBAN = '^[A-Za-z]{2}[0-9]{2}[0-9A-Za-z]{11,30}$';
 
 /** Payments through the international bank network: any bank with a BIC. */
 export const SWIFT_STANDARD: PaymentMode = {

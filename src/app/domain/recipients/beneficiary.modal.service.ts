@@ -1,9 +1,20 @@
 import { Service } from '@angular/core';
 
-import { RecipientModalService } from './recipient.modal.service';
+import type { PanelHandle } from '@brio/panel.service';
+import { RecipientModalService, type RecipientPanelConfig } from './recipient.modal.service';
 
 /** Opens the panels for bank accounts in the new interface. */
 @Service()
 export class BeneficiaryModalService extends RecipientModalService {
-  protected override readonly byPaymentMode = true;
+  protected override openForm(config: RecipientPanelConfig): PanelHandle {
+    const { owner, inEditMode, entityName: entity, account, defaultCurrency } = config;
+    return this.panels.open('AddBeneficiaryComponent', {
+      inputs: {
+        owner,
+        inEditMode,
+        entity,
+        ...(inEditMode ? { account } : { preSelectedCurrencyId: defaultCurrency?.id }),
+      },
+    });
+  }
 }

@@ -18,9 +18,8 @@ export interface RecipientPanelConfig extends AccountControls {
   /** The user's own bank account, or somebody else's. */
   entityName: 'account' | 'recipient';
   account?: Recipient;
-  /** The currency of a new account, or its id. */
+  /** The currency of a new account. */
   defaultCurrency?: Currency;
-  preselectedCurrencyId?: number;
   isMyAccount?: boolean;
   hideMyAccountSetting?: boolean;
 }
@@ -29,21 +28,20 @@ export interface RecipientPanelConfig extends AccountControls {
 @Service()
 export class RecipientModalService {
   bsModalRef?: PanelHandle;
-  /** The form asks for the way of payment too. */
-  protected readonly byPaymentMode: boolean = false;
-  private readonly panels = inject(SharedPanels);
+  protected readonly panels = inject(SharedPanels);
   /** What the last panel says of its changes, if it says anything. */
   private refreshed?: Subject<boolean>;
 
   show(config: RecipientPanelConfig): void {
     this.refreshed = undefined;
+    this.bsModalRef = this.openForm(config);
+  }
+
+  protected openForm(config: RecipientPanelConfig): PanelHandle {
     const { inEditMode, entityName, account, defaultCurrency, isMyAccount, ...rest } = config;
-    this.bsModalRef = this.panels.open('AddRecipientModalComponent', {
+    return this.panels.open('AddRecipientModalComponent', {
       inputs: {
         ...rest,
-        byPaymentMode: this.byPaymentMode,
-        // There the owner is part of what can be changed.
-        hideMyAccountSetting: config.hideMyAccountSetting && !this.byPaymentMode,
         inEditMode,
         entity: isMyAccount ? 'account' : entityName,
         ...(inEditMode ? { account } : { currency: defaultCurrency }),

@@ -10,7 +10,6 @@ import { SetCountries } from '@app/core/state/config.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { NoticesService } from '@brio/notices.service';
 import { PanelService } from '@brio/panel.service';
-import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService, RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
@@ -18,7 +17,6 @@ import { AddRecipientModalComponent } from './add-recipient-modal.component';
 
 const pound = { id: 1, currencyName: 'GBP', countryName: 'United Kingdom' };
 const euro = { id: 2, currencyName: 'EUR', countryName: 'Eurozone' };
-const dollar = { id: 4, currencyName: 'USD', countryName: 'United States' };
 const australian = { id: 17, currencyName: 'AUD', countryName: 'Australia' };
 
 const format = (id: number, entityType: string, number: string, code: string, validation?: string) => ({
@@ -247,91 +245,6 @@ describe('the panel for a recipient', () => {
     (await lookUp()).flush({ success: false });
     await settle();
     expect(panel().textContent).toContain('Sorry, could not find bank detail. Please check again.');
-  });
-
-  it('asks in the new interface how to pay, and then for what that way needs', async () => {
-    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', preselectedCurrencyId: 4 });
-    await vi.waitFor(() => expect(panel()).not.toBeNull());
-    store.dispatch(SetCurrencies([pound, euro, australian, dollar]));
-    await answer('USD', 'US', []);
-    type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', 'Bank code': '021407912' });
-    type({ 'Bank name': 'Hudson', Street: '5 Pier Road' });
-    await submit();
-    expect(notice()).toBe('Please choose how to pay.');
-
-    panel().querySelectorAll<HTMLInputElement>('br-radio-group[label="How to pay"] input')[0].click();
-    store.dispatch(SetCurrencies([pound, euro, australian, { ...dollar }])); // a list that loads anew changes no choice
-    await submit();
-    for (const fault of ['letters and spaces only', 'Enter the city of the bank', 'Enter the postcode'])
-      expect(panel().textContent).toContain(fault);
-    expect(sendsCode).not.toHaveBeenCalled();
-
-    type({ 'Company name': 'Oakline and Sons', 'State or province': 'NY' });
-    const [bank, home] = ['br-input[formControlName=beneficiaryCity]', 'app-recipient-address'];
-    const fill = (place: string, value: string) => {
-      const input = panel().querySelector<HTMLInputElement>(`${place} input`)!;
-      input.value = value;
-      input.dispatchEvent(new Event('input'));
-    };
-    fill(bank, 'New York');
-    fill(`${home} [formControlName=beneficiaryCity]`, 'Boston');
-    fill(`${home} [formControlName=beneficiaryPostcode]`, '02110');
-    fill(`${home} [formControlName=beneficiaryStateOrProvince]`, 'MA');
-    (TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!.componentInstance as any).form.controls.home
-      .get('beneficiaryCountryCode')
-      .setValue('US');
-    await submit();
-    expect(backEnd.expectOne(isNew).request.body).toMatchObject({
-      paymentMode: 'LOCAL',
-      bankCountryCode: 'US',
-      bankCity: 'New York',
-      beneficiaryAddress: '5 Pier Road',
-      beneficiaryCity: 'Boston',
-    });
-  });
-
-  it('lets a saved name stand in the new interface, whatever its letters', async () => {
-    const stored = { beneficiaryCompanyName: 'Tallow & Finch', paymentMode: 'LOCAL', bankCity: 'Leeds' } as const;
-    const account = { ...saved, ...stored };
-    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', inEditMode: true, account });
-    await vi.waitFor(() => expect(panel()).not.toBeNull());
-    await answer('GBP', 'GB');
-    const { body } = (await update([account])).request;
-    expect(body).toMatchObject(stored);
-  });
-
-  it('moves an account to the other list in the new interface, once it belongs to somebody else', async () => {
-    const account: Recipient = { ...saved, paymentMode: 'LOCAL', bankCity: 'Leeds' };
-    const shown = { entityName: 'recipient', inEditMode: true, account, hideMyAccountSetting: true } as const;
-    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', ...shown });
-    await vi.waitFor(() => expect(panel()).not.toBeNull());
-    await answer('GBP', 'GB');
-    panel().querySelector<HTMLInputElement>('br-radio[value=account] input')!.click();
-    await settle();
-    dispatched = [];
-    (await update()).flush({ account: { ...saved, isSelfAccount: true } });
-    await settle();
-    expect(dispatched.map(({ type }) => type).filter((type) => type.startsWith('[Platform'))).toEqual([
-      '[Platform Beneficiary] Delete My Recipient',
-      '[Platform Beneficiary] Add My Account',
-    ]);
-  });
-
-  it('reads the bank from an IBAN, in letters that its network carries, and drops a late answer', async () => {
-    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', preselectedCurrencyId: 2 });
-    const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));
-    await vi.waitFor(() => expect(panel()).not.toBeNull());
-    await answer('EUR', 'EU', []);
-    type({ 'Account number': 'DE89 3704 0044 0532 0130 00' });
-    const late = await lookUp();
-    type({ 'Account number': 'DE02 1203 0000 0000 2020 51' });
-    const bank = { bankName: 'Crédit & Söhne', bic: 'RHHADEFF', country: 'germany' };
-    (await lookUp()).flush({ success: true, ...bank });
-    await settle();
-    expect(late.cancelled).toBe(true);
-    expect(field('Bank name').value).toBe('Credit  Sohne');
-    await answer('EUR', 'DE', []);
-    expect(field('Bank code').value).toBe('RHHADEFF');
   });
 
   it("saves the platform's own account without a code, and tells when that fails", async () => {

@@ -13,7 +13,6 @@ import {
 } from '@angular/core';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { filter } from 'rxjs';
 
 import { getCompanyName } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -33,7 +32,6 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
-import type { BankDetails } from '@app/domain/recipients/validator.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
@@ -42,12 +40,10 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSame } from '@app/core/lists/paged.list';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
-import { bankFields, bankOf } from './bank.fields';
 import { bankLookUp } from './bank.look.up';
 import { fitting } from './fitting';
 import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
-import { RecipientAddressComponent } from './recipient-address.component';
 import { known, recipientForm } from './recipient.form';
 import { recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
@@ -69,7 +65,6 @@ import { RecipientSaves } from './recipient.saves';
     IntermediaryBankComponent,
     PlatformAccountComponent,
     ReactiveFormsModule,
-    RecipientAddressComponent,
   ],
   templateUrl: './add-recipient-modal.component.html',
 })
@@ -80,13 +75,9 @@ export class AddRecipientModalComponent implements OnInit {
   readonly account = input<Recipient>();
   /** The currency of a new account. */
   readonly currency = input<Currency>();
-  /** The same by its id, for those who know no more. */
-  readonly preselectedCurrencyId = input<number>();
   readonly owner = input.required<AccountOwner>();
   readonly look = input<AccountControls['look']>();
   readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
-  /** The way of payment is chosen too, and decides on countries, names and addresses. */
-  readonly byPaymentMode = input(false, { transform: booleanAttribute });
   /** A new one has been saved. */
   readonly added = output();
 
@@ -105,7 +96,6 @@ export class AddRecipientModalComponent implements OnInit {
   protected readonly companyName = inject(Store).selectSignal(getCompanyName);
   protected readonly place = accountPlace(this);
   protected readonly decimalsOf = decimalsOf;
-  protected readonly modes = this.place.modes;
   protected readonly countryCode = this.place.countryCode;
   protected readonly isAdminAccount = computed(() => this.owner() === 'platform');
   /** The client for whom an operator acts. */
@@ -140,14 +130,11 @@ export class AddRecipientModalComponent implements OnInit {
     };
   });
 
-  protected readonly needsAddress = computed(() => this.modes.needsAddress(this.countryCode()));
-  protected readonly form = recipientForm({
-    ruleOf: (name) => this.ruleOf(name),
-    isPlain: this.byPaymentMode,
-    needsAddress: this.needsAddress,
-  });
+  protected readonly form = recipientForm((name) => this.ruleOf(name));
   protected readonly submitted = signal(false);
-  protected readonly bank = bankLookUp((bank) => this.fillIn(bank));
+  protected readonly bank = bankLookUp(({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) =>
+    this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode })),
+  );
 
   protected readonly noun = computed(() => {
     if (this.isAdminAccount()) return 'platform account';
@@ -158,23 +145,16 @@ export class AddRecipientModalComponent implements OnInit {
     inject(RegistrationService).getCountryISOCodes();
     this.readCurrencies();
     effect(() => this.askForWhatIsShown());
-    const { accountNumber, nationalId } = this.form.controls;
+    const { nationalId } = this.form.controls;
     this.bank.follow(nationalId.valueChanges, () => {
       const countryCode = this.countryCode();
-      if (!countryCode || !nationalId.valid || this.hasIban()) return undefined;
-      return { countryCode, nationalId: this.written('nationalId') };
+      return countryCode && nationalId.valid ? { countryCode, nationalId: this.written('nationalId') } : undefined;
     });
-    this.bank.follow(accountNumber.valueChanges.pipe(filter(() => this.hasIban())), () => ({
-      countryCode: this.countryCode() ?? '',
-      nationalId: nationalId.value,
-      accountNumber: accountNumber.value,
-    }));
   }
 
   ngOnInit(): void {
     const account = known(this.account() ?? {});
-    const bank = this.byPaymentMode() ? bankOf(account) : {};
-    this.form.patchValue({ ...account, ...bank, home: account, ffc: account, platform: account }, { emitEvent: false });
+    this.form.patchValue({ ...account, ffc: account, platform: account }, { emitEvent: false });
   }
 
   protected readCurrencies(): void {
@@ -187,11 +167,8 @@ export class AddRecipientModalComponent implements OnInit {
   /** Another currency has other accounts. */
   protected setCurrency(id: number): void {
     this.place.setCurrency(id);
-    const { accountNumber, bankName, nationalId, ...rest } = this.form.controls;
-    const { beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, beneficiaryStateOrProvince } = rest;
-    const address = [beneficiaryAddress, beneficiaryCity, beneficiaryPostcode, beneficiaryStateOrProvince];
-    const ofBank = [accountNumber, bankName, nationalId, ...(this.byPaymentMode() ? address : [])];
-    for (const control of ofBank) control.reset();
+    const { accountNumber, bankName, nationalId } = this.form.controls;
+    for (const control of [accountNumber, bankName, nationalId]) control.reset();
   }
 
   protected setIntermediary(isThere: boolean): void {
@@ -203,7 +180,6 @@ export class AddRecipientModalComponent implements OnInit {
     this.submitted.set(true);
     this.form.markAllAsTouched();
     if (!this.place.activeCurrency()) this.toaster.warning('Please choose the currency.');
-    else if (this.modes.choices().length && !this.modes.chosen()) this.toaster.warning('Please choose how to pay.');
     else if (!this.place.country()) this.toaster.warning('Please choose the country of the bank.');
     else if (this.form.valid && !this.formats.loading()) void this.action.run(() => this.save());
   }
@@ -236,8 +212,6 @@ export class AddRecipientModalComponent implements OnInit {
     const { id: currencyId, currencyName: currency } = this.place.activeCurrency()!;
     const typed = { ...this.form.value, accountNumber: this.written('accountNumber') };
     if (this.labels().nationalId) typed.nationalId = this.written('nationalId');
-    // Where the IBAN stands for the bank too, payments still need its code.
-    else if (this.hasIban() && this.bank.found()?.bic) typed.nationalId = this.bank.found()!.bic!;
     return recordOf(saved, typed, {
       isSelfAccount: this.kind() === 'account',
       isAdminAccount: this.isAdminAccount(),
@@ -247,36 +221,12 @@ export class AddRecipientModalComponent implements OnInit {
       country,
       beneficiaryCountryCode,
       ccValidationId: this.formats.chosen(),
-      ...known({
-        modalContextUserId: this.modalContextUserId()?.toString(),
-        paymentMode: this.modes.chosen(),
-        paymentCapabilities: this.bank.found()?.paymentCapabilities,
-      }),
+      ...known({ modalContextUserId: this.modalContextUserId()?.toString() }),
     });
   }
 
   private ruleOf(name: 'accountNumber' | 'nationalId'): unknown {
-    return this.names.getPrimaryValidation(this.formats.rules(), name) ?? this.modes.ruleOf(name);
-  }
-
-  private hasIban(): boolean {
-    return this.byPaymentMode() && isIban(this.form.controls.accountNumber.value);
-  }
-
-  /** An IBAN names the bank's code and country as well. */
-  private fillIn(bank: BankDetails): boolean {
-    const { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = bank;
-    if (!this.byPaymentMode()) {
-      this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }));
-      return true;
-    }
-    this.form.controls.beneficiaryAddress.markAsDirty();
-    this.form.patchValue(known(bankFields(bank, this.countryCode())));
-    if (!this.hasIban()) return true;
-    this.form.patchValue(known({ nationalId: bank.bic }));
-    const country = this.place.bankCountries().find(({ name }) => name.toLowerCase() === bank.country?.toLowerCase());
-    if (country) this.countryCode.set(country.value);
-    return !!country;
+    return this.names.getPrimaryValidation(this.formats.rules(), name);
   }
 
   /** The number as its rule wants it; an IBAN never with blanks. */
@@ -296,7 +246,6 @@ export class AddRecipientModalComponent implements OnInit {
       [controls.beneficiaryLastName, !isCompany],
       [controls.accountNumber, true],
       [controls.nationalId, !!this.labels().nationalId],
-      [controls.home, this.byPaymentMode()],
       [controls.ffc, this.hasFFCInfo()],
       [controls.platform, this.isAdminAccount()],
     ];

@@ -4,7 +4,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { bankLookUp } from './bank.look.up';
-import { type RecipientForm, known } from './recipient.form';
+import { type IntermediaryForm, known } from './recipient.form';
 
 /** The bank that passes payments on to the recipient's. */
 @Component({
@@ -28,7 +28,7 @@ import { type RecipientForm, known } from './recipient.form';
   `,
 })
 export class IntermediaryBankComponent implements OnInit {
-  readonly form = input.required<RecipientForm['controls']['ffc']>();
+  readonly form = input.required<IntermediaryForm>();
   readonly countries = input.required<readonly BrioOption[]>();
   /** Where the recipient's bank is: as a rule, so is this one. */
   readonly countryCode = input<string>();

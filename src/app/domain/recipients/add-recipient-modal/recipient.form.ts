@@ -9,31 +9,23 @@ const choice = <T>(first: T) => new FormControl(first, { nonNullable: true });
 const amount = () => new FormControl(0, { nonNullable: true, validators: Validators.min(0) });
 const { required } = Validators;
 
-interface FormRules {
-  ruleOf: (name: 'accountNumber' | 'nationalId') => unknown;
-  /** Names and addresses stand as the banks' networks carry them. */
-  isPlain: () => boolean;
-  needsAddress: () => boolean;
-}
+/** The bank that passes payments on. */
+export const intermediaryForm = () =>
+  new FormGroup({
+    ffcBeneficiaryCountryCode: text(),
+    ffcRoutingNumber: text(),
+    ffcBankName: text(),
+    ffcBankAddress: text(),
+    ffcAccountNumber: text(),
+  });
+export type IntermediaryForm = ReturnType<typeof intermediaryForm>;
 
 /** What is typed about an account. Its holder, currency, country and format are chosen beside it. */
-export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
-  const when = (applies: () => boolean, validator: ValidatorFn): ValidatorFn => {
-    return (control) => (applies() ? validator(control) : null);
-  };
-  /** The saved value stands until somebody changes it. */
-  const plain = (pattern: RegExp): ValidatorFn => {
-    const matches = when(isPlain, Validators.pattern(pattern));
-    return (control) => (control.dirty ? matches(control) : null);
-  };
-  const name = () => text(required, plain(/^[a-z ]*$/i));
-  const needed = when(needsAddress, required);
-  const line = plain(/^[\da-z, ]{0,35}$/i);
-
+export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown) {
   return new FormGroup({
-    beneficiaryCompanyName: name(),
-    beneficiaryFirstName: name(),
-    beneficiaryLastName: name(),
+    beneficiaryCompanyName: text(required),
+    beneficiaryFirstName: text(required),
+    beneficiaryLastName: text(required),
     beneficiaryEmail: text(Validators.pattern(EMAIL_REGEX)),
     accountNumber: text(
       required,
@@ -44,27 +36,11 @@ export function recipientForm({ ruleOf, isPlain, needsAddress }: FormRules) {
       fits(() => ruleOf('nationalId')),
     ),
     bankName: text(required),
-    beneficiaryAddress: text(plain(/^[\da-z ]{0,35}$/i)),
-    beneficiaryCity: text(when(isPlain, required)),
+    beneficiaryAddress: text(),
+    beneficiaryCity: text(),
     beneficiaryPostcode: text(),
     beneficiaryStateOrProvince: text(),
-    /** The recipient's own address, where the fields above hold the bank's. */
-    home: new FormGroup({
-      beneficiaryAddress: text(needed, line),
-      beneficiaryAddressSecondary: text(line),
-      beneficiaryCity: text(needed),
-      beneficiaryPostcode: text(needed),
-      beneficiaryStateOrProvince: text(needed),
-      beneficiaryCountryCode: text(needed),
-    }),
-    /** The intermediary bank. */
-    ffc: new FormGroup({
-      ffcBeneficiaryCountryCode: text(),
-      ffcRoutingNumber: text(),
-      ffcBankName: text(),
-      ffcBankAddress: text(),
-      ffcAccountNumber: text(),
-    }),
+    ffc: intermediaryForm(),
     /** How clients use one of the platform's own accounts. */
     platform: new FormGroup({
       fundType: new FormControl<FundType | null>(null, required),

@@ -1,5 +1,4 @@
 import type { Recipient } from '@app/domain/wallets/recipient';
-import type { RecipientForm } from './recipient.form';
 import { type RecipientChoices, recordOf } from './recipient.record';
 
 describe('the saved record of a recipient', () => {
@@ -31,10 +30,6 @@ describe('the saved record of a recipient', () => {
     expect(recordOf(saved, typed, choices)).toMatchObject(kept);
     // The formats did not load.
     expect(recordOf(saved, typed, { ...choices, ccValidationId: null })).toMatchObject(kept);
-    // Here the country is the bank's, and the holder lives in another one.
-    const home = { beneficiaryCountryCode: 'GB' } as RecipientForm['value']['home'];
-    const ofBank = { ...choices, beneficiaryCountryCode: 'DE', ccValidationId: null };
-    expect(recordOf(saved, { ...typed, home }, ofBank)).toMatchObject({ nationalId: 'RHHADEFF', ccValidationId: 3 });
   });
 
   it('takes what was changed, and drops a code that another format has no use for', () => {

@@ -23,11 +23,9 @@ export interface RecipientChoices {
   beneficiaryCountryCode: string;
   ccValidationId: number | string | null;
   modalContextUserId?: string;
-  paymentMode?: Recipient['paymentMode'];
-  paymentCapabilities?: unknown;
 }
 
-type BankForm = Omit<RecipientForm['value'], 'ffc' | 'platform' | 'home'>;
+type BankForm = Omit<RecipientForm['value'], 'ffc' | 'platform'>;
 
 /** The record to save. What the form does not show, or what nobody has changed in it, stays as saved. */
 export function recordOf(
@@ -35,12 +33,12 @@ export function recordOf(
   typed: RecipientForm['value'],
   choices: RecipientChoices,
 ): RecipientDraft {
-  const { ffc, platform, home, ...bank } = typed;
+  const { ffc, platform, ...bank } = typed;
   const { beneficiaryCountryCode } = choices;
-  // Where the holder has fields of their own, the chosen country is the bank's.
-  const savedCountry = (home && saved?.bankCountryCode) || saved?.beneficiaryCountryCode;
   const isSamePlace =
-    !!saved && savedCountry === beneficiaryCountryCode && isSameId(saved.currencyId, choices.currencyId);
+    !!saved &&
+    saved.beneficiaryCountryCode === beneficiaryCountryCode &&
+    isSameId(saved.currencyId, choices.currencyId);
   // A code of the bank means something in its own format alone.
   const isSameFormat =
     isSamePlace && (!choices.ccValidationId || isSameId(saved.ccValidationId, choices.ccValidationId));
@@ -61,17 +59,11 @@ export function recordOf(
     bankCity: bank.beneficiaryCity,
     bankCountryCode: beneficiaryCountryCode,
     bankStateOrProvince: bank.beneficiaryStateOrProvince,
-    ...(home
-      ? {
-          bankPostcode: bank.beneficiaryPostcode,
-          ...home,
-          beneficiaryCountryCode: home.beneficiaryCountryCode || beneficiaryCountryCode,
-        }
-      : bankOfHolder(saved, bank, beneficiaryCountryCode)),
+    ...bankOfHolder(saved, bank, beneficiaryCountryCode),
   };
 }
 
-/** Without fields of its own, the bank's address follows the holder's only where that was changed. */
+/** The bank's address follows the holder's only where that was changed. */
 function bankOfHolder(saved: Recipient | undefined, typed: BankForm, country: string) {
   if (!saved) return {};
   const pairs = [

@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioOption, BrioSelectComponent } from '@brio/select.component';
-import type { RecipientForm } from './recipient.form';
+import type { BeneficiaryForm } from './beneficiary.form';
 
 /** Where the recipient is at home. Some payments need it. */
 @Component({
@@ -61,7 +61,7 @@ import type { RecipientForm } from './recipient.form';
   `,
 })
 export class RecipientAddressComponent {
-  readonly form = input.required<RecipientForm['controls']['home']>();
+  readonly form = input.required<BeneficiaryForm['controls']['address']>();
   readonly countries = input.required<readonly BrioOption[]>();
   readonly needed = input(false, { transform: booleanAttribute });
 

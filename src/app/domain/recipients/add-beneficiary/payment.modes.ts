@@ -1,6 +1,6 @@
 import { Signal, computed, linkedSignal } from '@angular/core';
 
-import { ADD_BENEFICIARY_DATA, PaymentMode } from '@app/domain/recipients/beneficiary.data';
+import { ADD_BENEFICIARY_DATA, IBAN, PaymentMode } from '@app/domain/recipients/beneficiary.data';
 
 const texts: Record<PaymentMode['mode'], { label: string; detail: string }> = {
   LOCAL: {
@@ -14,6 +14,9 @@ const texts: Record<PaymentMode['mode'], { label: string; detail: string }> = {
       'The beneficiary’s bank is located outside the domestic country of the currency. For example, US Dollars being sent to Hong Kong.',
   },
 };
+
+/** Letters and digits, where a way of payment has no rule of its own. */
+const ANY_NUMBER = '^[0-9a-zA-Z]*$';
 
 /** The ways to pay an account in a currency, and what the chosen one asks for. Without a currency there are none. */
 export function paymentModes(currency: Signal<string | undefined>, saved: Signal<string | null | undefined>) {
@@ -37,8 +40,9 @@ export function paymentModes(currency: Signal<string | undefined>, saved: Signal
       const { countries, defaultCountry } = mode()?.bank ?? {};
       return Array.isArray(countries) && countries.length === 1 ? countries[0].value : defaultCountry;
     },
+    takesIban: computed(() => mode()?.bank.accountNumber?.validation === IBAN),
     ruleOf: (name: 'accountNumber' | 'nationalId') =>
-      mode()?.bank[name === 'nationalId' ? 'bankCode' : name]?.validation,
+      name === 'nationalId' ? mode()?.bank.bankCode.validation : (mode()?.bank.accountNumber?.validation ?? ANY_NUMBER),
     needsAddress: (bankCountry?: string) => {
       const { requiredRule, required, addressMandatoryCountries = [] } = mode()?.beneficiary.address ?? {};
       if (requiredRule !== 'bankCountryRule') return !!required;

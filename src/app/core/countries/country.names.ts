@@ -1,0 +1,28 @@
+/** Countries that go by two names: lists, banks and people each have their own. */
+const twins = [
+  ['Cape Verde', 'Cabo Verde'],
+  ["Côte d'Ivoire", 'Ivory Coast'],
+  ['Czechia', 'Czech Republic'],
+  ['Eswatini', 'Swaziland'],
+  ['Hong Kong', 'Hong Kong SAR China'],
+  ['Macao', 'Macau'],
+  ['Myanmar', 'Burma'],
+  ['Netherlands', 'Holland'],
+  ['North Macedonia', 'Macedonia'],
+  ['Timor-Leste', 'East Timor'],
+  ['Türkiye', 'Turkey'],
+  ['Vatican City', 'Vatican'],
+];
+
+const otherNames = new Map(twins.flatMap(([one, other]) => [[one, other] as const, [other, one] as const]));
+
+/** A country to choose, which a search also finds by its other name. */
+export function countryOption<T>(name: string, value: T) {
+  return { name, value, alias: otherNames.get(name) };
+}
+
+/** Finds a country by either name. */
+export function countryNamed<T extends { name: string }>(name: string | undefined, countries: readonly T[]) {
+  const wanted = name?.toLowerCase();
+  return countries.find((one) => [one.name, otherNames.get(one.name)].some((known) => known?.toLowerCase() === wanted));
+}

@@ -1,0 +1,196 @@
+import { type HttpRequest, provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { type Action, ScannedActionsSubject, Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
+
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { agreed, endpoints } from '@app/core/requests/endpoints';
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { SetCountries } from '@app/core/state/config.action';
+import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
+import type { RecipientPanelConfig } from '@app/domain/recipients/recipient.modal.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { NoticesService } from '@brio/notices.service';
+import { PanelService } from '@brio/panel.service';
+import { AddBeneficiaryComponent } from './add-beneficiary.component';
+
+const pound = { id: 1, currencyName: 'GBP', countryName: 'United Kingdom', nationalId: 'Sort Code' };
+const euro = { id: 2, currencyName: 'EUR', countryName: 'Eurozone', nationalId: 'SWIFT / BIC' };
+const dollar = { id: 4, currencyName: 'USD', countryName: 'United States', nationalId: 'ABA' };
+
+const saved: Recipient = {
+  id: 901,
+  currency: pound,
+  currencyId: 1,
+  paymentMode: 'LOCAL',
+  beneficiaryEntityType: 'company',
+  beneficiaryCompanyName: 'Tallow & Finch',
+  accountNumber: '31926819',
+  nationalId: '204417',
+  ccValidationId: 3,
+  bankName: 'Pennine Bank',
+  bankCity: 'Leeds',
+  bankCountryCode: 'GB',
+  isSelfAccount: false,
+};
+
+describe('the three steps of a recipient', () => {
+  let backEnd: HttpTestingController;
+  let store: Store;
+  let changes: string[];
+  const panel = () => document.querySelector('v-add-beneficiary')!;
+  const notice = () => TestBed.inject(NoticesService).lastText;
+  const field = (label: string) => {
+    const found = [...panel().querySelectorAll('label')].find(({ textContent }) => textContent.trim() === label)!;
+    return document.getElementById(found.htmlFor) as HTMLInputElement;
+  };
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    store = TestBed.inject(Store);
+    store.dispatch(SetCurrencies([pound, euro, dollar]));
+    store.dispatch(
+      SetCountries([
+        ['Czechia', 'CZ'],
+        ['Germany', 'DE'],
+        ['United Kingdom', 'GB'],
+        ['United States', 'US'],
+      ]),
+    );
+    changes = [];
+    TestBed.inject(ScannedActionsSubject).subscribe(({ type }: Action) => {
+      if (type.startsWith('[Platform Beneficiary]')) changes.push(type);
+    });
+    vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockImplementation(
+      async ({ callbackFn }) => !(await callbackFn('246810')),
+    );
+  });
+  afterEach(() => TestBed.inject(PanelService).closeAll());
+
+  async function open(config: Partial<RecipientPanelConfig> = {}): Promise<void> {
+    TestBed.inject(BeneficiaryModalService).show({ owner: 'own', entityName: 'recipient', ...config });
+    await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
+    // Named here, the panel's code is loaded before the first test begins to wait for it.
+    const { componentInstance } = TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!;
+    expect(componentInstance).toBeInstanceOf(AddBeneficiaryComponent);
+    await settle();
+  }
+
+  async function settle(): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  }
+
+  async function choose(...labels: string[]): Promise<void> {
+    for (const label of labels) {
+      const choices = [...panel().querySelectorAll<HTMLElement>('br-radio label')];
+      choices.find(({ textContent }) => textContent.trim().startsWith(label))!.click();
+      await settle();
+    }
+  }
+
+  function type(values: Record<string, string>): void {
+    for (const [label, value] of Object.entries(values)) {
+      field(label).value = value;
+      field(label).dispatchEvent(new Event('input'));
+    }
+  }
+
+  async function goOn(): Promise<void> {
+    panel().querySelector<HTMLButtonElement>('button[type=submit]')!.click();
+    await settle();
+  }
+
+  const isNew = ({ method, url }: HttpRequest<unknown>) => method === 'POST' && url.endsWith(endpoints.recipients.all);
+  const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreed.payments.bankDetails)));
+
+  it('go on once each is complete, and then save the record', async () => {
+    await open({ defaultCurrency: dollar });
+    await goOn();
+    for (const fault of ['Choose whose account it is.', 'Choose how to pay.'])
+      expect(panel().textContent).toContain(fault);
+    await choose('A company', 'Local payment');
+    store.dispatch(SetCurrencies([pound, euro, { ...dollar }])); // a list that loads anew changes no choice
+    await goOn();
+
+    type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', ABA: '021407912', 'Bank name': 'Hudson' });
+    await goOn();
+    for (const fault of ['Use A to Z and spaces only', 'Enter the city of the bank'])
+      expect(panel().textContent).toContain(fault);
+    type({ 'Company name': 'Oakline and Sons', City: 'New York' });
+    await goOn();
+
+    type({ Street: '5 Pier Road', City: 'Boston', 'State or province': 'MA' });
+    await goOn();
+    expect(panel().textContent).toContain('Enter the postcode');
+    type({ Postcode: '02110' });
+    await goOn();
+    expect(backEnd.expectOne(isNew).request.body).toMatchObject({
+      isSelfAccount: false,
+      beneficiaryEntityType: 'company',
+      currency: 'USD',
+      paymentMode: 'LOCAL',
+      country: 'United States',
+      bankCountryCode: 'US',
+      bankCity: 'New York',
+      beneficiaryAddress: '5 Pier Road',
+      beneficiaryCity: 'Boston',
+      beneficiaryCountryCode: 'US',
+    });
+  });
+
+  it("keep the account of a sister company with the client's own", async () => {
+    await open({ defaultCurrency: pound });
+    await choose('My organisation', 'Local payment');
+    await goOn();
+    type({ 'Company name': 'Northgate Logistics', 'Account number': '31926819', 'Sort Code': '20-44-17' });
+    type({ 'Bank name': 'Pennine', City: 'Leeds' });
+    await goOn();
+    await goOn();
+    const { request } = backEnd.match(isNew).map((sent) => (sent.flush({ account: saved }), sent))[0];
+    expect(request.body).toMatchObject({ isSelfAccount: true, beneficiaryEntityType: 'company', nationalId: '204417' });
+    await settle();
+    expect([changes, notice(), panel()]).toEqual([
+      ['[Platform Beneficiary] Add My Account'],
+      'Account added successfully',
+      null,
+    ]);
+  });
+
+  it('let a saved name stand, whatever its letters, and move an account that belongs to somebody else', async () => {
+    await open({ inEditMode: true, account: saved });
+    await choose('My organisation');
+    for (const _ of [1, 2, 3]) await goOn();
+    const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
+    backEnd.expectOne(isList).flush({ items: [saved] });
+    await settle();
+    const sent = backEnd.expectOne(({ method }) => method === 'PUT');
+    expect(sent.request.body).toMatchObject({ beneficiaryCompanyName: 'Tallow & Finch', ccValidationId: 3 });
+    sent.flush({ account: { ...saved, isSelfAccount: true } });
+    await settle();
+    expect(changes).toEqual(['[Platform Beneficiary] Delete My Recipient', '[Platform Beneficiary] Add My Account']);
+  });
+
+  it('read the bank from an IBAN, in letters that its network carries, and drop a late answer', async () => {
+    await open({ defaultCurrency: euro });
+    await choose('A company', 'Local payment');
+    await goOn();
+    type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
+    const late = await lookUp();
+    type({ IBAN: 'CZ65 0800 0000 1920 0014 5399' });
+    // The payments' own list calls it by its other name.
+    const bank = { bankName: 'Crédit & Söhne', bic: 'RHHACZPP', country: 'Czechia' };
+    (await lookUp()).flush({ success: true, ...bank });
+    await settle();
+    expect(late.cancelled).toBe(true);
+    expect([field('Bank name').value, field('SWIFT / BIC').value]).toEqual(['Credit  Sohne', 'RHHACZPP']);
+    expect(panel().textContent).toContain('Czech Republic');
+    expect(panel().textContent).not.toContain('could not find');
+  });
+});

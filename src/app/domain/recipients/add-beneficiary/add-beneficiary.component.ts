@@ -1,0 +1,296 @@
+import { DialogRef } from '@angular/cdk/dialog';
+import {
+  Component,
+  OnInit,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
+import { filter } from 'rxjs';
+
+import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
+import { accountNumberText } from '@app/core/format/bank.text';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { messageOf } from '@app/core/requests/failure';
+import { RegistrationService } from '@app/domain/people/registration.service';
+import { bankLookUp } from '@app/domain/recipients/add-recipient-modal/bank.look.up';
+import { fitting } from '@app/domain/recipients/add-recipient-modal/fitting';
+import { IntermediaryBankComponent } from '@app/domain/recipients/add-recipient-modal/intermediary-bank.component';
+import { known } from '@app/domain/recipients/add-recipient-modal/recipient.form';
+import { RecipientSaves } from '@app/domain/recipients/add-recipient-modal/recipient.saves';
+import { compactIban, isIban } from '@app/domain/recipients/iban';
+import type { BankDetails } from '@app/domain/recipients/validator.service';
+import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioInputComponent } from '@brio/input.component';
+import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioRadioGroupComponent } from '@brio/radio-group.component';
+import { BrioRadioComponent } from '@brio/radio.component';
+import { BrioSelectComponent } from '@brio/select.component';
+import { BrioStateComponent } from '@brio/state.component';
+import { BrioStepperComponent } from '@brio/stepper.component';
+import { bankFields } from './bank.fields';
+import { beneficiaryForm } from './beneficiary.form';
+import { beneficiaryPlace } from './beneficiary.place';
+import { beneficiaryRecord } from './beneficiary.record';
+import { beneficiaryTypes, typeOf } from './beneficiary.types';
+import { RecipientAddressComponent } from './recipient-address.component';
+
+const titles = ['Type', 'Bank details', 'Address'];
+const LAST_STEP = titles.length - 1;
+
+/** Adds or edits a recipient, or a bank account of the client's organisation, in three steps. */
+@Component({
+  selector: 'v-add-beneficiary',
+  imports: [
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioRadioComponent,
+    BrioRadioGroupComponent,
+    BrioSelectComponent,
+    BrioStateComponent,
+    BrioStepperComponent,
+    IntermediaryBankComponent,
+    ReactiveFormsModule,
+    RecipientAddressComponent,
+  ],
+  templateUrl: './add-beneficiary.component.html',
+})
+export class AddBeneficiaryComponent implements OnInit {
+  readonly inEditMode = input(false, { transform: booleanAttribute });
+  readonly entity = input<'account' | 'recipient'>('recipient');
+  /** The record to edit. */
+  readonly account = input<Recipient>();
+  readonly preSelectedCurrencyId = input<number>();
+  readonly owner = input.required<AccountOwner>();
+
+  protected readonly panel = inject(DialogRef);
+  private readonly wallet = inject(WalletService);
+  private readonly saves = inject(RecipientSaves);
+  private readonly codes = inject(OtpV2ModalService);
+  private readonly toaster = inject(ToasterService);
+  private readonly reading = oneAtATime();
+  protected readonly readingCurrencies = this.reading.busy;
+  protected readonly noCurrencies = signal('');
+  private readonly action = oneAtATime();
+  protected readonly busy = this.action.busy;
+
+  protected readonly types = beneficiaryTypes;
+  protected readonly beneficiaryTypeSelected = linkedSignal(() => {
+    const saved = this.account();
+    if (saved) return typeOf(saved);
+    return this.entity() === 'account' ? beneficiaryTypes.find((type) => type.accountType === 'account') : undefined;
+  });
+  protected readonly place = beneficiaryPlace(this);
+  protected readonly modes = this.place.modes;
+  /** Payments go through an intermediary bank. */
+  protected readonly hasFFCInfo = linkedSignal(() => {
+    const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = this.account() ?? {};
+    return !!(ffcBankName || ffcBankAddress || ffcAccountNumber || ffcRoutingNumber);
+  });
+  protected readonly isAddressRequired = computed(() => this.modes.needsAddress(this.place.bankCountryCode()));
+  protected readonly form = beneficiaryForm({ ruleOf: this.modes.ruleOf, needsAddress: this.isAddressRequired });
+  protected readonly bank = bankLookUp((bank) => this.fillIn(bank));
+
+  protected readonly selectedStepper = signal(0);
+  /** The steps that the user has tried to leave before they were complete. */
+  protected readonly isTypeMissing = signal(false);
+  protected readonly isCountryMissing = signal(false);
+  protected readonly plainName = 'Use A to Z and spaces only, such as Mueller for Müller.';
+  protected readonly steps = computed(() =>
+    titles.map((title, id) => ({
+      id,
+      title,
+      active: id === this.selectedStepper(),
+      completed: id < this.selectedStepper(),
+    })),
+  );
+  protected readonly isLast = computed(() => this.selectedStepper() === LAST_STEP);
+  protected readonly noun = computed(() => {
+    const kind = this.beneficiaryTypeSelected()?.accountType ?? this.entity();
+    return kind === 'account' ? 'bank account' : 'recipient';
+  });
+  protected readonly nextLabel = computed(() => {
+    if (!this.isLast()) return 'Continue';
+    return this.inEditMode() ? 'Save changes' : `Add ${this.noun()}`;
+  });
+  protected readonly currencyProblem = computed(() => {
+    if (!this.place.currency()) return this.isTypeMissing() ? 'Choose the currency.' : '';
+    return this.modes.choices().length ? '' : 'We cannot pay into accounts in this currency yet.';
+  });
+  protected readonly labels = computed(() => {
+    if (this.modes.chosen() === 'INTERNATIONAL')
+      return { accountNumber: 'Account number or IBAN', nationalId: 'SWIFT / BIC' };
+    return {
+      accountNumber: this.modes.takesIban() ? 'IBAN' : 'Account number',
+      nationalId: this.place.currency()?.nationalId || 'Bank code',
+    };
+  });
+  protected readonly isCompany = computed(() => this.beneficiaryTypeSelected()?.beneficiaryType !== 'individual');
+
+  constructor() {
+    inject(RegistrationService).getCountryISOCodes();
+    this.readCurrencies();
+    effect(() => this.askForWhatIsShown());
+    const { accountNumber, nationalId } = this.form.controls.details.controls;
+    this.bank.follow(nationalId.valueChanges, () => {
+      const countryCode = this.place.bankCountryCode();
+      if (!countryCode || !nationalId.valid || this.hasIban()) return undefined;
+      return { countryCode, nationalId: this.written('nationalId') };
+    });
+    this.bank.follow(accountNumber.valueChanges.pipe(filter(() => this.hasIban())), () => ({
+      countryCode: this.place.bankCountryCode() ?? '',
+      nationalId: nationalId.value,
+      accountNumber: accountNumber.value,
+    }));
+  }
+
+  ngOnInit(): void {
+    const account = known(this.account() ?? {});
+    this.form.patchValue({ details: account, ffc: account, address: account }, { emitEvent: false });
+  }
+
+  protected readCurrencies(): void {
+    this.noCurrencies.set('');
+    void this.reading.run(() =>
+      this.wallet.getCurrencies().catch((failure) => this.noCurrencies.set(messageOf(failure))),
+    );
+  }
+
+  /** Another currency has other accounts. */
+  protected selectCurrency(id: number): void {
+    this.place.setCurrency(id);
+    const { accountNumber, nationalId, ...rest } = this.form.controls.details.controls;
+    const { bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince } = rest;
+    const ofBank = [accountNumber, nationalId, bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince];
+    for (const control of ofBank) control.reset();
+  }
+
+  protected addFfcDetails(isThere: boolean): void {
+    this.hasFFCInfo.set(isThere);
+    if (isThere) this.form.controls.ffc.patchValue(known(this.bank.found()?.ffcDetails ?? {}));
+  }
+
+  protected selectStepper(id: number): void {
+    const country = this.form.controls.address.controls.beneficiaryCountryCode;
+    // As a rule, people bank at home.
+    if (id === LAST_STEP && !this.account() && country.pristine) country.setValue(this.place.bankCountryCode() ?? '');
+    this.selectedStepper.set(id);
+  }
+
+  /** Goes on once this step and those before it are complete, and saves after the last one. */
+  protected next(): void {
+    const step = this.selectedStepper();
+    const incomplete = titles.findIndex((_, id) => id <= step && this.validateStep(id));
+    if (incomplete === -1) return this.isLast() ? this.skipAdditionalDetails() : this.selectStepper(step + 1);
+    this.showErrors(incomplete);
+    if (incomplete !== step) this.selectStepper(incomplete);
+  }
+
+  /** Tells whether a step is still incomplete. */
+  private validateStep(id: number): boolean {
+    const { details, ffc, address } = this.form.controls;
+    if (id === 0) return !this.place.currency() || !this.beneficiaryTypeSelected() || !this.modes.chosen();
+    if (id === 1) return details.invalid || ffc.invalid || !this.place.bankCountry();
+    return address.invalid;
+  }
+
+  private showErrors(id: number): void {
+    const { details, address } = this.form.controls;
+    if (id === 0) return this.isTypeMissing.set(true);
+    if (id === 1) this.isCountryMissing.set(true);
+    (id === 1 ? details : address).markAllAsTouched();
+  }
+
+  private skipAdditionalDetails(): void {
+    void this.action.run(() => this.codes.open({ releases: this.releases(), callbackFn: (code) => this.submit(code) }));
+  }
+
+  private releases(): string {
+    const { beneficiaryCompanyName, beneficiaryFirstName, beneficiaryLastName } = this.form.getRawValue().details;
+    const name = this.isCompany() ? beneficiaryCompanyName : `${beneficiaryFirstName} ${beneficiaryLastName}`;
+    return `${this.account() ? 'change' : 'add'} the ${this.noun()} ${name}, ${accountNumberText(this.written('accountNumber'))}`;
+  }
+
+  private async submit(code: string): Promise<void> {
+    const [saved, record, owner] = [this.account(), this.record(), this.owner()];
+    await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
+    this.toaster.success('Account added successfully');
+    this.panel.close();
+  }
+
+  private record() {
+    const { accountType, beneficiaryType } = this.beneficiaryTypeSelected()!;
+    const { id: currencyId, currencyName: currency } = this.place.currency()!;
+    const { details, ...rest } = this.form.value;
+    const numbers = { accountNumber: this.written('accountNumber'), nationalId: this.written('nationalId') };
+    const bankCountryCode = this.place.bankCountryCode()!;
+    return beneficiaryRecord(
+      this.account(),
+      { ...rest, details: { ...details, ...numbers } },
+      {
+        isSelfAccount: accountType === 'account',
+        beneficiaryEntityType: beneficiaryType,
+        currency,
+        currencyId,
+        paymentMode: this.modes.chosen(),
+        bankCountryCode,
+        country: this.place.allCountries().find(({ value }) => value === bankCountryCode)?.name ?? null,
+        ...known({
+          modalContextUserId: clientIdOf(this.owner())?.toString(),
+          paymentCapabilities: this.bank.found()?.paymentCapabilities,
+        }),
+      },
+    );
+  }
+
+  private hasIban(): boolean {
+    return isIban(this.form.controls.details.controls.accountNumber.value);
+  }
+
+  /** An IBAN names the bank's code and country as well. */
+  private fillIn(bank: BankDetails): boolean {
+    const { details } = this.form.controls;
+    details.controls.bankAddress.markAsDirty();
+    details.patchValue(known(bankFields(bank, this.place.bankCountryCode())));
+    if (!this.hasIban()) return true;
+    details.patchValue(known({ nationalId: bank.bic }));
+    return this.place.setCountryNamed(bank.country);
+  }
+
+  /** The number as its rule wants it; an IBAN never with blanks. */
+  private written(name: 'accountNumber' | 'nationalId'): string {
+    const { value } = this.form.controls.details.controls[name];
+    if (name === 'accountNumber' && isIban(value)) return compactIban(value);
+    return fitting(value, this.modes.ruleOf(name)) ?? value;
+  }
+
+  /** A field that is not shown cannot hold the form back, and another way of payment judges anew. */
+  private askForWhatIsShown(): void {
+    const { details, ffc, address } = this.form.controls;
+    const { accountNumber, nationalId, ...names } = details.controls;
+    const isCompany = this.isCompany();
+    this.modes.chosen();
+    this.isAddressRequired();
+    const shown: [AbstractControl, boolean][] = [
+      [names.beneficiaryCompanyName, isCompany],
+      [names.beneficiaryFirstName, !isCompany],
+      [names.beneficiaryLastName, !isCompany],
+      [accountNumber, true],
+      [nationalId, true],
+      [ffc, this.hasFFCInfo()],
+      [address, true],
+    ];
+    for (const [control, isShown] of shown) control[isShown ? 'enable' : 'disable']({ emitEvent: false });
+  }
+}

@@ -1,0 +1,20 @@
+import { US_STATE_CODES } from '@app/core/countries/us.state.codes';
+import type { BankDetails } from '@app/domain/recipients/validator.service';
+
+/** The banks' networks carry letters, digits and blanks: accents fall away, other signs too. */
+function plain(text?: string): string | undefined {
+  return text?.normalize('NFD').replace(/[^\w\s]/g, '');
+}
+
+/** A bank that was found, as payments name it. */
+export function bankFields(bank: BankDetails, countryCode?: string) {
+  const { beneficiaryStateOrProvince: state } = bank;
+  const isNamed = ({ name }: { name: string }) => name.toLowerCase() === state?.toLowerCase();
+  return {
+    bankName: plain(bank.bankName),
+    bankAddress: plain(bank.beneficiaryAddress),
+    bankCity: plain(bank.beneficiaryCity),
+    bankPostcode: bank.beneficiaryPostcode,
+    bankStateOrProvince: (countryCode === 'US' && US_STATE_CODES.find(isNamed)?.value) || state,
+  };
+}

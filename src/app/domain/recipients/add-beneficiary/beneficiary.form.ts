@@ -1,0 +1,58 @@
+import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+
+import { EMAIL_REGEX } from '@app/core/forms/patterns';
+import { fits } from '@app/domain/recipients/add-recipient-modal/fitting';
+import { intermediaryForm } from '@app/domain/recipients/add-recipient-modal/recipient.form';
+
+const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+const { required } = Validators;
+
+interface FormRules {
+  ruleOf: (name: 'accountNumber' | 'nationalId') => unknown;
+  needsAddress: () => boolean;
+}
+
+/** What is typed about a recipient, in the fields of the record. Names and addresses stand as the banks' networks carry them. */
+export function beneficiaryForm({ ruleOf, needsAddress }: FormRules) {
+  /** What was saved earlier stands until somebody changes it. */
+  const plain = (pattern: RegExp): ValidatorFn => {
+    const matches = Validators.pattern(pattern);
+    return (control) => (control.dirty ? matches(control) : null);
+  };
+  const name = () => text(required, plain(/^[a-z ]*$/i));
+  const needed: ValidatorFn = (control) => (needsAddress() ? required(control) : null);
+  const line = plain(/^[\da-z, ]{0,35}$/i);
+
+  return new FormGroup({
+    details: new FormGroup({
+      beneficiaryCompanyName: name(),
+      beneficiaryFirstName: name(),
+      beneficiaryLastName: name(),
+      beneficiaryEmail: text(Validators.pattern(EMAIL_REGEX)),
+      accountNumber: text(
+        required,
+        fits(() => ruleOf('accountNumber')),
+      ),
+      nationalId: text(
+        required,
+        fits(() => ruleOf('nationalId')),
+      ),
+      bankName: text(required),
+      bankAddress: text(plain(/^[\da-z ]{0,35}$/i)),
+      bankCity: text(required),
+      bankPostcode: text(),
+      bankStateOrProvince: text(),
+    }),
+    ffc: intermediaryForm(),
+    address: new FormGroup({
+      beneficiaryAddress: text(needed, line),
+      beneficiaryAddressSecondary: text(line),
+      beneficiaryCity: text(needed),
+      beneficiaryPostcode: text(needed),
+      beneficiaryStateOrProvince: text(needed),
+      beneficiaryCountryCode: text(needed),
+    }),
+  });
+}
+
+export type BeneficiaryForm = ReturnType<typeof beneficiaryForm>;

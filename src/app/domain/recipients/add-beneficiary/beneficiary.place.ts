@@ -1,0 +1,79 @@
+import { Signal, computed, inject, linkedSignal } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { countryNamed, countryOption } from '@app/core/countries/country.names';
+import { isSameId } from '@app/core/lists/by.id';
+import { getCountries } from '@app/core/state/interface.selector';
+import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import type { PaymentMode } from '@app/domain/recipients/beneficiary.data';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { paymentModes } from './payment.modes';
+
+interface Start {
+  /** The record to edit. */
+  account: Signal<Recipient | undefined>;
+  /** The currency of a new one. */
+  preSelectedCurrencyId: Signal<number | undefined>;
+}
+
+/**
+ * The currency of an account, how it is paid, and where its bank is. Lists that load anew take back nothing that the
+ * user has chosen.
+ */
+export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
+  const currencies = inject(Store).selectSignal(getCurrencyData);
+  const countries = inject(Store).selectSignal(getCountries);
+
+  const currencyId = linkedSignal(() => {
+    const saved = account();
+    return saved ? (saved.currency?.id ?? saved.currencyId) : preSelectedCurrencyId();
+  });
+  const currency = computed(() => currencies().find(({ id }) => isSameId(id, currencyId())));
+  const modes = paymentModes(
+    computed(() => currency()?.currencyName),
+    computed(() => account()?.paymentMode),
+  );
+
+  const allCountries = computed(() => countries().map(([name, code]) => countryOption(name, code)));
+  const bankCountries = computed(
+    () => modes.countries()?.map(({ name, value }) => countryOption(name, value)) ?? allCountries(),
+  );
+  const bankCountryCode = linkedSignal(() => {
+    const saved = account();
+    return saved ? (saved.bankCountryCode ?? saved.beneficiaryCountryCode ?? undefined) : modes.firstCountry();
+  });
+
+  return {
+    currency,
+    currencies: computed(() =>
+      currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
+    ),
+    modes,
+    allCountries,
+    bankCountries,
+    bankCountryCode,
+    /** Nothing while none is chosen, or one where this way of payment does not reach. */
+    bankCountry: computed(() => bankCountries().find(({ value }) => value === bankCountryCode())),
+
+    setCurrency(id: number): void {
+      currencyId.set(id);
+      followMode();
+    },
+    setMode(mode: PaymentMode['mode']): void {
+      modes.chosen.set(mode);
+      followMode();
+    },
+    /** The bank was found, and says where it is. Gives false for a country that is not on offer. */
+    setCountryNamed(name?: string): boolean {
+      const country = countryNamed(name, bankCountries());
+      if (country) bankCountryCode.set(country.value);
+      return !!country;
+    },
+  };
+
+  /** The country of a saved account stays as long as payments reach it. */
+  function followMode(): void {
+    const isReached = bankCountries().some(({ value }) => value === bankCountryCode());
+    if (account() && !isReached) bankCountryCode.set(modes.firstCountry());
+  }
+}

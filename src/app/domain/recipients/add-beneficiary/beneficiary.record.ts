@@ -1,0 +1,44 @@
+import { isSameId } from '@app/core/lists/by.id';
+import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
+import type { BeneficiaryForm } from './beneficiary.form';
+
+/** What a new record holds besides what is typed and chosen. */
+const blank = {
+  representativeName: '',
+  customReferenceLabel: '',
+  skipValidation: false,
+  incoming_capability: 'all',
+  fundType: null,
+  isAdminAccount: false,
+} as const;
+
+type Choices = Pick<RecipientDraft, 'currency' | 'paymentCapabilities' | 'modalContextUserId'> &
+  Required<
+    Pick<
+      RecipientDraft,
+      'currencyId' | 'isSelfAccount' | 'beneficiaryEntityType' | 'paymentMode' | 'bankCountryCode' | 'country'
+    >
+  >;
+
+/** The record to save. What the form does not show stays as saved. */
+export function beneficiaryRecord(
+  saved: Recipient | undefined,
+  { details, ffc, address }: BeneficiaryForm['value'],
+  choices: Choices,
+): RecipientDraft {
+  const isSamePlace =
+    isSameId(saved?.currencyId, choices.currencyId) && saved?.bankCountryCode === choices.bankCountryCode;
+  return {
+    ...(saved ?? blank),
+    ...details,
+    ...address,
+    ...choices,
+    // The classic interface has chosen it for another currency or country.
+    ccValidationId: isSamePlace ? saved?.ccValidationId : null,
+    ffcBeneficiaryCountryCode: ffc?.ffcBeneficiaryCountryCode || null,
+    ffcRoutingNumber: ffc?.ffcRoutingNumber || null,
+    ffcBankName: ffc?.ffcBankName || null,
+    ffcBankAddress: ffc?.ffcBankAddress || null,
+    ffcAccountNumber: ffc?.ffcAccountNumber || null,
+  };
+}
