@@ -5,7 +5,6 @@ import { EBusinessEntityType } from '@app/domain/onboarding/business.entity.type
 import { getOnboardingV4 } from '@app/domain/onboarding/onboarding.v4.state';
 import { getAdmin } from './admin.state';
 
-export const getAdminWalletsData = createSelector(getAdmin, ({ wallets }) => wallets);
 export const getAdminUsers = createSelector(getAdmin, ({ adminUsers }) => adminUsers);
 export const getApplicantData = createSelector(getAdmin, ({ applicantV4 }) => applicantV4);
 export const getApplicantProgress = createSelector(getApplicantData, (applicant) => applicant?.progress ?? []);

@@ -24,7 +24,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
-import { getAdminWalletsData } from '@app/domain/people/applicant.selector';
+import { addingWallets } from '@app/domain/wallets/adding.wallets';
 import * as actions from '@app/domain/wallets/e-wallet.actions';
 import { EWalletAccountMode, getEWallets, requestModeOf } from '@app/domain/wallets/e-wallet.feature';
 import type { EWalletState } from '@app/domain/wallets/e-wallet.state';
@@ -75,10 +75,10 @@ export class EWalletsComponent implements OnInit {
   private readonly wallets = inject(WalletModalService);
   private readonly appData = inject(AppDataService);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  private readonly adminWallets = this.store.selectSignal(getAdminWalletsData);
   private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writeBeneficiaryMenu);
 
   protected readonly walletFilters = new EWalletFilters();
+  protected readonly adding = addingWallets((held, owner) => this.walletFilters.addWallet(held, `${owner}`));
   protected readonly rights = walletRights();
   protected readonly mayAddWallets = this.appData.checkIfPermissionExist(CorePermission.addWallets);
   protected readonly mayEdit = computed(() => (this.isAdmin() ? this.allowEdit() : this.mayWrite));
@@ -172,7 +172,7 @@ export class EWalletsComponent implements OnInit {
   protected addWallet(): void {
     this.trackGA('ADD_WALLET');
     const owner = this.isAdmin() ? this.overrideUser() : this.user();
-    this.walletFilters.addWallet(this.adminWallets(), `${owner?.id}`);
+    if (owner) void this.adding.addFor(owner.id);
   }
 
   protected requestAccount(): void {

@@ -89,6 +89,10 @@ describe('the classic wallets', () => {
     expect((await asked()).query).toEqual(['ALL', '1', '', '42']);
     const add = vi.spyOn(TestBed.inject(WalletModalService), 'addWallet').mockReturnValue();
     fixture.componentInstance['addWallet']();
-    expect(add.mock.calls[0][1]).toBe('42');
+    const held = await asked();
+    expect(held.query).toEqual(['ALL', '1', '', '42']);
+    await held.answer(1);
+    // What they hold is not offered again.
+    expect(add.mock.calls).toEqual([[[main], '42']]);
   });
 });

@@ -1,5 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
-import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
@@ -62,5 +62,9 @@ it.each([
 
   const open = vi.spyOn(TestBed.inject(SharedPanels), 'open').mockReturnValue(undefined as never);
   button('Add wallet')!.click();
-  expect(open).toHaveBeenCalledWith('AddWalletComponent', { inputs: expect.objectContaining({ userId: owner }) });
+  const held = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/wallets/search'));
+  expect(held.request.params.get('userRecordId')).toBe(owner);
+  held.flush({ items: [wallet], metadata: { total: 1 } });
+  const opened = { existingWallets: [expect.objectContaining({ id: wallet.id })], userId: owner };
+  await vi.waitFor(() => expect(open).toHaveBeenCalledWith('AddWalletComponent', { inputs: opened }));
 });

@@ -21,7 +21,7 @@ import {
   reloadMultiWallets,
 } from '@app/domain/wallets/e-wallet.actions';
 import { getCurrencySearch, getEWalletAccountModes } from '@app/domain/wallets/e-wallet.feature';
-import { getAdminWalletsData } from '@app/domain/people/applicant.selector';
+import { addingWallets } from '@app/domain/wallets/adding.wallets';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { ReportService } from '@app/domain/history/report.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -52,7 +52,14 @@ const PENDING = 'pending-requests';
         <br-icon-button label="Export" icon="download" (onClick)="export()" />
       }
       @if (mayAddWallets) {
-        <br-button class="max-md:hidden" variant="secondary" icon="add" label="Add wallet" (onClick)="addWallet()" />
+        <br-button
+          class="max-md:hidden"
+          variant="secondary"
+          icon="add"
+          label="Add wallet"
+          [busy]="adding.busy()"
+          (onClick)="addWallet()"
+        />
       }
     </div>
     @if (choice() === pending) {
@@ -81,7 +88,7 @@ export class UserAccountsComponent implements OnInit {
   private readonly reports = inject(ReportService);
   private readonly titles = inject(TitleService);
   private readonly user = this.store.selectSignal(getUserProfileData);
-  private readonly adminWallets = this.store.selectSignal(getAdminWalletsData);
+  protected readonly adding = addingWallets((held, owner) => this.accounts.addWallet(held, `${owner}`));
   private readonly modes = this.store.selectSignal(getEWalletAccountModes);
   private readonly searchQuery = this.store.selectSignal(getCurrencySearch);
 
@@ -135,7 +142,7 @@ export class UserAccountsComponent implements OnInit {
       'INITIATED_ADD_WALLETS',
     );
     const owner = (this.isAdmin() && this.overrideUser()) || this.user();
-    this.accounts.addWallet(this.adminWallets(), `${owner?.id}`);
+    if (owner) void this.adding.addFor(owner.id);
   }
 
   private trackGA(category: string): void {

@@ -5,16 +5,14 @@ import { firstValueFrom } from 'rxjs';
 
 import { moneyText } from '@app/core/format/amount';
 import { UserStatsComponent } from '@app/admin/clients/user-stats.component';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { rowsOf } from '@app/core/lists/rows.page';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { clientFreezes } from '@app/domain/accounts/wallets/client.freezes';
+import { addingWallets } from '@app/domain/wallets/adding.wallets';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -56,7 +54,7 @@ const ALL = 'ALL';
           <br-button variant="secondary" label="Add money" (onClick)="addMoney()" />
         }
         @if (mayChange) {
-          <br-button icon="add" label="Add wallet" [busy]="adding.busy()" (onClick)="addWallet()" />
+          <br-button icon="add" label="Add wallet" [busy]="adding.busy()" (onClick)="adding.addFor(user().id)" />
         }
       </div>
     </div>
@@ -99,8 +97,11 @@ export class UserDetailsWalletsComponent {
   private readonly modals = inject(WalletModalService);
   private readonly panels = inject(PanelService);
   private readonly sharedPanels = inject(SharedPanels);
-  private readonly toaster = inject(ToasterService);
-  protected readonly adding = oneAtATime();
+  protected readonly adding = addingWallets((held, owner) => {
+    if (owner !== this.user().id) return;
+    this.modals.addWallet(held, `${owner}`);
+    this.modals.bsModalRef?.closed.subscribe(() => void this.list.load());
+  });
   protected readonly mayChange = mayChangeCompany();
   protected readonly mayFund = inject(AppDataService).checkIfPermissionExist(CorePermission.addFundsWrite);
   protected readonly freezes = clientFreezes(this.user);
@@ -119,22 +120,6 @@ export class UserDetailsWalletsComponent {
     inject(Actions)
       .pipe(ofType(updateEWallet), takeUntilDestroyed())
       .subscribe(() => void this.list.load());
-  }
-
-  /** The panel offers no currency that the client holds already, on whichever page. */
-  addWallet(): Promise<void> {
-    return this.adding.run(async () => {
-      const userRecordId = this.user().id;
-      const query = { userRecordId, walletAccountMode: ALL, customPageSize: 500, page: 1, searchQuery: '' };
-      try {
-        const { items } = await firstValueFrom(this.wallets.getAllWallets(query));
-        if (userRecordId !== this.user().id) return;
-        this.modals.addWallet(items, `${userRecordId}`);
-        this.modals.bsModalRef?.closed.subscribe(() => void this.list.load());
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      }
-    });
   }
 
   /** Asks for the money in the client's place. */

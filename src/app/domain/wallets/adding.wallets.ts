@@ -1,0 +1,27 @@
+import { inject } from '@angular/core';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
+import { messageOf } from '@app/core/requests/failure';
+import type { Wallet } from './wallet';
+import { WalletService } from './wallet.service';
+
+/** Opens the panel for a new wallet with what its owner holds already, on whichever page: those currencies are not offered. */
+export function addingWallets(open: (held: Wallet[], userRecordId: number) => void) {
+  const wallets = inject(WalletService);
+  const toaster = inject(ToasterService);
+  const reading = oneAtATime();
+  return {
+    busy: reading.busy,
+    addFor: (userRecordId: number): Promise<void> =>
+      reading.run(async () => {
+        const query = { userRecordId, walletAccountMode: 'ALL', searchQuery: '' };
+        try {
+          open(await everyRow((page) => wallets.getAllWallets({ ...query, ...page })), userRecordId);
+        } catch (failure) {
+          toaster.error(messageOf(failure));
+        }
+      }),
+  };
+}
