@@ -1,8 +1,9 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { AccountLine } from '@app/domain/wallets/account.details';
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 
@@ -12,10 +13,10 @@ const addressOf = ({ bankAddress, bankCity, bankPostcode, bankCountryCode }: Rec
 /** One of the platform's own accounts, paid with the wallet's reference. */
 @Component({
   selector: 'v-smart-wallet-details',
-  imports: [BrioRadioComponent, BrioRadioGroupComponent, DetailLinesComponent],
+  imports: [BrioButtonComponent, BrioRadioComponent, BrioRadioGroupComponent, DetailLinesComponent],
   host: { class: 'flex flex-col gap-4' },
   template: `
-    @if (bankDetail().length > 1) {
+    @if (isRevealed() && bankDetail().length > 1) {
       <br-radio-group label="Bank" [(value)]="bank">
         @for (account of bankDetail(); track account.id) {
           <br-radio [value]="account.id" [label]="account.bankName ?? ''" />
@@ -27,7 +28,19 @@ const addressOf = ({ bankAddress, bankCity, bankPostcode, bankCountryCode }: Rec
         Smart Wallet ID must be included in the reference/narrative field of any payments made to this bank account.
         Failure to include this may result in the payments being returned.
       </p>
-      <app-detail-lines [lines]="lines" />
+      @if (isRevealed()) {
+        <app-detail-lines [lines]="lines" />
+      } @else {
+        <dl class="divide-y divide-line">
+          @for (line of lines; track line.label) {
+            <div class="grid min-h-12 content-center py-1.5">
+              <dt class="text-xs text-ink-soft">{{ line.label }}</dt>
+              <dd class="font-bold"><span aria-hidden="true">••••••••</span><span class="sr-only">Hidden</span></dd>
+            </div>
+          }
+        </dl>
+        <br-button class="w-fit" variant="secondary" label="Show details" (onClick)="isRevealed.set(true)" />
+      }
     }
   `,
 })
@@ -36,6 +49,8 @@ export class SmartWalletDetailsComponent {
   readonly bankDetail = input<readonly Recipient[]>([]);
   readonly primaryRef = input<string>();
 
+  /** Whoever looks over the user's shoulder sees no details until they are asked for. */
+  protected readonly isRevealed = signal(false);
   protected readonly bank = linkedSignal(() => this.bankDetail()[0]?.id);
   protected readonly lines = computed((): AccountLine[] | undefined => {
     const account = this.bankDetail().find(({ id }) => id === this.bank());

@@ -94,7 +94,7 @@ export class TransactionDetailsComponent {
       ...(isLinked
         ? [{ title: 'Proof of account', icon: 'description' as const, action: () => void this.getProofOfAccount() }]
         : []),
-      ...(mayChange && !isLinked && this.isIdMatch()
+      ...(mayChange && this.isIdMatch()
         ? [
             {
               title: 'Request account',

@@ -131,7 +131,6 @@ export class WalletDetailsComponent {
   protected readonly locked = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
 
   protected readonly currencySearch = signal(this.state().searchQuery);
-  protected readonly walletSearch = signal(this.filters().searchText);
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly moneyText = moneyText;
   protected readonly nameOf = nameOfCurrency;
@@ -198,7 +197,6 @@ export class WalletDetailsComponent {
   }
 
   protected setActiveCurrency(currencyId: number): void {
-    this.walletSearch.set('');
     this.store.dispatch(selectWalletCurrency({ currencyId }));
   }
 
