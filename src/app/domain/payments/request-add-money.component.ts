@@ -40,6 +40,9 @@ import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { BrioSelectComponent } from '@brio/select.component';
 
+const REMINDER =
+  'Please do not forget to add this Reference Number in the notes of your transaction. This will help us quickly process your funds.';
+
 /** Where to send the money of a request, and from which account it comes. */
 @Component({
   selector: 'v-request-add-money',
@@ -100,7 +103,7 @@ export class RequestAddMoneyComponent {
     const { accountNumber, bankName, nationalId, customLabel }: Partial<Recipient> = account ?? {};
     const holder = account?.beneficiaryCompanyName || AccountUtils.getTitle(account);
     return [
-      { label: 'Reference Number', value: this.request().reference },
+      { label: 'Reference Number', value: this.request().reference, note: REMINDER },
       { label: 'Account Name', value: holder },
       { label: 'Account Number', value: accountNumber ?? '' },
       { label: 'Bank Name', value: bankName ?? '' },

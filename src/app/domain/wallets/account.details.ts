@@ -6,6 +6,8 @@ export interface AccountLine {
   value: string;
   /** Is copied in place of the value, as other forms take it. */
   copied?: string;
+  /** What to do with it. */
+  note?: string;
 }
 
 /** The partner's notes on an account. */

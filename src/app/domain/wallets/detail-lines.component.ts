@@ -18,6 +18,9 @@ import { AccountLine, linesToText } from './account.details';
           <div class="grid min-h-12 grid-cols-[1fr_auto] content-center items-center gap-x-3 py-1.5">
             <dt class="text-xs text-ink-soft">{{ line.label }}</dt>
             <dd class="min-w-0 font-bold wrap-anywhere">{{ bankText(line.label, line.value) }}</dd>
+            @if (line.note; as note) {
+              <dd class="text-sm text-ink-soft">{{ note }}</dd>
+            }
             <dd class="col-start-2 row-span-2 row-start-1 flex">
               <br-icon-button
                 size="sm"
