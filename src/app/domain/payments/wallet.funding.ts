@@ -109,9 +109,7 @@ export abstract class WalletFunding {
     const isOver = this.isCard() && exceedsCardCap(numberOf(this.amount()), rate);
     return isOver ? cardCapWarning(rate!, wallet!.currency.currencyName) : '';
   });
-  protected readonly disableAddMoney = computed(
-    () => !this.wallet() || !!this.capWarning() || (this.isCard() && !this.lumraRate()),
-  );
+  protected readonly disableAddMoney = computed(() => !this.wallet() || !!this.capWarning());
   protected readonly outcome = signal<FailedPayment>({});
   /** The request that was made of what stands in the form. */
   private placed?: { form: string; request: TransferRequest };
