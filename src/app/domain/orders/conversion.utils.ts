@@ -101,7 +101,7 @@ export class ConversionUtils {
   readonly lfx_token = signal<string | undefined>(undefined);
   readonly selectedCurrency = signal<Currency | undefined>(undefined);
   readonly otherCurrency = signal<Currency | undefined>(undefined);
-  /** Marketplace fee in units of the sell currency. It is in neither of the two amounts, and no page tells it yet. */
+  /** Marketplace fee in units of the sell currency. It is in neither of the two amounts. */
   readonly fees = signal(0);
 
   readonly disableExchangeButton = signal<boolean | undefined>(undefined);

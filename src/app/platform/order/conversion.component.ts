@@ -100,7 +100,7 @@ export class ConversionComponent implements OnInit {
     this.customRate.set(isOwn);
     this.utils.customRate.set(isOwn);
     if (!isOwn) this.utils.resetCustomRate();
-    this.utils.calculateSpread();
+    this.conversion.recalculate();
   }
 
   protected async setCurrencyFrom(currency: Currency): Promise<void> {

@@ -9,6 +9,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
+import { ConversionComponent } from '@app/platform/order/conversion.component';
 import { ConvertMoneyComponent } from './convert-money.component';
 import { openingOf } from './recommended.orders';
 import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
@@ -31,7 +32,12 @@ describe('the classic conversion panels', () => {
         ? throwError(() => ({ status: 500 }))
         : answer({ rate: 1.25, rateAfterSpread: 1.2375, unitSpread: 0.0125, lfx_token: 'token' });
     if (method === 'POST') booked.push(body);
-    return answer({ currency: {}, wallet: { balance: '900.00' }, order: { id: 7 }, items: [] });
+    return answer({
+      currency: { maximumTransactionAmount: 5000 },
+      wallet: { balance: '900.00' },
+      order: { id: 7 },
+      items: [],
+    });
   };
 
   async function open<T>(panel: Type<T>, inputs: object = {}, known = currencies) {
@@ -98,6 +104,16 @@ describe('the classic conversion panels', () => {
     panel.conversion.setRate('1.6');
     await panel.submit();
     expect(booked.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
+  });
+
+  it("hold an amount to the limits at the platform's rate alone, whatever it was typed for", async () => {
+    const { panel } = await open(ConversionComponent);
+    panel.conversion.sell('6,000');
+    expect(panel.conversion.limit()).toContain('Maximum transaction amount');
+    panel.switchRate(true);
+    expect(panel.conversion.limit()).toBe('');
+    panel.switchRate(false);
+    expect(panel.conversion.limit()).toContain('Maximum transaction amount');
   });
 
   it('forget the rate of a pair when the next one has none, and what its wallet holds', async () => {

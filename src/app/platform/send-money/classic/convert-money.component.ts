@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { moneyText } from '@app/core/format/amount';
+import { amountText, moneyText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -53,6 +53,9 @@ export class ConvertMoneyComponent implements OnInit {
   protected readonly balance = signal<string | number>(0);
   protected readonly balanceText = computed(
     () => `${moneyText('', this.balance())} ${this.utils.currencyFrom()?.currencyName ?? ''}`,
+  );
+  protected readonly feeText = computed(() =>
+    this.utils.fees() ? amountText(this.utils.fees(), this.utils.currencyFrom()?.currencyName) : '',
   );
   protected readonly rate = computed(() => Number(this.utils.order().rate) || 0);
   protected readonly expiry = computed(() => this.utils.order().expiry ?? null);

@@ -86,13 +86,18 @@ export class PanelConversion {
 
   setRate(text: string): void {
     this.utils.order.update((order) => ({ ...order, rate: text.replaceAll(',', '') }));
-    this.utils.calculateSpread();
+    this.recalculate();
   }
 
   sell(amount: string): void {
     this.utils.setSellAmount(amount);
-    this.utils.calculateSpread();
     if (!amount) this.utils.setBuyAmount('');
+    this.recalculate();
+  }
+
+  /** The rate is another one, and with it what the sold amount buys and whether it can be sold. */
+  recalculate(): void {
+    this.utils.calculateSpread();
     this.judge();
   }
 
