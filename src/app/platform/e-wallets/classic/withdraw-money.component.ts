@@ -28,6 +28,7 @@ import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
 const SUBMITTED = "Transfer request submitted. It's under processing.";
@@ -45,6 +46,7 @@ type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
     BrioButtonComponent,
     BrioInputComponent,
     BrioPanelComponent,
+    BrioPillsComponent,
     BrioSelectComponent,
     RecipientsComponent,
   ],
@@ -54,7 +56,7 @@ export class WithdrawMoneyComponent {
   /** Where the money comes from, with what it held when this was opened. */
   readonly account = input<OwnBankAccount>();
   readonly bal = input<Amount>();
-  /** To an account of the client's own, else to a recipient. */
+  /** To an account of the client's own, or to a recipient; the client chooses where neither is said. */
   readonly isSelfAccount = input<boolean>();
   readonly transferToSelfWallet = input<boolean>();
   /** The recipient is known, and the client chooses which account pays. */
@@ -97,7 +99,15 @@ export class WithdrawMoneyComponent {
   protected readonly balanceText = computed(() =>
     this.accountFrom() ? amountText(this.balance(), this.currencyName()) : '',
   );
-  protected readonly recipient = linkedSignal(() => this.accountTo());
+  protected readonly kinds = [
+    { name: 'My accounts', value: 'account' as const },
+    { name: 'My recipients', value: 'recipient' as const },
+  ];
+  protected readonly kind = linkedSignal(() => (this.isSelfAccount() ? 'account' : 'recipient'));
+  protected readonly recipient = linkedSignal<unknown, Recipient | undefined>({
+    source: () => [this.accountTo(), this.kind()],
+    computation: () => this.accountTo(),
+  });
   protected readonly withdrawAmount = signal('');
   protected readonly customReferenceLabel = signal('');
   protected readonly shortage = computed(() => {
