@@ -6,7 +6,9 @@ import { firstValueFrom } from 'rxjs';
 import { TransactionHistoryService } from './transaction-history.service';
 
 it.each([
+  [400, 'nothing found'],
   [404, 'nothing found'],
+  [429, 'failed'],
   [0, 'failed'],
   [500, 'failed'],
 ])('a search that ends with status %i has %s', async (status, expected) => {

@@ -7,7 +7,6 @@ import type { Page } from '@app/core/requests/answers';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
-import { isAnswerLost } from '@app/core/requests/failure';
 
 type Id = number | string;
 
@@ -28,14 +27,14 @@ export interface PaymentDetails {
 export class TransactionHistoryService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  /** The back end refuses a search that finds nothing. */
+  /** A search that finds nothing is answered as a wrong one, or as a missing record. */
   search(walletId: Id, query: object): Observable<Statement> {
-    const isRefused = (failure: { status?: number }) => `${failure.status}`.startsWith('4') && !isAnswerLost(failure);
+    const isEmpty = ({ status }: { status?: number }) => status === 400 || status === 404;
     return this.api
       .list<Statement>(endpoint(agreed.history.search, { walletId }), query)
       .pipe(
         catchError((failure) =>
-          isRefused(failure) ? of({ items: [], metaData: { totalItems: 0 } }) : throwError(() => failure),
+          isEmpty(failure) ? of({ items: [], metaData: { totalItems: 0 } }) : throwError(() => failure),
         ),
       );
   }

@@ -1,4 +1,15 @@
-import { Component, booleanAttribute, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { endOfDay, isToday, startOfMinute } from 'date-fns';
 import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -116,6 +127,7 @@ export class WalletTransactionHistoryComponent {
   readonly wallet = input.required<Wallet>();
   /** The classic interface names the days alone, both at their midnight. */
   readonly wholeDays = input(false, { transform: booleanAttribute });
+  readonly pageSize = model(5);
   /** The whole statement is asked for, in a panel of its own. */
   readonly ordering = output();
 
@@ -130,7 +142,6 @@ export class WalletTransactionHistoryComponent {
   protected readonly transactions = signal<StatementEntry[] | undefined>(undefined);
   protected readonly total = signal(0);
   protected readonly page = signal(1);
-  protected readonly pageSize = signal(5);
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly searchQuery = signal('');
   /** The text that the rows were searched for. */

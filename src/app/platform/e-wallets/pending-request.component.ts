@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, OnInit, inject, model, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -86,7 +86,9 @@ const sentence = new SentenceCasePipe();
     }
   `,
 })
-export class PendingRequestComponent {
+export class PendingRequestComponent implements OnInit {
+  readonly pageSize = model(5);
+
   private readonly service = inject(WalletService);
   private readonly requests = inject(TransferRequestService);
   private readonly panels = inject(WalletModalService);
@@ -99,7 +101,6 @@ export class PendingRequestComponent {
   protected readonly walletRequest = signal<TransferRequest[] | undefined>(undefined);
   protected readonly total = signal(0);
   protected readonly page = signal(1);
-  protected readonly pageSize = signal(5);
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
   protected readonly searchQuery = signal('');
   protected readonly loading = signal(false);
@@ -112,6 +113,9 @@ export class PendingRequestComponent {
       if (text.trim().length >= 3 || !text) this.show(1);
     });
     onMoneyMoved(() => void this.load());
+  }
+
+  ngOnInit(): void {
     void this.load();
   }
 

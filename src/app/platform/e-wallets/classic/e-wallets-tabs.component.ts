@@ -22,7 +22,7 @@ type Tab = 'eWallets' | 'pendingRequest';
     @if (activeTab() === 'eWallets') {
       <app-e-wallets />
     } @else {
-      <v-pending-request />
+      <v-pending-request [pageSize]="10" />
     }
   `,
 })
