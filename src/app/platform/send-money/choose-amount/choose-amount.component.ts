@@ -202,7 +202,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       currencyFrom: this.from(),
       currencyTo: this.to(),
       balance: this.isByWallet() ? this.ccy1Wallet()?.balance : undefined,
-      isSameCurrency: !this.isConversion(),
+      isSameCurrency: this.isSameCurrency(),
     }),
   );
   protected readonly ccy1Error = computed(() => {
