@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioButtonComponent } from '@brio/button.component';
 import { orderReceipts } from './order.receipts';
 import { TransferProgressComponent } from './transfer-progress.component';
@@ -37,10 +38,9 @@ export class OrderCompletionStatusComponent {
   protected readonly isComplete = computed(() => this.order().transactionState === 'outward_remittance_complete');
   protected readonly rows = computed(() => {
     const order = this.order();
-    const target = order.deliverToWallet ? 'To your wallet' : 'To the recipient';
     return [
       { title: 'From you to Lumra', ...inwardProgress(order) },
-      { title: target, ...outwardProgress(order, this.closingTransaction() ?? {}) },
+      { title: `To ${targetOf(order)}`, ...outwardProgress(order, this.closingTransaction() ?? {}) },
     ];
   });
 
@@ -57,4 +57,11 @@ export class OrderCompletionStatusComponent {
     const answer = await firstValueFrom(this.orders.getClosingTransaction(id)).catch(() => undefined);
     if (this.order().id === id) this.closingTransaction.set(answer?.transaction ?? null);
   }
+}
+
+function targetOf({ deliverToWallet, accountTo, depositAccount }: Order): string {
+  if (deliverToWallet) return 'your wallet';
+  const account = depositAccount ?? accountTo;
+  const bank = account?.bankName ? ` (${account.bankName})` : '';
+  return account ? AccountUtils.getTitle(account) + bank : 'the recipient';
 }

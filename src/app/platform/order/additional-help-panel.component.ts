@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, ElementRef, afterRenderEffect, computed, inject, input } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { ToggleAdditionalHelpNav } from '@app/core/state/config.action';
@@ -68,6 +68,12 @@ export class AdditionalHelpPanelComponent {
     () => ({ feeInfo: 'Fees', estimatedDelivery: 'Delivery' })[`${this.topic()}` as 'feeInfo'] ?? 'Live rate',
   );
   protected readonly showSidePanel = computed(() => this.config().isAdditionHelpNavOpen && !this.hide());
+
+  constructor() {
+    const { nativeElement: host } = inject<ElementRef<HTMLElement>>(ElementRef);
+    // It may open below the edge of the window.
+    afterRenderEffect(() => this.showSidePanel() && host.scrollIntoView?.({ block: 'nearest' }));
+  }
 
   protected close(): void {
     this.store.dispatch(ToggleAdditionalHelpNav(false));

@@ -27,6 +27,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { finishLater } from '../finish.later';
+import { AdditionalHelpPanelComponent } from '@app/platform/order/additional-help-panel.component';
 import { ConversionAmountsComponent } from './conversion-amounts.component';
 import { ConversionHelpComponent } from './conversion-help.component';
 import { PanelConversion } from './panel.conversion';
@@ -37,6 +38,7 @@ import { WalletOnlyComponent } from './wallet-only.component';
 @Component({
   selector: 'app-send-money',
   imports: [
+    AdditionalHelpPanelComponent,
     AwaitsApprovalComponent,
     BrioButtonComponent,
     BrioPanelComponent,
