@@ -168,7 +168,7 @@ export class UnifiedTransactionHistoryComponent {
 
   protected readonly opens = (row: THItem): boolean => {
     const isOpenRequest = ['card_to_wallet', 'account_to_wallet'].includes(row.type) && row.status === 'Pending';
-    return !isOpenRequest || this.canGoOn(row.type);
+    return isOpenRequest ? this.canGoOn(row.type) : row.type !== 'bank_account_to_wallet';
   };
 
   /** Opens what a row stands for, in the panel that its source has. */
