@@ -64,7 +64,9 @@ export class QuickActionDropdownComponent {
   });
   readonly availableActions = computed(() => {
     const text = this.searchText().trim().toLowerCase();
-    return [...this.permittedActions(), ...this.pages()].filter(({ title }) => title.toLowerCase().includes(text));
+    return [...this.permittedActions(), ...this.pages()].filter(({ title, alias = '' }) =>
+      `${title} ${alias}`.toLowerCase().includes(text),
+    );
   });
 
   setAction(action?: QuickAction | Shortcut): void {

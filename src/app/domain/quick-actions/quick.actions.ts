@@ -13,6 +13,8 @@ import type { IconName } from '@brio/icon-names';
 export interface QuickAction {
   /** Shown, and the key of the action. */
   title: string;
+  /** What else people call it: searched, not shown. */
+  alias?: string;
   icon: IconName;
   /** For operators, and for them alone. */
   isAdmin: boolean;
@@ -36,11 +38,18 @@ export const quickActions: readonly QuickAction[] = [
   {
     ...client,
     title: waysToPay.atLumraRate.title,
+    alias: 'Send money at lumra rate',
     icon: 'send',
     permission: may.writeExchangeNowMenu,
     payment: 'toAccount',
   },
-  { ...client, title: 'Post a trade', icon: 'currency_exchange', permission: may.writeExchangeLaterMenu },
+  {
+    ...client,
+    title: 'Post a trade',
+    alias: 'Send money at desired rate',
+    icon: 'currency_exchange',
+    permission: may.writeExchangeLaterMenu,
+  },
   { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
   { ...client, title: 'Add beneficiary account', icon: 'account_balance', permission: may.addBeneficiaryAccount },
   { ...client, title: 'Refer a business', icon: 'redeem', permission: may.writeReferralsMenu },
