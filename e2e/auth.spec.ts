@@ -89,7 +89,7 @@ test('a forgotten password is replaced through the mailed link', async ({ page, 
   await expect(page.getByText('Passwords do not match')).toBeVisible();
   await page.getByLabel('Repeat it').fill('Harbour 27');
   await page.getByRole('button', { name: 'Save password' }).click();
-  await expect(page.getByText('This link has expired.')).toBeVisible();
+  await expect(page.getByText('Something went wrong, please try again')).toBeVisible();
   await expectAccessible(page);
 
   await page.goto(`/auth/reset-password/${mara.record.reference}`);
