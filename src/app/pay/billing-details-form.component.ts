@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
+import { countryOption } from '@app/core/countries/country.names';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { getCountries } from '@app/core/state/interface.selector';
@@ -84,7 +85,7 @@ export class BillingDetailsFormComponent {
   private isWhole = false;
   protected readonly isEarly = signal(false);
   private readonly pairs = inject(Store).selectSignal(getCountries);
-  protected readonly countries = computed(() => this.pairs().map(([name, value]) => ({ name, value })));
+  protected readonly countries = computed(() => this.pairs().map(([name, code]) => countryOption(name, code)));
   private readonly chosen = toSignal(this.form.controls.billingCountry.valueChanges, { initialValue: '' });
   /** The dial code of the phone goes along with the country. */
   protected readonly countryName = computed(() => {

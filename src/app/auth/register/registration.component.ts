@@ -8,6 +8,7 @@ import { object, string } from 'zod';
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import { countryOption } from '@app/core/countries/country.names';
 import { originSourceOptions } from '@app/domain/onboarding/onboarding.data';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { reasonOf } from '@app/core/requests/failure';
@@ -112,7 +113,7 @@ export class RegistrationComponent {
     }),
     FormHandler.validate(rules),
   );
-  protected readonly countries = options(countries.map(({ name }) => name));
+  protected readonly countries = countries.map(({ name }) => countryOption(name, name));
   protected readonly sources = options(originSourceOptions);
   protected readonly formError = signal('');
   /** The token of the passed challenge. */

@@ -23,6 +23,6 @@ export function countryOption<T>(name: string, value: T) {
 
 /** Finds a country by either name. */
 export function countryNamed<T extends { name: string }>(name: string | undefined, countries: readonly T[]) {
-  const wanted = name?.toLowerCase();
+  const wanted = (name ?? '').toLowerCase();
   return countries.find((one) => [one.name, otherNames.get(one.name)].some((known) => known?.toLowerCase() === wanted));
 }

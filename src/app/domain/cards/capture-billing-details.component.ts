@@ -4,6 +4,7 @@ import { FormControl, FormGroup, FormGroupDirective, ReactiveFormsModule, Valida
 import { Store } from '@ngrx/store';
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 
+import { countryOption } from '@app/core/countries/country.names';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -68,7 +69,7 @@ export class CaptureBillingDetailsComponent {
     inject(OnboardingService)
       .getOfficialCountries()
       .pipe(
-        map((countries) => countries.map(([name, value]) => ({ name, value }))),
+        map((countries) => countries.map(([name, code]) => countryOption(name, code))),
         catchError((failure) => {
           this.toaster.error(messageOf(failure));
           return of([]);

@@ -19,6 +19,7 @@ import {
   payerFields,
   required,
 } from '@app/domain/payments/receiving-account/payer-account.component';
+import { countryOption } from '@app/core/countries/country.names';
 import { bankCodeName } from '@app/core/format/bank.text';
 import { ReceivingAccountComponent } from '@app/domain/payments/receiving-account/receiving-account.component';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
@@ -116,7 +117,7 @@ export class RequestAddMoneyComponent {
   constructor() {
     inject(RegistrationService)
       .getCountries()
-      .then((names) => this.countries.set(names.map((name) => ({ name, value: name }))))
+      .then((names) => this.countries.set(names.map((name) => countryOption(name, name))))
       .catch((failure) => this.toaster.error(messageOf(failure)));
   }
 

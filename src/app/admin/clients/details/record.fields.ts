@@ -1,6 +1,7 @@
 import { formatDate } from '@angular/common';
 import type { Signal, WritableSignal } from '@angular/core';
 
+import { countryOption } from '@app/core/countries/country.names';
 import { DateUtils } from '@app/core/format/date.utils';
 import { type Moment, dayOf } from '@app/core/format/read.date';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -83,7 +84,7 @@ export function telephoneField(part: 'company' | 'profile', label: string): Reco
 const countries = [...new Set(COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name }) => name))];
 export const countryChoice: More = {
   kind: 'choice',
-  options: countries.map((name) => ({ name, value: name })),
+  options: countries.map((name) => countryOption(name, name)),
 };
 
 export const addressFields = (part: 'company' | 'profile', place: number): RecordField[] => [

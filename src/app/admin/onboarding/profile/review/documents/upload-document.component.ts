@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, booleanAttribute, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { countryOption } from '@app/core/countries/country.names';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import { isSameId } from '@app/core/lists/by.id';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -19,7 +20,7 @@ import { DocumentUploads } from './document.uploads';
 import { categoriesOf } from './documents.of';
 import { EarlierChecksComponent } from './earlier-checks.component';
 
-const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) => ({ name, value: name }));
+const countries = [...new Set(COUNTRY_DATA.map(({ name }) => name))].map((name) => countryOption(name, name));
 
 /** Adds a document to the company under review or to one of its owners, or replaces the file of one. */
 @Component({
