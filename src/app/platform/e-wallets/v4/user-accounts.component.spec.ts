@@ -64,7 +64,7 @@ it.each([
   button('Add wallet')!.click();
   const held = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/wallets/search'));
   expect(held.request.params.get('userRecordId')).toBe(owner);
-  held.flush({ items: [wallet], metadata: { total: 1 } });
+  held.flush({ items: [{ ...wallet }], metadata: { total: 1 } });
   const opened = { existingWallets: [expect.objectContaining({ id: wallet.id })], userId: owner };
   await vi.waitFor(() => expect(open).toHaveBeenCalledWith('AddWalletComponent', { inputs: opened }));
 });

@@ -3,6 +3,7 @@ import { HttpInterceptorFn, HttpResponse, provideHttpClient, withInterceptors } 
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
 import { of, throwError } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -43,6 +44,7 @@ describe('the classic conversion panels', () => {
   async function open<T>(panel: Type<T>, inputs: object = {}, known = currencies) {
     [fails, booked] = [false, []];
     TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
       providers: [
         provideHttpClient(withInterceptors([backEnd])),
         { provide: DialogRef, useValue: { close: vi.fn(), config: {}, containerInstance: undefined } },
