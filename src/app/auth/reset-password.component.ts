@@ -94,7 +94,7 @@ export class ResetPasswordComponent {
         this.hasSetPassword ? session.setPassword(this.token(), payload) : session.resetPassword(this.token(), payload),
       );
     } catch (failure) {
-      // Only what concerns the password is the user's to mend.
+      // The user can mend only a wrong password.
       const reason = reasonOf(failure);
       const sorry = 'Something went wrong, please try again';
       this.problem.set(reason.includes('Password') ? reason : connectionOr(failure, sorry));

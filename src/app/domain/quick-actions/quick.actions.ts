@@ -13,7 +13,7 @@ import type { IconName } from '@brio/icon-names';
 export interface QuickAction {
   /** Shown, and the key of the action. */
   title: string;
-  /** What else people call it: searched, not shown. */
+  /** Another name for it, which is searched but not shown. */
   alias?: string;
   icon: IconName;
   /** For operators, and for them alone. */

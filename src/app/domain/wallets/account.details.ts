@@ -6,7 +6,7 @@ export interface AccountLine {
   value: string;
   /** Is copied in place of the value, as other forms take it. */
   copied?: string;
-  /** What to do with it. */
+  /** A reminder below it. */
   note?: string;
 }
 

@@ -7,7 +7,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { Wallet } from './wallet';
 import { WalletService } from './wallet.service';
 
-/** Opens the panel for a new wallet with what its owner holds already, on whichever page: those currencies are not offered. */
+/** Opens the panel for a new wallet. It gets all wallets of the owner, whose currencies are not offered again. */
 export function addingWallets(open: (held: Wallet[], userRecordId: number) => void) {
   const wallets = inject(WalletService);
   const toaster = inject(ToasterService);

@@ -92,7 +92,7 @@ describe('the classic wallets', () => {
     const held = await asked();
     expect(held.query).toEqual(['ALL', '1', '', '42']);
     await held.answer(1);
-    // What they hold is not offered again.
+    // Held currencies are not offered again.
     expect(add.mock.calls).toEqual([[[main], '42']]);
   });
 });

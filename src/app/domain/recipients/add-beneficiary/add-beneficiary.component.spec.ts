@@ -166,7 +166,9 @@ describe('the three steps of a recipient', () => {
   it('let a saved name stand, whatever its letters, and move an account that belongs to somebody else', async () => {
     await open({ inEditMode: true, account: saved });
     await choose('My organisation');
-    for (const _ of [1, 2, 3]) await goOn();
+    await goOn();
+    await goOn();
+    await goOn();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
     backEnd.expectOne(isList).flush({ items: [saved] });
     await settle();

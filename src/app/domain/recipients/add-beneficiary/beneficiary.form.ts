@@ -12,9 +12,9 @@ interface FormRules {
   needsAddress: () => boolean;
 }
 
-/** What is typed about a recipient, in the fields of the record. Names and addresses stand as the banks' networks carry them. */
+/** The typed fields of a recipient's record. Names and addresses stand as the banks' networks carry them. */
 export function beneficiaryForm({ ruleOf, needsAddress }: FormRules) {
-  /** What was saved earlier stands until somebody changes it. */
+  /** The saved value stands until somebody changes it. */
   const plain = (pattern: RegExp): ValidatorFn => {
     const matches = Validators.pattern(pattern);
     return (control) => (control.dirty ? matches(control) : null);

@@ -2,7 +2,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import type { BeneficiaryForm } from './beneficiary.form';
 
-/** What a new record holds besides what is typed and chosen. */
+/** The rest of a new record, beside the typed and chosen fields. */
 const blank = {
   representativeName: '',
   customReferenceLabel: '',
@@ -20,7 +20,7 @@ type Choices = Pick<RecipientDraft, 'currency' | 'paymentCapabilities' | 'modalC
     >
   >;
 
-/** The record to save. What the form does not show stays as saved. */
+/** The record to save. Fields that the form does not show stay as saved. */
 export function beneficiaryRecord(
   saved: Recipient | undefined,
   { details, ffc, address }: BeneficiaryForm['value'],

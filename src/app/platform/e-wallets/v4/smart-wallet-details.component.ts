@@ -49,7 +49,7 @@ export class SmartWalletDetailsComponent {
   readonly bankDetail = input<readonly Recipient[]>([]);
   readonly primaryRef = input<string>();
 
-  /** Whoever looks over the user's shoulder sees no details until they are asked for. */
+  /** Details stay hidden from people nearby until the user asks for them. */
   protected readonly isRevealed = signal(false);
   protected readonly bank = linkedSignal(() => this.bankDetail()[0]?.id);
   protected readonly lines = computed((): AccountLine[] | undefined => {
