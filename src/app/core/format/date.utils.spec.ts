@@ -1,4 +1,4 @@
-import { DateUtils } from './date.utils';
+import { DateUtils, spanOf } from './date.utils';
 
 describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
   beforeEach(() => void vi.stubEnv('TZ', zone));
@@ -22,6 +22,17 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     expect(DateUtils.convertToUTCISO(picked)).toBe('2024-03-31T00:00:00.000Z');
     expect(DateUtils.convertToUTCISO(picked, true)).toBe('2024-04-01T00:00:00.000Z');
     expect(DateUtils.convertToUTCISO(null)).toBe('');
+  });
+
+  it('a stretch of days begins at midnight here, and today ends now', () => {
+    vi.useFakeTimers({ now: new Date(2024, 2, 31, 18, 30, 12) });
+    const [first, today] = [new Date(2024, 2, 30, 9), new Date(2024, 2, 31)];
+    expect(spanOf({ from: first, to: first })).toEqual({
+      dateFrom: new Date(2024, 2, 30).getTime(),
+      dateTo: new Date(2024, 2, 30, 23, 59).getTime(),
+    });
+    expect(spanOf({ from: null, to: today })).toEqual({ dateTo: new Date(2024, 2, 31, 18, 30).getTime() });
+    vi.useRealTimers();
   });
 
   it.each([

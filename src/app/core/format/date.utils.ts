@@ -1,4 +1,4 @@
-import { addDays, endOfMonth, isValid, startOfDay, startOfMonth } from 'date-fns';
+import { addDays, endOfDay, endOfMonth, isToday, isValid, startOfDay, startOfMinute, startOfMonth } from 'date-fns';
 import { millisecondsInDay } from 'date-fns/constants';
 
 import { type Moment, readDate } from './read.date';
@@ -36,6 +36,14 @@ const unitLengths = {
 type Unit = keyof typeof unitLengths;
 
 /** Dates in local time, unless an operation names UTC. */
+/** Chosen days as requests name them: from the user's own midnight to the end of the last one, which today is now. */
+export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { dateFrom?: number; dateTo?: number } {
+  return {
+    ...(from && { dateFrom: startOfDay(from).getTime() }),
+    ...(to && { dateTo: startOfMinute(isToday(to) ? new Date() : endOfDay(to)).getTime() }),
+  };
+}
+
 export class DateUtils {
   static getStartDate(date: Moment): Date {
     return startOfMonth(readDate(date));

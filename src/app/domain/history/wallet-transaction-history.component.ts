@@ -1,22 +1,11 @@
-import {
-  Component,
-  booleanAttribute,
-  computed,
-  effect,
-  inject,
-  input,
-  model,
-  output,
-  signal,
-  untracked,
-} from '@angular/core';
-import { endOfDay, isToday, startOfMinute } from 'date-fns';
+import { Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } from 'rxjs';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { type StatementEntry, hasDetails, toldIn } from '@app/domain/wallets/statement.entry';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import { spanOf } from '@app/core/format/date.utils';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -125,8 +114,6 @@ interface Found {
 })
 export class WalletTransactionHistoryComponent {
   readonly wallet = input.required<Wallet>();
-  /** The classic interface names the days alone, both at their midnight. */
-  readonly wholeDays = input(false, { transform: booleanAttribute });
   readonly pageSize = model(5);
   /** The whole statement is asked for, in a panel of its own. */
   readonly ordering = output();
@@ -220,7 +207,7 @@ export class WalletTransactionHistoryComponent {
     const query = {
       customPageSize: this.pageSize(),
       currentPage: this.page(),
-      ...bounds(this.days(), this.wholeDays()),
+      ...spanOf(this.days()),
     };
     const answer = text
       ? this.history.search(id, { searchText: text, ...query })
@@ -245,12 +232,4 @@ export class WalletTransactionHistoryComponent {
     this.transactions.set(items);
     this.total.set(total ?? 0);
   }
-}
-
-const midnight = (day: Date) => Date.UTC(day.getFullYear(), day.getMonth(), day.getDate());
-
-/** From midnight UTC of the first day to the end of the last one, which today is now, to the minute. */
-function bounds({ from, to }: BrioDateRange, wholeDays: boolean) {
-  const end = (day: Date) => startOfMinute(isToday(day) ? new Date() : endOfDay(day)).getTime();
-  return { ...(from && { dateFrom: midnight(from) }), ...(to && { dateTo: wholeDays ? midnight(to) : end(to) }) };
 }

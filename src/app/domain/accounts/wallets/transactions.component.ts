@@ -25,7 +25,7 @@ import { BrioButtonComponent } from '@brio/button.component';
     </section>
     <section aria-label="Transactions">
       <h3 class="mb-3 font-bold">Transactions</h3>
-      <v-wallet-transaction-history wholeDays [pageSize]="10" [wallet]="wallet()" (ordering)="ordering.emit()" />
+      <v-wallet-transaction-history [pageSize]="10" [wallet]="wallet()" (ordering)="ordering.emit()" />
     </section>
   `,
 })

@@ -1,8 +1,7 @@
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
-import { endOfDay, isToday, startOfMinute } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { DateUtils } from '@app/core/format/date.utils';
+import { spanOf } from '@app/core/format/date.utils';
 import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
@@ -79,8 +78,7 @@ export class CardTransactionComponent implements OnInit {
     const kept = search ? { search } : {};
     const { from, to } = dates;
     if (!from || !to) return this.load(kept);
-    const dateTo = isToday(to) ? startOfMinute(new Date()) : endOfDay(to);
-    this.load({ ...kept, dateFrom: Date.parse(DateUtils.convertToUTCISO(from)), dateTo: dateTo.getTime() });
+    this.load({ ...kept, ...spanOf(dates) });
   }
 
   protected refresh(): void {
