@@ -18,6 +18,7 @@ const currencies = [
 describe('posting a trade', () => {
   let backEnd: HttpTestingController;
   let houseRate = 1450;
+  let isBalanceRead = true;
   const sent: { url: string; body: any }[] = [];
 
   /** Answers all that is asked, as a back end with 1,000 USD, of which 200 are locked. */
@@ -34,6 +35,8 @@ describe('posting a trade', () => {
         if (url.endsWith('/exchange-rate')) flush({ rate: houseRate, rateAfterSpread: houseRate, lfx_token: 'q' });
         else if (url.includes('/lock-percent/')) flush({ response: { tradeLockedPercent: 10 } });
         else if (url.endsWith('/locked-balance')) flush({ lockedBalance: [{ amount: '200' }] });
+        else if (url.includes('/wallets/currencies/') && !isBalanceRead)
+          flush({}, { status: 500, statusText: 'Error' });
         else if (url.includes('/wallets/currencies/')) flush({ wallet: { id: 7, balance: '1000' } });
         else if (url.includes('/currencies/'))
           flush({ currency: currencies.find(({ id }) => url.endsWith(`/${id}`)) ?? null });
@@ -73,7 +76,7 @@ describe('posting a trade', () => {
   const orders = () => sent.filter(({ url }) => /^POST .*\/orders$/.test(url)).map(({ body }) => body);
 
   afterEach(() => {
-    houseRate = 1450;
+    [houseRate, isBalanceRead] = [1450, true];
   });
 
   it('books at the desired rate, once the better one was declined, and locks its share', async () => {
@@ -108,6 +111,26 @@ describe('posting a trade', () => {
     await press('Post trade');
     expect(text()).toContain('Are you sure you want to continue with this trade?');
     expect(orders()).toEqual([]);
+  });
+
+  it('posts nothing while nobody knows what the wallet holds', async () => {
+    isBalanceRead = false;
+    const { utils, press, text } = await open();
+    utils.onSellAmountChange('8,000');
+    utils.currentRateToDisplay.set('1450');
+    await press('Post trade');
+    expect(text()).not.toContain('Are you sure you want to continue with this trade?');
+    isBalanceRead = true;
+    await press('Post trade');
+    expect(text()).toContain('Are you sure you want to continue with this trade?');
+  });
+
+  it.each([
+    [{ currencyToProp: currencies[0] }, 6, 1],
+    [{ currencyFromProp: currencies[2] }, 6, 1],
+  ])('never sells a currency for itself', async (given, from, to) => {
+    const { utils } = await open(given);
+    expect([utils.currencyFromSelector().id, utils.currencyToSelector().id]).toEqual([from, to]);
   });
 
   it('starts with the pair and rate of its opener, and turns the rate round with the currencies', async () => {

@@ -41,6 +41,8 @@ interface Balance {
 
 const { CUSTOM_CURRENCY_LIST, EXPIRY_TIME_VALUES, SOURCE_UTILS, TRADE_COMPONENTS } = MarketplaceConstants;
 const none: Balance = { total: 0, available: 0 };
+const DOLLARS: TradeCurrency = { id: 1, currencyName: 'USD' };
+const NAIRA: TradeCurrency = { id: 6, currencyName: 'NGN' };
 
 /**
  * A trade or a bid while a screen prepares it: the pair, the amounts at the client's own rate, the balance, and what is
@@ -50,8 +52,8 @@ export class MarketplaceOrdersUtils {
   readonly expiryTimeValues = EXPIRY_TIME_VALUES;
   readonly selectedExpiryTime = signal(EXPIRY_TIME_VALUES[0].value);
 
-  readonly currencyFromSelector = signal<TradeCurrency>({ id: 1, currencyName: 'USD' });
-  readonly currencyToSelector = signal<TradeCurrency>({ id: 6, currencyName: 'NGN' });
+  readonly currencyFromSelector = signal(DOLLARS);
+  readonly currencyToSelector = signal(NAIRA);
   readonly sellAmount = signal('');
   /** The client's own rate: units bought for one sold. */
   readonly currentRateToDisplay = signal('');
@@ -144,6 +146,11 @@ export class MarketplaceOrdersUtils {
     const { currencyFromProp: from, currencyToProp: to, amountFromProp, rateProp } = start;
     if (from) this.currencyFromSelector.set(from);
     if (to) this.currencyToSelector.set(to);
+    // The side that was left open takes another currency than the given one.
+    if (isSameId(this.currencyFromSelector().id, this.currencyToSelector().id))
+      (from ? this.currencyToSelector : this.currencyFromSelector).update(({ id }) =>
+        isSameId(id, DOLLARS.id) ? NAIRA : DOLLARS,
+      );
     this.sellAmount.set(`${amountFromProp ?? ''}`);
     this.currentRateToDisplay.set(`${rateProp ?? ''}`);
     this.conversionUtils.customRate.set(true);
@@ -227,6 +234,9 @@ export class MarketplaceOrdersUtils {
     );
     const [from, to] = [this.currencyFromSelector(), this.currencyToSelector()];
     if (from.id === to.id) return this.toaster.error('Buy and Sell currency can not be same.');
+    // Without a balance nobody knows what may be sold.
+    if (!this.isBalanceKnown()) await this.getWalletDetails(from.id);
+    if (!this.isBalanceKnown() || !this.isSufficient()) return;
     try {
       const { rateAfterSpread } = await this.fixer.getLiveRate(from as Currency, to as Currency);
       if (readAmount(rateAfterSpread) > readAmount(this.currentRateToDisplay())) this.offerLumraRate();
