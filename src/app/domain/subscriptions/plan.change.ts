@@ -89,6 +89,8 @@ export function planChange() {
         const changed = { ...plan, startedAt: newSubscription?.startedAt };
         const payload = isLater ? { nextPlan: changed } : { currentPlan: changed, nextPlan: undefined };
         store.dispatch(setLumraUserSubscriptionData({ payload }));
+        // Status and allowances are those of the new subscription, not of the one that has ended.
+        store.dispatch(refreshLumraUserSubscriptions({ companyId }));
         // A charge has an invoice.
         const billings = invoices().filledBy;
         if (billings && !isLater) store.dispatch(refreshLumraPreviousBillings(billings));
