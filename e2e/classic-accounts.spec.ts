@@ -86,6 +86,28 @@ test('what is begun at a wallet is paid by it, also where another one is the usu
   await expect.poll(() => [main.balance, payroll.balance]).toEqual(['62480.35', '20600.00']);
 });
 
+test('an order that is begun at a bank account is paid from there', async ({ page, world }) => {
+  const [main, payroll] = world.money.wallets;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/bank-accounts');
+  await page.getByRole('cell', { name: 'Open Payroll' }).click();
+  await page
+    .getByRole('dialog', { name: 'Payroll' })
+    .getByRole('button', { name: /Lumra rate/ })
+    .click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await panel.getByLabel('You send', { exact: true }).fill('1000');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: /^Exchange \d/ }).click();
+  await panel.getByRole('radio', { name: 'Into my wallet' }).check();
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await expect(panel.getByRole('radio', { name: /^Payroll, 21,600.00 GBP/ })).toBeChecked();
+  await panel.getByRole('button', { name: 'Pay 1,000.00 GBP' }).click();
+  await expect.poll(() => [main.balance, payroll.balance]).toEqual(['62480.35', '20600.00']);
+});
+
 test('money of a bank account arrives in the wallet, where it is not there already', async ({ page, world }) => {
   const [main, payroll] = world.money.wallets;
   await signIn(page, 'mara@northgate.example');

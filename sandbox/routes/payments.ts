@@ -161,8 +161,9 @@ export function paymentRoutes(world: World) {
       updatedAt: now,
     } as Order;
   };
-  /** Money for an order: from a wallet it is there at once, by bank transfer operators wait for it. */
-  const fund = (paid: PaidOrder, { transaction, accountFrom, accountToID, paymentMode }: OrderFunding) => {
+  /** Money for an order: from a balance it is there at once, by bank transfer operators wait for it. */
+  const fund = (paid: PaidOrder, funding: OrderFunding) => {
+    const { transaction, accountFrom, accountToID, paymentMode, virtualAccountId } = funding;
     demandOrder(world, paid, 'pay');
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
@@ -173,13 +174,19 @@ export function paymentRoutes(world: World) {
     };
     const told = { mode: 'user_to_escrow' as const, ...transaction, ...moved, createdAt: new Date().toISOString() };
     const transactions = [...(paid.transactions ?? []), told];
-    if (paymentMode !== 'wallet')
+    if (paymentMode === 'bank_transfer')
       return change(paid, {
         ...{ transactions, isInitiatedFromWallet: false },
         ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_pending' },
       });
     const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
-    const source = usualWallet(world, paid.companyId, paid.currencyFrom.id) ?? refuse(400, 'There is no such wallet.');
+    const { companyId, currencyFrom } = paid;
+    const source =
+      paymentMode === 'wallet'
+        ? usualWallet(world, companyId, currencyFrom.id)
+        : walletOfAccount(world, virtualAccountId);
+    if (source?.companyId !== companyId || source?.currencyId !== currencyFrom.id)
+      return refuse(400, 'There is no such wallet.');
     move(world, source, -Number(paid.amountFrom), entry);
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);

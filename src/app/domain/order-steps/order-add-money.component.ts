@@ -5,6 +5,7 @@ import {
   effect,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   untracked,
@@ -77,7 +78,6 @@ export class OrderAddMoneyComponent {
 
   protected readonly busy = this.funding.busy;
   protected readonly refusal = computed(() => this.rights(this.order(), this.isAdmin()));
-  protected readonly paymentMode = signal<'bank_transfer' | 'virtual_account'>('bank_transfer');
   /** With what of it is available. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   private readonly virtualAccounts = signal<readonly Source[]>([]);
@@ -90,6 +90,10 @@ export class OrderAddMoneyComponent {
     const own = wallet ? [{ id: WALLET, name: nameOfWallet(wallet), balance: readAmount(wallet.balance) }] : [];
     return [...own, ...this.virtualAccounts()];
   });
+  /** Who has started at an account pays from there. */
+  protected readonly paymentMode = linkedSignal<'bank_transfer' | 'virtual_account'>(() =>
+    this.sendFrom() && this.isWalletOutEnabled() && this.virtualAccounts().length ? 'virtual_account' : 'bank_transfer',
+  );
   private readonly picked = signal<Source['id'] | undefined>(undefined);
   /** The client's choice, else the first that holds enough. */
   protected readonly virtualAccountId = computed(() => {

@@ -102,13 +102,14 @@ export class BankAccountFilters {
   }
 
   /** At the platform's rate, into a wallet of the client or to a recipient. */
-  sendFromBankAccount({ currency }: BankAccount, sendTo: 'wallet' | 'bank'): void {
+  sendFromBankAccount({ id, currency }: BankAccount, sendTo: 'wallet' | 'bank'): void {
     this.wallets.sendMoney({
       selectedCurrency: currency,
       balance: '',
       sendTo,
       sendToMyAccount: sendTo === 'wallet',
       sendToBeneficiaryAccount: sendTo === 'bank',
+      sendFrom: `${id}`,
     });
   }
 
