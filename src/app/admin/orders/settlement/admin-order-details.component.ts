@@ -355,10 +355,10 @@ export class AdminOrderDetailsComponent {
   }
 
   /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
-  private async checkIfOrderIsUpdated(): Promise<boolean> {
+  private async checkIfOrderIsUpdated(isDispute: boolean): Promise<boolean> {
     const { id } = this.order();
     try {
-      await this.actions.look(id);
+      await this.actions.look(id, undefined, isDispute);
       return false;
     } catch (failure) {
       if (isSameId(id, this.shownId) && !this.isTold(failure)) this.toaster.error(messageOf(failure));
@@ -584,8 +584,9 @@ export class AdminOrderDetailsComponent {
     const isHere = () => isSameId(id, this.shownId) && !this.page.destroyed;
     // It may have turned out meanwhile that the payout is on its way already.
     const isOpen = () => isHere() && !this.busy() && (!isPayout || this.isReadyToPay());
+    const isDispute = text.startsWith('dispute');
     void this.look.run(async (payout) => {
-      if ((await this.checkIfOrderIsUpdated()) || !isHere()) return;
+      if ((await this.checkIfOrderIsUpdated(isDispute)) || !isHere()) return;
       this.confirmation.ask({
         ...{ text, about, verb },
         isSidePanel: true,

@@ -121,6 +121,17 @@ it.each([
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 });
 
+it.each([
+  ['', 0],
+  ['2026-01-01', 1],
+])('disputes an order only when its last change is known: "%s"', async (updatedAt, questions) => {
+  const { asked, blocked, input, answer, component } = await openDesk();
+  await input('order', { ...order, updatedAt });
+  component.showOutwardDisputeModal();
+  await answer('orders/1', { order: { ...order, updatedAt } });
+  expect([asked.length, blocked.length]).toEqual([questions, 1 - questions]);
+});
+
 it.each<[string, object | null, object, object]>([
   ['a colleague has paid it', { order: { ...order, transactionState: 'outward_remittance_complete' } }, {}, {}],
   [

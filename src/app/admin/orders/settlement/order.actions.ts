@@ -4,7 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import type { Pressed } from '@app/core/helpers/one.at.a.time';
-import { orNothing } from '@app/core/requests/failure';
+import { messageOf, orNothing } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { isSettled } from '@app/domain/orders/order.rules';
@@ -16,6 +16,8 @@ import type { checkedRecipient } from '@app/domain/recipients/checked.recipient'
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Stage, Waiting } from '../../payments/payout.routing';
 import type { EnteredPayout } from './order-payout.component';
+
+const NOT_SET = 'Error occurred while setting the new transaction state';
 
 type CheckedRecipient = ReturnType<typeof checkedRecipient>;
 type SeenPayout = Pick<OrderPayout, 'order' | 'accountTo'>;
@@ -41,7 +43,7 @@ export class OrderActions {
   ) {}
 
   /** Looks whether a colleague has changed the order, or a queue has taken what is to be done. */
-  look<Id>(id: Id, stage?: Stage): Promise<Seen<Id>> {
+  look<Id>(id: Id, stage?: Stage, isDispute = false): Promise<Seen<Id>> {
     const shown = this.order();
     return stillSeen<Id, { order: Order; waiting: Waiting }>(id, {
       what: 'order',
@@ -50,21 +52,26 @@ export class OrderActions {
         const [order, waiting] = await Promise.all([this.read(shown.id), stage ? this.queued(stage) : null]);
         return { order: order ?? shown, waiting };
       },
-      on: ({ order, waiting }) => [this.isSame(order, shown), waiting],
+      on: ({ order, waiting }) => [this.isSame(order, shown, isDispute), waiting],
       show: (now) => this.show(now!.order),
     });
   }
 
   async setState(state: TransactionState, extra = {}): Promise<Order> {
     const { id, reference } = this.order();
-    const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
-      what: ['set the state of', id, state],
-      check: () => this.look(id, state.startsWith('outward') ? 'payout' : undefined),
-      send: (seen) => firstValueFrom(this.orders.setTransactionState(seen, state, extra)),
-      done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
-      told: `Order ${reference} has been changed`,
-    });
-    return order;
+    try {
+      const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
+        what: ['set the state of', id, state],
+        check: () => this.look(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
+        send: (seen) => firstValueFrom(this.orders.setTransactionState(seen, state, extra)),
+        done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
+        told: `Order ${reference} has been changed`,
+      });
+      return order;
+    } catch (failure) {
+      if (messageOf(failure, '')) throw failure;
+      throw Object.assign(new Error(NOT_SET), { error: { message: NOT_SET } });
+    }
   }
 
   /** Tells the client that the payout is on its way. */
@@ -151,9 +158,10 @@ export class OrderActions {
     return (await orNothing(firstValueFrom(this.orders.getOrderByID(id))))?.order;
   }
 
-  /** The desk goes by the last change; copies of the marketplace may not know it. */
-  private isSame(one: Order, other: Order): boolean {
-    if (this.atDesk() && one.updatedAt && other.updatedAt)
+  /** The desk goes by the last change; copies of the marketplace may not know it. Without it, nothing is disputed. */
+  private isSame(one: Order, other: Order, isDispute: boolean): boolean {
+    if (one === other) return true;
+    if (this.atDesk() && (isDispute || (one.updatedAt && other.updatedAt)))
       return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
     return one.status === other.status && one.transactionState === other.transactionState;
   }
