@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
+import { EClientRequestStatus } from '../src/app/domain/approvals/client.request';
 import { payFromAccount } from './pay.from.account';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
@@ -147,6 +148,12 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   // From wherever it is opened again, by whomever.
   await page.reload();
   await expect(page.getByText('Your payment waits for approval')).toBeVisible();
+  // Approved payments may wait too, and are not made again.
+  const [request] = world.approvals;
+  request.status = EClientRequestStatus.QUEUED;
+  await page.reload();
+  await expect(page.getByText('Your payment is approved')).toBeVisible();
+  request.status = EClientRequestStatus.REQUESTED;
   const approver = await (await browser.newContext({ baseURL })).newPage();
   await signIn(approver, at('mara'));
   await approver.goto('/platform/transactions');

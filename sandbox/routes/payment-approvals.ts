@@ -4,8 +4,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import { waitingPayout } from '../world/allowed';
-import { callPayoutBack, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
+import { callPayoutBack, lastPayout, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
 import { refuse } from '../refuse';
 import { type Signed, demandRight } from './caller';
 import { byId, paged } from './paged';
@@ -50,7 +49,7 @@ export function paymentApprovalRoutes(world: World) {
       return c.json({ success: true });
     })
     .get(status, (c) => {
-      const paymentApproval = waitingPayout(world, c.req.param('reference'));
+      const paymentApproval = lastPayout(world, c.req.param('reference'));
       return c.json(paymentApproval ? { paymentApproval } : null);
     })
     .delete(one, (c) => {

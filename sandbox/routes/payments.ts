@@ -29,7 +29,7 @@ import type {
 
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
-import { demandNewPayment, demandOrder, demandRequest, waitingPayout } from '../world/allowed';
+import { demandNewPayment, demandOrder, demandRequest } from '../world/allowed';
 import { ask, needsApproval } from '../world/approvals';
 import { brokenLimit } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
@@ -40,7 +40,7 @@ import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
 import { market, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { demandAmounts, receiverOf } from '../world/payouts';
-import { settle } from '../world/payment-approvals';
+import { lastPayout, settle } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
 import type { PaidOrder } from '../world/transfers';
@@ -478,7 +478,7 @@ export function paymentRoutes(world: World) {
     })
     .get(orders.transactions, (c) => {
       const { transactions = [], reference } = ownOrder(c, c.req.param('id'));
-      return c.json({ transactions, paymentApproval: isOperator(c) ? waitingPayout(world, reference) : undefined });
+      return c.json({ transactions, paymentApproval: isOperator(c) ? lastPayout(world, reference) : undefined });
     })
     .post(orders.transactions, async (c) => {
       const funding = await c.req.json<OrderFunding>();

@@ -1,6 +1,7 @@
-import { EClientRequestStatus } from '../../src/app/domain/approvals/client.request';
+import { isToCome } from '../../src/app/domain/approvals/client.request';
 import { type OrderAction, orderObstacle } from '../../src/app/domain/orders/order.rules';
 import type { Order } from '../../src/app/domain/orders/order';
+import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
@@ -8,8 +9,6 @@ import { refuse } from '../refuse';
 import { offerSettledBy, sidesOf } from './marketplace';
 import type { QueuedPayout } from './payment-approvals';
 import type { World } from '.';
-
-export const isOnItsWay = ({ status }: QueuedPayout) => !['completed', 'rejected'].includes(status);
 
 /** The payout of an order or a request that is still on its way out. */
 export const waitingPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
@@ -21,9 +20,8 @@ function queuedOf(world: World, reference: string) {
   return paymentQueued || waitingPayout(world, reference) ? 'payout' : undefined;
 }
 
-/** Whether a colleague has yet to approve the payment for an order. */
-const isHeld = ({ approvals }: World, { id }: Order) =>
-  approvals.some(({ order, status }) => order?.id === id && status === EClientRequestStatus.REQUESTED);
+/** Whether the payment for an order has been asked for, and is still to come. */
+const isHeld = ({ approvals }: World, { id }: Order) => approvals.some((one) => one.order?.id === id && isToCome(one));
 
 /** The order through which the other business pays for an accepted bid. */
 function otherSideOf(world: World, order: Order): Order | undefined {

@@ -1,5 +1,6 @@
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
 import { isOutwardOpen } from '../../src/app/domain/orders/order.rules';
+import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
 import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
@@ -8,7 +9,7 @@ import type { TransferRequest, TransferState, TransferType } from '../../src/app
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { demandOrder, demandRequest, isOnItsWay } from './allowed';
+import { demandOrder, demandRequest } from './allowed';
 import { move } from './ledger';
 import type { Money } from './money';
 import type { PaidOrder } from './transfers';
@@ -76,6 +77,10 @@ export function completeRequest(world: World, request: TransferRequest): Transfe
     move(world, wallet, Number(amount), { reference, type, state: 'completed' });
   return Object.assign(request, { state: 'completed', account: structuredClone(request.account) });
 }
+
+/** The newest payout of an order or a request that was ever in a queue. */
+export const lastPayout = ({ paymentApprovals }: World, reference: string): QueuedPayout | undefined =>
+  paymentApprovals.find((one) => one.reference === reference);
 
 export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   const { reference, amount, recipientId, outwardPaymentType } = wish;

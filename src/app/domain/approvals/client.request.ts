@@ -16,6 +16,18 @@ export enum EClientRequestStatus {
   QUEUED = 'QUEUED',
 }
 
+/** Whether what was asked for is still to come. Once it is approved, it may wait in a queue. */
+const toCome = {
+  REQUESTED: true,
+  QUEUED: true,
+  APPROVED: false,
+  REJECTED: false,
+} satisfies Record<EClientRequestStatus, boolean>;
+
+export const statusesToCome = Object.values(EClientRequestStatus).filter((status) => toCome[status]);
+/** What becomes of a status that nobody knows, nobody knows either. */
+export const isToCome = ({ status }: Pick<ClientRequest, 'status'>): boolean => toCome[status] ?? true;
+
 /** The bank account that a payment goes to. */
 interface HeldAccount {
   id?: number | string;

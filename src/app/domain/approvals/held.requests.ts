@@ -7,7 +7,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
 import { isAnswerLost } from '@app/core/requests/failure';
 import { getUserProfileData, isAdminUser } from '@app/core/session/session.selector';
-import { type ClientRequest, EClientRequestStatus } from './client.request';
+import { type ClientRequest, type EClientRequestStatus, statusesToCome } from './client.request';
 import { TeamRequestsService } from './team.requests.service';
 
 const PAGE = 50;
@@ -63,16 +63,20 @@ export class HeldRequests {
     return this.search((one) => isSameId(one.id, id));
   }
 
-  /** One that colleagues have yet to decide about; nothing for who may not read the queue. */
+  /** One that is still to come, approved or not; nothing for who may not read the queue. */
   async waiting(isMeant: (request: ClientRequest) => boolean): Promise<ClientRequest | undefined> {
     if (this.hasNoTeam() || this.isOperator()) return undefined;
-    return this.search(isMeant, EClientRequestStatus.REQUESTED).catch((failure) => {
-      if (isAnswerLost(failure)) throw failure;
-      return undefined;
-    });
+    const searches = statusesToCome.map((status) => this.search(isMeant, status));
+    return Promise.all(searches).then(
+      (found) => found.find((one) => !!one),
+      (failure) => {
+        if (isAnswerLost(failure)) throw failure;
+        return undefined;
+      },
+    );
   }
 
-  /** The payment of a conversion, while colleagues have yet to decide about it. */
+  /** The payment of a conversion, while it is still to come. */
   paymentOf({ id, lfx_token, amountFrom, amountTo }: Conversion): Promise<ClientRequest | undefined> {
     return this.waiting(({ requestPayload: { orderId, lfxToken, amount, targetAmount } }) => {
       // Not every request names its order, and not every order its quote.

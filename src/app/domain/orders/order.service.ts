@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -17,6 +17,7 @@ import type {
   OrderTransaction,
 } from './order';
 import { recipientIdOf } from './order';
+import { type PaymentApprovalStatus, onlyOnItsWay } from './queued.payout';
 import { standingOf } from './order.rules';
 import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
 import type { ApprovalAnswer, Wallet } from '@app/domain/wallets/wallet';
@@ -49,6 +50,12 @@ export interface OrderRecipient {
 }
 
 export type Provider = string | { name?: string };
+
+interface OrderMovements {
+  transactions: OrderTransaction[];
+  /** Its payout, while it waits in a queue. */
+  paymentApproval?: { vendor?: string; status?: PaymentApprovalStatus } | null;
+}
 
 /** Which partners could carry an order best, and what of it waits for them. */
 interface RoutingDetails {
@@ -205,10 +212,10 @@ export class OrderService {
     return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
   }
 
-  getTransactions(
-    id: Id,
-  ): Observable<{ transactions: OrderTransaction[]; paymentApproval?: { vendor?: string } | null }> {
-    return this.api.list(endpoint(orders.transactions, { id }), {}, 'transactions');
+  getTransactions(id: Id): Observable<OrderMovements> {
+    return this.api
+      .list<OrderMovements>(endpoint(orders.transactions, { id }), {}, 'transactions')
+      .pipe(map(onlyOnItsWay));
   }
 
   setTransactionState(

@@ -1,8 +1,9 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { type ClientRequest, EClientRequestStatus } from '@app/domain/approvals/client.request';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
@@ -16,7 +17,7 @@ export const WAITS = 'Pending Approval! Please proceed to approvals queue to com
   selector: 'app-awaits-approval',
   imports: [BrioArrivalDirective, BrioButtonComponent, BrioStateComponent],
   template: `
-    <br-state brArrival icon="schedule" heading="Your payment waits for approval" [text]="text()">
+    <br-state brArrival icon="schedule" [heading]="told()[0]" [text]="told()[1]">
       @if (hasQueue) {
         <br-button variant="secondary" label="Open the approval queue" (onClick)="openQueue()" />
       }
@@ -25,10 +26,17 @@ export const WAITS = 'Pending Approval! Please proceed to approvals queue to com
 })
 export class AwaitsApprovalComponent {
   readonly text = input('It goes out as soon as a colleague has approved it. Nothing has left your wallet yet.');
+  readonly request = input<Partial<ClientRequest>>();
 
   private readonly router = inject(Router);
   private readonly panels = inject(PanelService);
   protected readonly hasQueue = inject(AppDataService).checkIfPermissionExist(CorePermission.showApprovalQueue);
+
+  protected readonly told = computed(() =>
+    this.request()?.status === EClientRequestStatus.QUEUED
+      ? ['Your payment is approved', 'It waits in a queue, and goes out from there. You need not send it again.']
+      : ['Your payment waits for approval', this.text()],
+  );
 
   protected openQueue(): void {
     this.panels.closeAll();

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable, firstValueFrom, map } from 'rxjs';
 
 import type { Notification } from '@app/domain/messages/notification';
 import type { NotificationTemplate } from '@app/domain/messages/template';
@@ -15,6 +15,7 @@ import type { EDocumentStatus, KycDocument } from '@app/domain/documents/documen
 import type { ChangeDecision, FieldDecision, ProfileChangeRequest } from '@app/domain/onboarding/profile.action';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import type { Order, OrderPayout } from '@app/domain/orders/order';
+import { onlyOnItsWay } from '@app/domain/orders/queued.payout';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
@@ -697,7 +698,9 @@ export class AdminService extends CompanyTeamService {
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
-    return this.api.get(endpoint(office.payments.status, { reference }));
+    return this.api
+      .get<{ paymentApproval?: PaymentApproval }>(endpoint(office.payments.status, { reference }))
+      .pipe(map(onlyOnItsWay));
   }
 
   updateApprovalStatus(query: object, ids: Seen<number>[]): Observable<unknown> {

@@ -2,6 +2,7 @@ import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { EscrowPayer, Order, OrderPayout } from '@app/domain/orders/order';
+import type { PaymentApprovalStatus } from '@app/domain/orders/queued.payout';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { AdminActionRequest, EUserAction } from './admin.action.request';
@@ -61,7 +62,7 @@ export interface PaymentApproval {
   reference: string;
   amount: number;
   currency?: Currency;
-  status: 'pending' | 'processing' | 'completed' | 'rejected' | 'downloaded';
+  status: PaymentApprovalStatus;
   /** Who pays it, as "Manual" or "Banking Circle". */
   vendor?: string;
   /** Who receives it. */

@@ -27,7 +27,7 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
   ],
   template: `
     @if (isWaiting()) {
-      <app-awaits-approval />
+      <app-awaits-approval [request]="result()?.clientRequest" />
     }
     @if (sentTo(); as name) {
       <h3 brArrival class="mb-4 flex items-center gap-2 text-lg font-bold">
