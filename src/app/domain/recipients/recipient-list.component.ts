@@ -3,6 +3,7 @@ import { Component, booleanAttribute, inject, input, linkedSignal, output } from
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AccountRowComponent } from './account-row.component';
+import { awaitsReview, isStored } from './recipient.changes';
 
 /** Accounts to choose from. Those that operators have not approved yet are refused. */
 @Component({
@@ -35,6 +36,7 @@ export class RecipientListComponent {
 
   protected readonly chosenAccount = linkedSignal(() => this.activeAccount());
   private readonly toaster = inject(ToasterService);
+  protected readonly isStored = isStored;
 
   onAccountSelected(account: Recipient): void {
     if (!this.isApproved(account))
@@ -44,11 +46,6 @@ export class RecipientListComponent {
   }
 
   protected isApproved(account: Recipient): boolean {
-    return !this.isStored(account) || account.adminVerified === 'approved';
-  }
-
-  /** A client's own virtual account is no stored record: there is nothing to approve or to edit. */
-  protected isStored({ bankName, isSelfAccount }: Recipient): boolean {
-    return bankName !== 'Clearbank' || typeof isSelfAccount === 'boolean';
+    return !awaitsReview(account);
   }
 }

@@ -1,5 +1,5 @@
 import type { Recipient } from '@app/domain/wallets/recipient';
-import { changesOf } from './recipient.changes';
+import { awaitsReview, changesOf } from './recipient.changes';
 
 const account = {
   ...{ id: 1, accountNumber: '20790001', nationalId: '040605', bankName: 'Alder', customReferenceLabel: 'May' },
@@ -15,3 +15,16 @@ it.each([
 ] as [Partial<Recipient>, string[]][])('with %o other than checked, it says %o', (changed, told) => {
   expect(changesOf(account, { ...account, ...changed })).toEqual(told);
 });
+
+it.each([
+  [{ adminVerified: 'approved' }, false],
+  [{ adminVerified: null }, true],
+  [{ adminVerified: 'on_hold' }, true],
+  // Nobody reviews a client's virtual account.
+  [{ bankName: 'Clearbank', isSelfAccount: null }, false],
+] as [Partial<Recipient>, boolean][])(
+  'an account with %o has to be reviewed before it is paid: %s',
+  (fields, waits) => {
+    expect(awaitsReview({ ...account, ...fields })).toBe(waits);
+  },
+);

@@ -28,10 +28,13 @@ export function changesOf(checked: Partial<Recipient>, current: Partial<Recipien
   });
 }
 
+/** A client's own virtual account is no stored record: there is nothing to approve or to edit. */
+export const isStored = ({ bankName, isSelfAccount }: Partial<Recipient>): boolean =>
+  bankName !== 'Clearbank' || typeof isSelfAccount === 'boolean';
+
 /** Only whom we have approved can be paid; one whose account was changed since is reviewed again. */
-export function awaitsReview(account: Partial<Recipient> | null | undefined): boolean {
-  return ['pending', 'rejected'].includes(account?.adminVerified ?? '');
-}
+export const awaitsReview = (account: Partial<Recipient> | null | undefined): boolean =>
+  !!account && isStored(account) && account.adminVerified !== 'approved';
 
 export const DELETED = 'This account has been deleted, and nothing was paid.';
 

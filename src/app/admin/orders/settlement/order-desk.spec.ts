@@ -15,7 +15,7 @@ const order = {
   ...{ currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } },
   ...{ depositAccountId: 901, executedRate: 1.21 },
 } as Order;
-const account = { id: 901, representativeName: 'Oakline' };
+const account = { id: 901, representativeName: 'Oakline', adminVerified: 'approved' };
 
 async function openDesk() {
   const asked: ConfirmationConfig[] = [];

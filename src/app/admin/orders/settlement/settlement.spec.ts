@@ -88,10 +88,10 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
   // A part that fails keeps no other away.
   await answer('/2/transactions', {}, { status: 500, statusText: '' });
   expect(late.map(({ cancelled }) => cancelled)).toEqual([true]);
+  const recipient = { account: { id: 902, representativeName: 'New name', adminVerified: 'approved' } };
   payOut();
-  await answer('accounts/902', { account: { id: 902, representativeName: 'New name' } });
+  await answer('accounts/902', recipient);
   expect(page.textContent).toContain('New name');
-  const recipient = { account: { id: 902, representativeName: 'New name' } };
   // Recipient and order are looked at again before the question, and before the money goes.
   payOut();
   await answer('accounts/902', recipient);
