@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { spendOnCard, walletOfCards } from '../sandbox/world/cards';
 import { CODE } from '../sandbox/world/people';
+import { ECartaCardStatus } from '../src/app/domain/company-cards/lumra.cards';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
@@ -173,4 +174,12 @@ test('an operator blocks a card of a client, and unblocks one that Lumra has blo
     await expect.poll(() => card.status).toBe(status);
     await expect(page.getByRole('dialog')).toHaveCount(0);
   }
+
+  card.status = ECartaCardStatus.STOLEN;
+  await page.reload();
+  await page.getByText('Cards', { exact: true }).click();
+  await page.getByRole('row', { name: new RegExp(card.lastFourDigits) }).click();
+  await press(panel(page), 'Card settings');
+  await expect(panel(page).getByText('Replace', { exact: true })).toBeVisible();
+  await expect(panel(page).getByRole('button', { name: /^(Block|Unblock) card/ })).toHaveCount(0);
 });

@@ -3,6 +3,7 @@ import { type Context, Hono } from 'hono';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EAddressType } from '../../src/app/core/session/address';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
+import { isSwitchable } from '../../src/app/domain/company-cards/card.status';
 import { feeOfCard } from '../../src/app/domain/company-cards/cards.utils';
 import type { CardAddress, CardLimit, CardOrder, CardUser } from '../../src/app/domain/company-cards/corporate.card';
 import {
@@ -197,7 +198,9 @@ export function cardRoutes(world: World) {
     .put(cards.status, async (c) => {
       refuseWrongCode(c);
       const { status } = await c.req.json();
-      return changed(c, free(c), { status, isDeleted: status === Status.BLOCKED });
+      const held = free(c);
+      if (status !== Status.BLOCKED && !isSwitchable(held.status)) refuse(409, 'This card never works again.');
+      return changed(c, held, { status, isDeleted: status === Status.BLOCKED });
     })
     .post(cards.renew, (c) => {
       refuseWrongCode(c);

@@ -6,6 +6,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type CardAction, reasonsOfReplacement } from './card.actions';
+import { isSwitchable } from './card.status';
 
 /** Offers what changes the state of a card. The host does it. */
 @Component({
@@ -13,23 +14,25 @@ import { type CardAction, reasonsOfReplacement } from './card.actions';
   imports: [BrioAccordionComponent, BrioAccordionItemComponent, BrioButtonComponent, BrioSelectComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    <section class="flex items-start justify-between gap-4">
-      <div>
-        <h3 class="font-bold">{{ isBlocked() ? 'Unblock this card' : 'Block this card' }}</h3>
-        <p class="text-ink-soft">
-          {{
-            isBlocked()
-              ? 'It can be used again at once.'
-              : 'Nobody can pay with it from now on. You can unblock it at any time.'
-          }}
-        </p>
-      </div>
-      @if (isBlocked()) {
-        <br-button label="Unblock card" [busy]="busy()" (onClick)="chosen.emit('unblock')" />
-      } @else {
-        <br-button label="Block card" [busy]="busy()" (onClick)="chosen.emit('block')" />
-      }
-    </section>
+    @if (isSwitchable(status())) {
+      <section class="flex items-start justify-between gap-4">
+        <div>
+          <h3 class="font-bold">{{ isBlocked() ? 'Unblock this card' : 'Block this card' }}</h3>
+          <p class="text-ink-soft">
+            {{
+              isBlocked()
+                ? 'It can be used again at once.'
+                : 'Nobody can pay with it from now on. You can unblock it at any time.'
+            }}
+          </p>
+        </div>
+        @if (isBlocked()) {
+          <br-button label="Unblock card" [busy]="busy()" (onClick)="chosen.emit('unblock')" />
+        } @else {
+          <br-button label="Block card" [busy]="busy()" (onClick)="chosen.emit('block')" />
+        }
+      </section>
+    }
     <br-accordion>
       @if (replaces()) {
         <br-accordion-item heading="Replace">
@@ -61,6 +64,7 @@ import { type CardAction, reasonsOfReplacement } from './card.actions';
   `,
 })
 export class CardStateActionsComponent {
+  readonly status = input.required<string>();
   readonly isBlocked = input(false);
   readonly busy = input(false);
   /** Whether a new card can be had here. */
@@ -70,4 +74,5 @@ export class CardStateActionsComponent {
   readonly resetPIN = output<void>();
 
   protected readonly reasons = reasonsOfReplacement;
+  protected readonly isSwitchable = isSwitchable;
 }

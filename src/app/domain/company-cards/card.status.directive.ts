@@ -3,7 +3,7 @@ import { Directive, computed, input } from '@angular/core';
 import { Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
 import { ECartaCardStatus as Status } from './lumra.cards';
 
-const badges: Badges = {
+const badges = {
   [Status.ACTIVATE]: ['Active', 'success'],
   [Status.BLOCKED]: ['Deleted', 'error'],
   [Status.TEMPORARILY_BLOCKED]: ['Temporarily Blocked', 'warning'],
@@ -12,7 +12,7 @@ const badges: Badges = {
   [Status.LOST]: ['Lost', 'light'],
   [Status.STOLEN]: ['Stolen', 'light'],
   [Status.FRAUDULENT]: ['Fraudulent', 'light'],
-};
+} satisfies Badges<Status>;
 
 @Directive({ selector: '[cardStatus]' })
 export class CardStatusDirective extends StatusBadge {

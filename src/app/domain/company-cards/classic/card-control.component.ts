@@ -27,6 +27,7 @@ import { CardPinComponent } from './card-pin.component';
   host: { class: 'flex flex-col' },
   template: `
     <app-card-state-actions
+      [status]="selectedCard().status"
       [isBlocked]="isBlocked()"
       [busy]="actions.busy() || request.busy()"
       (chosen)="doAction($event)"

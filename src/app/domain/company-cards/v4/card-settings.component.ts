@@ -22,6 +22,7 @@ import { PanelService } from '@brio/panel.service';
       <p class="text-ink-soft">{{ name() }}</p>
       <app-card-state-actions
         replaces
+        [status]="selectedCard().status"
         [isBlocked]="isBlocked()"
         [(reason)]="selectedReasonOfReplacement"
         (chosen)="confirmAndPerformAction($event)"

@@ -1,0 +1,16 @@
+import { ECartaCardStatus as Status } from './lumra.cards';
+
+/** Whether a card can be used, now or again. What is lost, stolen or broken is replaced. */
+const canWork = {
+  [Status.ACTIVATE]: true,
+  [Status.SUSPENDED]: true,
+  [Status.TEMPORARILY_BLOCKED]: true,
+  [Status.BLOCKED]: false,
+  [Status.DAMAGED]: false,
+  [Status.FRAUDULENT]: false,
+  [Status.LOST]: false,
+  [Status.STOLEN]: false,
+} satisfies Record<Status, boolean>;
+
+/** Whether it can be blocked and unblocked. */
+export const isSwitchable = (status: string): boolean => canWork[status as Status] ?? false;
