@@ -70,6 +70,16 @@ test('a bank account shows its balance, its details and its transactions', async
       .getByText(/^WR-702/)
       .first(),
   ).toBeVisible();
+
+  // Nobody is to pay into an account that is closed, or out of it.
+  world.money.wallets.find(
+    ({ customReferenceLabel }) => customReferenceLabel === 'Payroll',
+  )!.walletAccounts![0].virtualAccount.status = 'CLOSED';
+  await page.goto('/platform/bank-accounts');
+  await row.getByRole('cell', { name: 'Open Payroll' }).click();
+  await expect(panel.getByText('This account is closed')).toBeVisible();
+  await expect(panel.getByText('20794498')).toHaveCount(0);
+  await expect(panel.getByRole('button', { name: 'To a recipient' })).toHaveCount(0);
 });
 
 test('what is begun at a wallet is paid by it, also where another one is the usual one of its currency', async ({

@@ -28,7 +28,7 @@ import { byId, paged } from './paged';
 const { bankAccounts, companies } = endpoints;
 
 /** What its owner has changed about a bank account. */
-type OwnAccount = VirtualAccount & { label?: string; status?: BankAccount['status'] };
+type OwnAccount = VirtualAccount & { label?: string };
 
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {

@@ -1,5 +1,6 @@
 import type { WithdrawalState } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
 import type { UserRecord } from '../../src/app/core/session/user.record';
+import { isAccountOpen } from '../../src/app/domain/wallets/account.status';
 import type { TransferRequest, TransferState } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccountRequest, FundRequest } from '../../src/app/domain/wallets/wallet.payments';
 
@@ -30,12 +31,13 @@ export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest
   const { money, partners } = world;
   const { amount, accountId } = asked;
   const wallet = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
+  const { virtualAccount } = wallet.walletAccounts!.find((one) => `${one.virtualAccount.id}` === `${accountId}`)!;
+  if (!isAccountOpen(virtualAccount)) refuse(409, 'This account is closed.');
   const recipient = byId(money.recipients, asked.recipient);
   if (!recipient || ![wallet.companyId, by.companyId].includes(recipient.companyId)) refuse(400, 'Choose a recipient.');
   if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
   const id = 90_001 + money.accountTransfers.length;
   money.accountTransfers.unshift({ ...asked, id, createdAt: new Date().toISOString() });
-  const { virtualAccount } = wallet.walletAccounts!.find((one) => `${one.virtualAccount.id}` === `${accountId}`)!;
   partners.withdrawals.unshift({
     ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
     account: { ...virtualAccount, userRecord: ownerOf(world, wallet.companyId) },

@@ -8,6 +8,7 @@ import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/pan
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountStanding, VirtualAccountRequests } from './virtual-account.requests';
 
 type Question = Omit<ConfirmationConfig, 'callback'>;
@@ -38,7 +39,8 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
   } satisfies Record<string, Question>;
 }
 
-const outcomes = { close: 'CLOSED', reopen: 'ACTIVE', delete: undefined } as const;
+/** Whether the account is open afterwards, or is no more. */
+const outcomes = { close: false, reopen: true, delete: undefined };
 
 /** Closes a bank account, reopens or deletes it, as it stands on screen. `changed` also tells whether that was its end there. */
 export function accountDecisions(
@@ -72,7 +74,10 @@ export function accountDecisions(
         what: [deed, 'a bank account', asked.id],
         check: () => look(asked, shown),
         send: (id) => requests[deed](id),
-        holds: async () => (await requests.standing(asked))?.status === outcomes[deed] || undefined,
+        holds: async () => {
+          const now = await requests.standing(asked);
+          return (now && isAccountOpen(now)) === outcomes[deed] || undefined;
+        },
         told,
       });
       changed(true);
@@ -81,7 +86,7 @@ export function accountDecisions(
     return { ...accountQuestions(asked, shown.balance)[deed], callback };
   };
   return {
-    isClosed: computed(() => status() === 'CLOSED'),
+    isClosed: computed(() => !isAccountOpen({ status: status() })),
     showCloseAccountModal: () => confirmation.showWithCode(asking('close', 'Account Permanently Closed')),
     showOpenAccountModal: () => confirmation.ask(asking('reopen', 'Account Reopened')),
     deleteAdminAccountDialog: () => confirmation.showWithCode(asking('delete', 'Account Deleted')),

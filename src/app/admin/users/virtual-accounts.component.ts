@@ -7,6 +7,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr } from '@app/core/requests/failure';
 import { AdminService } from '@app/domain/people/admin.service';
+import type { BankAccountStatus } from '@app/domain/wallets/account.status';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { BrioButtonComponent } from '@brio/button.component';
 import { PanelService } from '@brio/panel.service';
@@ -14,11 +15,11 @@ import { BrioStateComponent } from '@brio/state.component';
 import { AccountDetailsPanelComponent } from './account-details-panel.component';
 import { AddVirtualAccountComponent } from './add-virtual-account.component';
 
-const looks: Record<string, string> = {
+const looks = {
   ACTIVE: 'text-success',
   CLOSED: 'text-error',
   TERMINATED: 'text-error',
-};
+} satisfies Record<BankAccountStatus, string>;
 
 /** The bank accounts that a client has through the platform. */
 @Component({
@@ -61,7 +62,7 @@ export class VirtualAccountsComponent {
   private readonly panels = inject(PanelService);
 
   protected status({ status }: BankAccount): string {
-    return looks[`${status}`.toUpperCase()] ?? 'text-ink-soft';
+    return looks[`${status}`.toUpperCase() as BankAccountStatus] ?? 'text-ink-soft';
   }
 
   protected add(): void {

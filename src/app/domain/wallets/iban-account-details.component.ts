@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 import { BrioStateComponent } from '@brio/state.component';
 import { accountLines, notesOf } from './account.details';
+import { isAccountOpen } from './account.status';
 import { DetailLinesComponent } from './detail-lines.component';
 import { SsiBankMessageComponent } from './ssi-bank-message.component';
 import type { AccountMode, Wallet } from './wallet';
@@ -12,7 +13,9 @@ import type { AccountMode, Wallet } from './wallet';
   imports: [BrioStateComponent, DetailLinesComponent, SsiBankMessageComponent],
   host: { class: 'flex flex-col gap-4' },
   template: `
-    @if (lines(); as lines) {
+    @if (isClosed()) {
+      <br-state icon="account_balance" heading="This account is closed" text="It takes no payments any more." />
+    } @else if (lines(); as lines) {
       @if (notes()?.message_top; as text) {
         <p class="text-sm text-ink-soft">{{ text }}</p>
       }
@@ -30,11 +33,12 @@ export class IbanAccountDetailsComponent {
   readonly wallet = input.required<Wallet>();
   readonly accountMode = input.required<AccountMode>();
 
-  private readonly virtualAccount = computed(
-    () =>
-      this.wallet().walletAccounts?.find(({ virtualAccount }) => virtualAccount.accountMode === this.accountMode())
-        ?.virtualAccount,
-  );
+  private readonly virtualAccount = computed(() => {
+    const own = (this.wallet().walletAccounts ?? []).map(({ virtualAccount }) => virtualAccount);
+    const ofMode = own.filter(({ accountMode }) => accountMode === this.accountMode());
+    return ofMode.find(isAccountOpen) ?? ofMode[0];
+  });
+  protected readonly isClosed = computed(() => !!this.virtualAccount() && !isAccountOpen(this.virtualAccount()!));
   protected readonly notes = computed(() => {
     const account = this.virtualAccount();
     return account && notesOf(account, this.wallet().currency.currencyName);

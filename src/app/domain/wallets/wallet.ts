@@ -1,6 +1,7 @@
 import type { UserRecord } from '@app/core/session/user.record';
 import type { ClientRequest } from '@app/domain/approvals/client.request';
 import type { Currency } from '@app/domain/currencies/currency';
+import type { BankAccountStatus } from './account.status';
 import type { Recipient } from './recipient';
 
 export enum WalletType {
@@ -31,6 +32,7 @@ export interface VirtualAccount {
   sortCode?: string;
   iban?: string;
   metadata?: { secondarySortCode?: string };
+  status?: BankAccountStatus;
 }
 
 /** Whom an account belongs to that no partner has named. */
@@ -52,7 +54,6 @@ export interface BankAccount extends VirtualAccount, Holder {
   currencyId: number;
   userRecord?: Partial<UserRecord>;
   userRecordId?: number;
-  status?: 'ACTIVE' | 'CLOSED';
 }
 
 /** A payment into or out of a bank account, as the bank reports it. */

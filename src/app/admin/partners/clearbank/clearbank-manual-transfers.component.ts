@@ -26,6 +26,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformTransfer } from '@app/domain/people/operator.records';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { BankTransaction } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -35,7 +36,6 @@ type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
 const PAGE = 10;
 const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
-const isOpen = ({ status }: PartnerAccount) => status !== 'CLOSED';
 const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
 const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
 
@@ -261,7 +261,7 @@ export class ClearbankManualTransfersComponent {
     this.loader.setBusy();
     try {
       const { accounts } = await firstValueFrom(this.admin.listAdminVirtualAccounts(this.currencyName()));
-      if (asked === this.asked) this.adminAccounts.set(accounts.filter(isOpen));
+      if (asked === this.asked) this.adminAccounts.set(accounts.filter(isAccountOpen));
     } catch (failure) {
       if (asked === this.asked) this.toaster.error(messageOf(failure));
     } finally {
@@ -276,7 +276,7 @@ export class ClearbankManualTransfersComponent {
     try {
       const first = await list(PAGE);
       const { total } = first.metadata;
-      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts.filter(isOpen));
+      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts.filter(isAccountOpen));
     } catch (failure) {
       this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts'));
     } finally {

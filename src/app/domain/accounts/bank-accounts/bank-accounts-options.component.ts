@@ -12,6 +12,7 @@ import { SharedPanels } from '@app/core/panels/shared.panels';
 import { messageOf } from '@app/core/requests/failure';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, Wallet } from '@app/domain/wallets/wallet';
@@ -55,7 +56,11 @@ import { bankAccountRights, setAccountName } from './bank-account.rules';
       }
       <section>
         <h3 class="mb-1 font-bold">Account details</h3>
-        <app-detail-lines [lines]="details()" />
+        @if (isAdmin() || isOpen()) {
+          <app-detail-lines [lines]="details()" />
+        } @else {
+          <p class="text-ink-soft">This account is closed, and takes no payments any more.</p>
+        }
       </section>
       @if (isAdmin()) {
         <br-button
@@ -109,6 +114,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   protected readonly moneyText = moneyText;
   protected readonly setAccountName = setAccountName;
 
+  protected readonly isOpen = computed(() => isAccountOpen(this.selectedBankAccount()));
   protected readonly details = computed(() => {
     const { name, accountNumber, sortCode, iban, provider, currency } = this.selectedBankAccount();
     const lines = {
@@ -123,7 +129,7 @@ export class BankAccountsOptionsComponent implements OnInit {
   });
   protected readonly ways = computed((): ListedAction[] => {
     const account = this.selectedBankAccount();
-    if (this.isAdmin() || !this.allowEdit() || !this.rights.mayPay()) return [];
+    if (this.isAdmin() || !this.allowEdit() || !this.rights.mayPay() || !this.isOpen()) return [];
     const code = account.currency.currencyName;
     const withdrawals: ListedAction[] = [
       {

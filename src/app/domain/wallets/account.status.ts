@@ -1,0 +1,9 @@
+import type { BankAccount } from './wallet';
+
+export type BankAccountStatus = 'ACTIVE' | 'CLOSED' | 'TERMINATED';
+
+const isOpen = { ACTIVE: true, CLOSED: false, TERMINATED: false } satisfies Record<BankAccountStatus, boolean>;
+
+/** Whether a bank account still takes and sends payments. Its status comes in any letters; one that never had one is open. */
+export const isAccountOpen = ({ status }: Pick<BankAccount, 'status'>): boolean =>
+  !status || (isOpen[status.toUpperCase() as BankAccountStatus] ?? false);
