@@ -1,30 +1,34 @@
-import { type Badge, type Badges, badgeOf } from '@app/core/helpers/status.badge';
-import type { MarketplaceOffer } from '@app/domain/orders/offer';
-import type { Order } from '@app/domain/orders/order';
+import type { Badge, Badges } from '@app/core/helpers/status.badge';
+import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
+import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 
 /** A row of the classic lists: an order of the marketplace, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
 
-const bidBadges: Badges = {
+const waits: Badge = ['Pending', 'warning'];
+const bidBadges = {
+  pending: waits,
   accepted: ['Accepted', 'info'],
+  ...{ partially_accepted: waits, partially_accepted_to_creator: waits, partially_accepted_to_bidder: waits },
   offered: ['Offered', 'warning'],
   rejected: ['Rejected', 'error'],
   completed: ['Completed', 'success'],
-};
-const rowBadges: Badges = {
+} satisfies Badges<OfferState>;
+const rowBadges = {
   ...bidBadges,
   partial: ['Bidder Payment Pending', 'warning'],
+  partial_complete: ['Bidder Payment Pending', 'warning'],
   incomplete: ['Bid Placed', 'warning'],
   complete: ['Transferred to wallet', 'success'],
   pending: ['Bid Pending', 'error'],
-};
-const among = (badges: Badges, key = ''): Badge => (key in badges ? badgeOf(badges, key) : ['Pending', 'warning']);
+} satisfies Badges<OfferState | ExchangeLaterStatus>;
 
 export function rowStatus({ exchangeLaterStatus, state }: Partial<MarketRow>): Badge {
-  return among(rowBadges, exchangeLaterStatus || state);
+  const key = exchangeLaterStatus || state;
+  return (key && rowBadges[key]) ?? waits;
 }
 
 /** The same in a list of bids, which have a state alone. */
 export function bidStatus({ state }: Pick<MarketplaceOffer, 'state'>): Badge {
-  return among(bidBadges, state);
+  return bidBadges[state] ?? waits;
 }

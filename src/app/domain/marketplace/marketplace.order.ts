@@ -47,14 +47,15 @@ export function orderStatus({
 
 const pending: TradeBadge = { class: 'warning', message: 'Bid Pending' };
 const partly: TradeBadge = { class: 'success', message: 'Partially Accepted' };
-const offerStates: Partial<Record<OfferState | ExchangeLaterStatus, TradeBadge>> = {
+const offerStates = {
+  ...{ pending, partial: pending, partial_complete: pending, incomplete: pending, complete: pending },
   accepted: { class: 'primary', message: 'Accepted' },
   // One side may have its money already.
   ...{ partially_accepted: partly, partially_accepted_to_creator: partly, partially_accepted_to_bidder: partly },
   completed: { class: 'success', message: 'Completed' },
   offered: { class: 'secondary', message: 'Offered' },
   rejected: { class: 'default', message: 'Rejected' },
-};
+} satisfies Record<OfferState | ExchangeLaterStatus, TradeBadge>;
 
 /** Where a bid stands. */
 export function offerStatus({

@@ -1,13 +1,15 @@
 import { Directive, computed, input } from '@angular/core';
 
 import { Badge, Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
+import type { ExchangeLaterStatus } from '@app/domain/orders/order';
 
-const badges: Badges = {
+const badges = {
   pending: ['Pending', 'light'],
   partial: ['Partial Complete', 'warning'],
+  partial_complete: ['Partial Complete', 'warning'],
   incomplete: ['Incomplete', 'error'],
   complete: ['Completed', 'success'],
-};
+} satisfies Badges<ExchangeLaterStatus>;
 
 @Directive({ selector: '[marketplaceStatus]' })
 export class MarketplaceStatusDirective extends StatusBadge {

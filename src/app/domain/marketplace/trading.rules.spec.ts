@@ -2,7 +2,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { LockinInfoState, lockIn } from './lock.in';
 import { listed, offerStatus, offerStatusInOrder, orderStatus } from './marketplace.order';
 import { timeLeft } from './time.left';
-import { isBidder, turnOf } from './turn.rules';
+import { isBidder, isOpenTrade, turnOf } from './turn.rules';
 
 const { Hidden, Initial, Danger, Success } = LockinInfoState;
 const MINUTE = 60_000;
@@ -34,6 +34,14 @@ it.each([
   expect(timeLeft(expiry)).toEqual({ expiredIn: short, expireInMin: short.endsWith('mins') });
   expect(timeLeft(expiry, true).expiredIn).toBe(long);
   vi.useRealTimers();
+});
+
+it.each([
+  ['partial_complete', true],
+  ['incomplete', false],
+  ['paused', false],
+])('a trade in the state %s takes bids: %s', (exchangeLaterStatus, isOpen) => {
+  expect(isOpenTrade({ exchangeLaterStatus, expiry: '2999-01-01' } as any)).toBe(isOpen);
 });
 
 const offer = (fields: object) => ({ state: 'offered', userRecord: { companyId: 12 }, ...fields }) as MarketplaceOffer;

@@ -1,8 +1,8 @@
 import { type Amount, amountText, round } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
-import type { MarketplaceOffer } from '@app/domain/orders/offer';
-import type { Order } from '@app/domain/orders/order';
+import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
+import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 
 export enum OrderOfferState {
   OFFERED = 'offered',
@@ -13,6 +13,23 @@ export enum OrderOfferState {
   PARTIALLY_ACCEPTED_TO_BIDDER = 'partially_accepted_to_bidder',
 }
 
+/** How far a bid has come. What took a part of a trade settles like what took it all. */
+const bidStandings = {
+  pending: 'open',
+  offered: 'open',
+  accepted: 'agreed',
+  partially_accepted: 'agreed',
+  partially_accepted_to_creator: 'agreed',
+  partially_accepted_to_bidder: 'agreed',
+  completed: 'settled',
+  rejected: 'rejected',
+} satisfies Record<OfferState, string>;
+type Bid = Pick<MarketplaceOffer, 'state'>;
+
+export const isOpenBid = ({ state }: Bid): boolean => bidStandings[state] === 'open';
+/** Both sides have agreed, and it is not settled yet. */
+export const isAgreed = ({ state }: Bid): boolean => bidStandings[state] === 'agreed';
+
 export interface Turn {
   canAccept: boolean;
   canNegotiate: boolean;
@@ -20,9 +37,18 @@ export interface Turn {
   showWaitingMessage: boolean;
 }
 
+const hasRest = {
+  pending: true,
+  partial: true,
+  partial_complete: true,
+  incomplete: false,
+  complete: false,
+} satisfies Record<ExchangeLaterStatus, boolean>;
+
 /** Whether a trade still takes bids, and makes them. */
-export const isOpenTrade = ({ exchangeLaterStatus = 'complete', archive, isCancelled, expiry }: Order): boolean =>
-  ['pending', 'partial'].includes(exchangeLaterStatus) &&
+export const isOpenTrade = ({ exchangeLaterStatus, archive, isCancelled, expiry }: Order): boolean =>
+  !!exchangeLaterStatus &&
+  !!hasRest[exchangeLaterStatus] &&
   !archive &&
   !isCancelled &&
   readDate(expiry).getTime() > Date.now();
@@ -51,7 +77,7 @@ export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean 
   const [order, isPaid] = asBidder
     ? [offer.internalOrderForBidderId, offer.fundsTransferredByBidder]
     : [offer.internalOrderForOwnerId, offer.fundsTransferredByOwner];
-  return !!order && !isPaid && offer.state !== OrderOfferState.REJECTED;
+  return !!order && !isPaid && isAgreed(offer);
 }
 
 /** Whether the money of both sides is here, so that each can be paid. */

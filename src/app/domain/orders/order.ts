@@ -76,7 +76,7 @@ export interface EscrowPayer {
 export type OrderStatus = 'order_placed' | 'recipient_added' | 'deposit_recorded' | 'accepted_offer' | 'cancelled';
 
 /** How far an order at the client's own rate is filled. */
-export type ExchangeLaterStatus = 'pending' | 'partial' | 'incomplete' | 'complete';
+export type ExchangeLaterStatus = 'pending' | 'partial' | 'partial_complete' | 'incomplete' | 'complete';
 
 /** Where the money of an order is. */
 export type TransactionState =

@@ -9,7 +9,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
@@ -18,17 +18,18 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
 import { OfferService } from '../offers.service';
-import { OrderOfferState, isPaidByBoth, turnOf } from '../turn.rules';
+import { OrderOfferState, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
 
-const labels: Partial<Record<string, string>> = {
-  [OrderOfferState.OFFERED]: 'Offered',
-  [OrderOfferState.ACCEPTED]: 'Accepted',
-  [OrderOfferState.REJECTED]: 'Rejected',
-  [OrderOfferState.PARTIALLY_ACCEPTED]: 'Partially Accepted',
-  [OrderOfferState.PARTIALLY_ACCEPTED_TO_CREATOR]: 'Transferred to Creator',
-  [OrderOfferState.PARTIALLY_ACCEPTED_TO_BIDDER]: 'Transferred to Bidder',
+const labels = {
+  pending: 'Pending',
+  offered: 'Offered',
+  accepted: 'Accepted',
+  rejected: 'Rejected',
+  partially_accepted: 'Partially Accepted',
+  partially_accepted_to_creator: 'Transferred to Creator',
+  partially_accepted_to_bidder: 'Transferred to Bidder',
   completed: 'Completed',
-};
+} satisfies Record<OfferState, string>;
 
 /** One bid under an order, with what can be done with it. */
 @Component({
@@ -115,7 +116,7 @@ export class OfferTableEntryComponent {
     this.admin().selectedOffers.some(({ id }) => isSameId(id, this.offer().id)),
   );
   protected readonly isOpenOffer = computed(() => this.current().state === OrderOfferState.OFFERED);
-  protected readonly isAccepted = computed(() => this.current().state === OrderOfferState.ACCEPTED);
+  protected readonly isAccepted = computed(() => isAgreed(this.current()));
   protected readonly isPaidByBoth = computed(() => isPaidByBoth(this.current()));
 
   protected readonly status = computed(() => labels[this.current().state] ?? '');

@@ -26,7 +26,7 @@ import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
-import { OrderOfferState, isBidder, isToBePaid, turnOf } from '@app/domain/marketplace/turn.rules';
+import { isBidder, isOpenBid, isToBePaid, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -39,8 +39,6 @@ import { MarketplaceConfirmation } from './confirm-modal.component';
 import { stillToSend } from './marketplace-orders.utils';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-const { OFFERED, ACCEPTED, REJECTED, PARTIALLY_ACCEPTED } = OrderOfferState;
-const settled: string[] = [ACCEPTED, REJECTED, PARTIALLY_ACCEPTED, 'completed'];
 const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
 
 /** A trade of the own company: the bids on it, each to be accepted, countered or rejected. */
@@ -95,7 +93,7 @@ export class MyOrderDetailsComponent implements OnInit {
     return bid ? turnOf(bid, isBidder(bid, this.companyId())) : nobody;
   });
   /** Its owner can reject it whoever has the turn. */
-  protected readonly isOpenBid = computed(() => this.selectedBid()?.state === OFFERED);
+  protected readonly isOpenBid = computed(() => this.selectedBid()?.state === 'offered');
 
   protected readonly terms = bidTerms(
     this.order,
@@ -118,7 +116,7 @@ export class MyOrderDetailsComponent implements OnInit {
   );
   protected readonly archive = tradeArchive();
   protected readonly canArchive = computed(() => {
-    const isPartial = this.offers().some(({ state }) => state === PARTIALLY_ACCEPTED);
+    const isPartial = this.offers().some(({ state }) => state === 'partially_accepted');
     return this.archive.may(this.order()) && !isPartial && !this.isToBePaid();
   });
   protected readonly rows = computed(() => {
@@ -152,8 +150,8 @@ export class MyOrderDetailsComponent implements OnInit {
     void this.readBalance();
   }
 
-  protected checkState({ state }: MarketplaceOffer): boolean {
-    return settled.includes(state);
+  protected checkState(bid: MarketplaceOffer): boolean {
+    return !isOpenBid(bid);
   }
 
   protected radioBtn({ value }: { value: number }): void {

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { isAgreed } from '@app/domain/marketplace/turn.rules';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { Mparticle } from '@app/core/analytics/mparticle';
@@ -59,9 +60,8 @@ export class TradePanels {
   }
 
   openBid(offer: MarketplaceOffer): void {
-    const isAccepted = ['accepted', 'partially_accepted'].includes(offer.state);
     this.panels.open(() => lazy(import('./my-bids-details.component')).then((m) => m.MyBidsDetailsComponent), {
-      inputs: { offer, selectedOrder: offer.destinationOrder!, isAccepted },
+      inputs: { offer, selectedOrder: offer.destinationOrder!, isAccepted: isAgreed(offer) },
     });
   }
 
