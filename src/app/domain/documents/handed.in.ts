@@ -1,3 +1,5 @@
+import type { EDocumentStatus } from './document';
+
 type Id = number | string;
 
 export interface UploadedDocument {
@@ -9,6 +11,10 @@ export interface DocumentToSubmit {
   id?: Id;
   recommendations?: readonly { id?: Id; required?: boolean }[] | null;
 }
+
+/** Whether a paper may still be taken; one that was rejected has to be replaced. */
+const mayCount = { PENDING: true, APPROVED: true, DISAPPROVED: false } satisfies Record<EDocumentStatus, boolean>;
+export const isRejected = ({ status }: { status?: EDocumentStatus }): boolean => !!status && mayCount[status] === false;
 
 /** Whether what is asked for has been handed in. */
 export function isAvailable(

@@ -40,6 +40,7 @@ export function inwardTransferStatus({ type, state, amount, currency, transactio
       kind: 'info',
       text: 'Lumra is processing your request and will process your payment once we have received your funds.',
     };
+  if (state === 'refunded') return { kind: 'info', text: 'This payment was refunded.' };
   if (state !== 'completed')
     return {
       kind: 'warning',

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 
+import { isRejected } from '@app/domain/documents/handed.in';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { refreshLocalisedOnboardingDocuments } from '@app/domain/onboarding/onboarding.v4.action';
@@ -20,11 +21,7 @@ import { RequirementListComponent } from '@app/domain/onboarding/uploader/requir
   template: `
     <v-onboarding-sheet
       heading="Which papers can you show us?"
-      [lead]="
-        isComplete()
-          ? 'We have all that we need of your company. You can add more.'
-          : 'We need those marked with *. The others help us to decide sooner.'
-      "
+      [lead]="lead()"
       (back)="changeState('business_questionnaire')"
       (later)="routeToDashboard.emit()"
       (next)="onContinue.emit()"
@@ -47,7 +44,13 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   protected readonly loading = computed(() => this.status().documents);
   protected readonly requirements = this.store.selectSignal(getLocalisedCompanyDocument);
   protected readonly documents = this.store.selectSignal(getOnboardingCompanyDocuments);
-  protected readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
+  private readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
+  protected readonly lead = computed(() => {
+    if (this.documents().some(isRejected)) return 'We could not take every paper. Please replace those we rejected.';
+    return this.isComplete()
+      ? 'We have all that we need of your company. You can add more.'
+      : 'We need those marked with *. The others help us to decide sooner.';
+  });
 
   protected openDrawer(document: DocumentRequirement): void {
     this.panels.showDocumentUploader({ document, companyId: this.companyId() });

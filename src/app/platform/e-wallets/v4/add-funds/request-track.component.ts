@@ -1,9 +1,20 @@
 import { Component, computed, input } from '@angular/core';
 
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
-import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { amountText, fixed } from '@app/core/format/amount';
 import { BrioBannerComponent } from '@brio/banner.component';
+
+const unclear = {
+  kind: 'warning',
+  text: 'We could not match this payment yet, and it is not in your wallet. Please write to us in the chat.',
+} as const;
+const texts = {
+  requested: { kind: 'success', text: 'Thank you. We add the money to your wallet as soon as it arrives.' },
+  completed: { kind: 'success', text: 'The money is in your wallet.' },
+  disputed: unclear,
+  refunded: { kind: 'info', text: 'This payment was sent back to you.' },
+} as const satisfies Record<TransferState, object>;
 
 /** A request whose money is on its way. */
 @Component({
@@ -11,14 +22,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
   imports: [BrioBannerComponent, DetailLinesComponent],
   host: { class: 'flex flex-col gap-5', '[class.md:my-4]': 'isInline() === false' },
   template: `
-    <br-banner
-      kind="success"
-      [text]="
-        request().state === 'completed'
-          ? 'The money is in your wallet.'
-          : 'Thank you. We add the money to your wallet as soon as it arrives.'
-      "
-    />
+    <br-banner [kind]="told().kind" [text]="told().text" />
     <app-detail-lines [lines]="lines()" />
   `,
 })
@@ -27,6 +31,7 @@ export class RequestTrackComponent {
   /** Inside another panel, which has room around it. */
   readonly isInline = input<boolean>();
 
+  protected readonly told = computed(() => texts[this.request().state] ?? unclear);
   protected readonly lines = computed(() => {
     const { reference, amount, currency } = this.request();
     return [
