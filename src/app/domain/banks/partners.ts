@@ -20,6 +20,10 @@ export interface BankingPartner {
   isPayoutMode?: (currency: string) => boolean;
   /** Its payouts wait for their approval: under this name, or not offered until the name is known. */
   queue?: string | null;
+  /** As its notices of payments name it. */
+  notice?: string;
+  /** Its quotes have a name of their own, and hold so many seconds or say how long. */
+  quote?: { seconds: number | null };
 }
 
 const all = (codes: string) => codes.split(' ');
@@ -42,6 +46,7 @@ export const partners: readonly BankingPartner[] = [
     isVendor: true,
     isPayoutMode: (currency) => byClearbank.includes(currency),
     queue: 'Clearbank',
+    notice: 'Clearbank',
   },
   { code: 'sucden', name: 'Sucden', converts: true },
   { code: 'swerve', name: 'Swerve', pays: (currency) => ['NGN', 'USD'].includes(currency) },
@@ -54,9 +59,11 @@ export const partners: readonly BankingPartner[] = [
     isVendor: true,
     pays: (currency) => byBankingCircle.includes(currency),
     queue: 'Banking Circle',
+    notice: 'BankingCircle',
+    quote: { seconds: null },
   },
-  { code: 'corpay', name: 'Corpay', converts: true },
-  { code: 'cab', name: 'CAB', pays: (currency) => !notByCab.includes(currency), queue: 'CAB' },
+  { code: 'corpay', name: 'Corpay', converts: true, quote: { seconds: 8 } },
+  { code: 'cab', name: 'CAB', pays: (currency) => !notByCab.includes(currency), queue: 'CAB', notice: 'CAB' },
   {
     code: 'flutterwave',
     name: 'Flutterwave',
@@ -70,6 +77,7 @@ export const partners: readonly BankingPartner[] = [
     accounts: { currencies: ['USD'], flag: 'eligibleForCFSB', provider: 'CFSB' },
     opened: 'CFSB',
     queue: null,
+    notice: 'CFSB',
   },
   {
     code: 'providus',

@@ -1,4 +1,4 @@
-import { BANKINGCIRCLE_SUPPORTED_CURRENCY } from './bankingcircle.utils';
+import { partners } from './partners';
 
 /** Currencies offered for virtual bank accounts. */
-export const SUPPORTED_CURRENCY = [...BANKINGCIRCLE_SUPPORTED_CURRENCY, 'NGN'];
+export const SUPPORTED_CURRENCY = [...new Set(partners.flatMap(({ accounts }) => accounts?.currencies ?? []))];

@@ -1,4 +1,4 @@
-import { partners } from '@app/domain/banks/partners';
+import { partnerOf, partners } from '@app/domain/banks/partners';
 
 export const MANUALLY = 'manually';
 
@@ -25,12 +25,8 @@ interface QuoteAnswer {
 
 /** Each vendor says in its own way how long its quote holds, and whether it has a name. */
 export function quoteOf(method: string, { rate, quoteId, expiry }: QuoteAnswer): EscrowQuote {
-  const isNamed = ['bankingCircle', 'corpay'].includes(method);
-  const seconds =
-    method === 'corpay'
-      ? 8
-      : method === 'bankingCircle' && expiry
-        ? Math.max(0, Math.trunc((new Date(expiry).getTime() - Date.now()) / 1000))
-        : 20;
-  return { method, rate, id: (isNamed && quoteId) || undefined, endsAt: Date.now() + seconds * 1000 };
+  const quote = partnerOf(method)?.quote;
+  const left = quote?.seconds === null && expiry ? (new Date(expiry).getTime() - Date.now()) / 1000 : undefined;
+  const seconds = quote?.seconds ?? Math.max(0, Math.trunc(left ?? 20));
+  return { method, rate, id: (quote && quoteId) || undefined, endsAt: Date.now() + seconds * 1000 };
 }

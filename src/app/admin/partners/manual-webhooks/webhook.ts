@@ -1,12 +1,8 @@
-import { partnerOf } from '@app/domain/banks/partners';
+import { partners } from '@app/domain/banks/partners';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
-/** As their notices name them. */
-export const handlingBanks = ['BankingCircle', 'Clearbank', 'CFSB', 'CAB'].map((value) => ({
-  name: partnerOf(value)!.name,
-  value,
-}));
+export const handlingBanks = partners.flatMap(({ name, notice }) => (notice ? [{ name, value: notice }] : []));
 
 /** An exchange order or another request that was paid out. */
 export interface PaidRecord {
