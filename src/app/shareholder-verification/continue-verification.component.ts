@@ -18,7 +18,8 @@ import { EContinueVerificationScreens } from './verification.screens';
     StartBiometricKycComponent,
   ],
   template: `
-    @switch (screen()) {
+    @let shown = screen();
+    @switch (shown) {
       @case (screens.PROOF_OF_ADDRESS) {
         <v-shareholder-proof-of-address
           [shareholderData]="shareholderData()"
@@ -36,13 +37,14 @@ import { EContinueVerificationScreens } from './verification.screens';
       @case (screens.FINAL_PAGE) {
         <v-biometric-verification-final-page />
       }
-      @default {
+      @case (screens.CONFIRM_INFORMATION) {
         <v-confirm-shareholder-information
           [shareholderData]="shareholderData()"
           [token]="token()"
           (onChangeScreen)="changeActiveScreen($event)"
         />
       }
+      @default never;
     }
   `,
 })

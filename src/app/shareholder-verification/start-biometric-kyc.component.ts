@@ -61,7 +61,8 @@ const rules = object({
   ],
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
-    @switch (view()) {
+    @let shown = view();
+    @switch (shown) {
       @case (views.ID_DETAILS) {
         <app-signed-out-page
           heading="Which document do you have?"
@@ -96,7 +97,7 @@ const rules = object({
           }
         </app-signed-out-page>
       }
-      @default {
+      @case (null) {
         <app-signed-out-page heading="One moment, please" lead="We open the check that fits your country.">
           @if (problem(); as problem) {
             <br-state
@@ -110,6 +111,7 @@ const rules = object({
           }
         </app-signed-out-page>
       }
+      @default never;
     }
   `,
 })

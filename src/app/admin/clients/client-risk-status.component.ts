@@ -1,15 +1,15 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
-import type { Badges } from '@app/core/helpers/status.badge';
-import { badgeOf } from '@app/core/helpers/status.badge';
+import { type Badges, badgeOf } from '@app/core/helpers/status.badge';
+import type { ERiskType } from '@app/core/session/company';
 
-const badges: Badges = {
+const badges = {
   LOW: ['Low', 'success'],
   MEDIUM: ['Medium', 'warning'],
   HIGH: ['High', 'error'],
   VERY_HIGH: ['Very High', 'error'],
   OUT_OF_RISK_APPETITE: ['Out of appetite', 'dark'],
-};
+} satisfies Badges<ERiskType>;
 
 /** How risky a client is. */
 @Component({

@@ -41,7 +41,8 @@ const rules = object({
   ],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    @switch (screen()) {
+    @let shown = screen();
+    @switch (shown) {
       @case ('request-authorized-rep') {
         <p class="text-ink-soft">
           An account is opened by someone who may sign for the company. If that is you, go on. If not, we invite the
@@ -97,6 +98,7 @@ const rules = object({
         <app-form-error [message]="formError()" />
         <br-button label="Send again" variant="secondary" class="w-fit" [busy]="busy()" (onClick)="inviteUser(true)" />
       }
+      @default never;
     }
   `,
 })

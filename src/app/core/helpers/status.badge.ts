@@ -4,7 +4,8 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 
 export type BadgeKind = 'success' | 'warning' | 'error' | 'info' | 'light' | 'dark' | 'secondary';
 export type Badge = readonly [text: string, kind: BadgeKind];
-export type Badges = Readonly<Record<string, Badge>>;
+/** `satisfies Badges<Status>`: one for each state. */
+export type Badges<State extends string = string> = Readonly<Record<State, Badge>>;
 
 /** Makes its element a badge of the kit: the text and all classes are the badge's. */
 @Directive({ host: { '[attr.class]': '"br-badge text-sm br-badge-" + badge()[1]', '[textContent]': 'badge()[0]' } })

@@ -1,4 +1,4 @@
-import type { Order } from '@app/domain/orders/order';
+import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 
 export type Tone = 'warning' | 'danger' | 'success' | 'info' | 'gray' | 'secondary' | 'muted';
 
@@ -29,15 +29,16 @@ export function orderStatusMessage({ status, transactionState, isCancelled }: Pa
   return transfers[transactionState ?? ''] ?? label('', 'danger');
 }
 
-const trades: Partial<Record<string, OrderLabel>> = {
+const trades = {
   pending: label('Pending', 'gray', 'secondary'),
   partial: label('Partial Complete', 'warning'),
+  partial_complete: label('Partial Complete', 'warning'),
   incomplete: label('Incomplete', 'danger'),
   complete: label('Completed', 'success'),
-};
+} satisfies Record<ExchangeLaterStatus, OrderLabel>;
 
 /** How far an order at the client's own rate is filled. */
 export function exchangeLaterStatus({ exchangeLaterStatus: state, archive }: Partial<Order>): OrderLabel {
   if (archive) return label('Archived', 'muted', 'secondary');
-  return trades[state ?? ''] ?? label('', 'danger');
+  return trades[state!] ?? label('', 'danger');
 }

@@ -1,14 +1,15 @@
 import { Directive, computed, input } from '@angular/core';
 
 import { Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
+import type { CaseStatus } from './case';
 
-const badges: Badges = {
+const badges = {
   open: ['Open', 'light'],
   pending: ['Pending', 'warning'],
   resolved: ['Resolved', 'success'],
   closed: ['Closed', 'secondary'],
   archived: ['Archived', 'dark'],
-};
+} satisfies Badges<CaseStatus | 'archived'>;
 
 /** Where a support case stands. */
 @Directive({ selector: '[caseStatus]' })

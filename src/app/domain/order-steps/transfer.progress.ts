@@ -1,7 +1,7 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { isGivenUp, isOnHold } from '@app/domain/orders/order.rules';
+import { isGivenUp, isOnHold, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf, refundPairs } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
@@ -19,6 +19,7 @@ const { platform } = environment.mailboxes;
 const contact =
   'Please reach out to us via the chat on the bottom right or via phone or email to provide more details and resolve the dispute.';
 const questions = `Questions? Write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`;
+const unknown: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questions}` };
 const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
 
 /** What is back in the client's wallet, and what is not. */
@@ -40,6 +41,7 @@ function on(date: Moment): string {
 export function inwardProgress(order: Order): Progress {
   if (isGivenUp(order))
     return { mark: 'disputed', text: `This order was cancelled before your funds have arrived. <br>${questions}` };
+  if (standingOf(order) === 'unknown') return unknown;
   switch (order.transactionState) {
     case 'inward_remittance_pending':
       return {
@@ -63,6 +65,7 @@ export function inwardProgress(order: Order): Progress {
 export function outwardProgress(order: Order, closingTransaction?: OrderTransaction | null): Progress {
   const toWallet = !!order.deliverToWallet;
   if (isGivenUp(order)) return { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
+  if (standingOf(order) === 'unknown') return unknown;
   if (order.transactionState !== 'refunded' && isOnHold(order)) {
     const [{ amount, currency }] = refundPairs(order);
     const money = escapeHtml(amountText(amount, currency.currencyName));

@@ -21,6 +21,10 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay', { ...posted, isInternal: true }, {}, ''],
   ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
+  // The back end may know a state that has no name here.
+  ['pay', order('under_review' as 'expired', { status: 'recipient_added' }), {}, 'can’t tell'],
+  ['refund', order('under_review' as 'expired'), {}, 'can’t tell'],
+  ['pay at once', order(undefined, { status: 'on_hold' as 'order_placed' }), {}, 'can’t tell'],
   // An order that a colleague has yet to approve stays as it was asked for.
   ['change', order('order_placed', { status: 'order_placed' }), { queued: 'approval' }, 'colleague’s approval'],
   ['pay', order('order_placed', { status: 'recipient_added' }), { queued: 'approval' }, 'colleague’s approval'],

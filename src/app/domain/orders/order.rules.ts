@@ -1,4 +1,4 @@
-import type { Order, TransactionState } from './order';
+import type { Order, OrderStatus, TransactionState } from './order';
 import { refundOf } from './refund';
 
 /** Where an order and its money are, as it is told to whom this keeps from something. */
@@ -14,12 +14,18 @@ const standings = {
   credited: 'This order has reached the client’s wallet already.',
   refunded: 'This order has been refunded.',
   over: 'This order has ended.',
+  /** In a state that has no name here. */
+  unknown: 'We can’t tell yet where the money of this order is.',
 };
 type Standing = keyof typeof standings;
 const HELD = 'The payment for this order waits for a colleague’s approval.';
 
-const byState: Partial<Record<TransactionState, Standing>> = {
+/** While its money says nothing, its status does. */
+const byState = {
+  order_placed: null,
+  pending: null,
   partial: 'traded',
+  partial_complete: 'traded',
   incomplete: 'traded',
   complete: 'traded',
   inward_remittance_pending: 'announced',
@@ -32,7 +38,14 @@ const byState: Partial<Record<TransactionState, Standing>> = {
   refunded: 'refunded',
   cancelled: 'over',
   expired: 'over',
-};
+} satisfies Record<TransactionState, Standing | null>;
+const byStatus = {
+  order_placed: 'placed',
+  accepted_offer: 'placed',
+  recipient_added: 'addressed',
+  deposit_recorded: 'announced',
+  cancelled: 'over',
+} satisfies Record<OrderStatus, Standing>;
 
 /** What of an order can wait: the client's payment for a colleague, then the conversion and the payout for a partner. */
 export type Waiting = 'approval' | 'conversion' | 'payout';
@@ -109,10 +122,9 @@ export interface OrderSurroundings {
 
 export function standingOf({ status, transactionState, isCancelled, deliverToWallet }: Judged): Standing {
   if (isCancelled || status === 'cancelled') return 'over';
-  const standing = transactionState && byState[transactionState];
-  if (standing) return standing === 'sent' && deliverToWallet ? 'credited' : standing;
-  if (status === 'deposit_recorded') return 'announced';
-  return status === 'recipient_added' ? 'addressed' : 'placed';
+  const standing = transactionState ? byState[transactionState] : null;
+  if (standing === null) return byStatus[status] ?? 'unknown';
+  return standing === 'sent' && deliverToWallet ? 'credited' : (standing ?? 'unknown');
 }
 
 /** What keeps an action back, in words; nothing where it can be done. */

@@ -1,29 +1,35 @@
 import { Directive, computed, input } from '@angular/core';
 
 import { Badge, Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
-import type { Order } from './order';
+import type { ExchangeLaterStatus, Order, OrderStatus, TransactionState } from './order';
 import { isGivenUp, isOnHold } from './order.rules';
 import { refundOf } from './refund';
 
 const unfunded = ['Funds yet to be transferred to Lumra', 'warning'] as const;
-const badges: Badges = {
+const sent = ['Funds transferred', 'success'] as const;
+const ended = ['Cancelled', 'error'] as const;
+/** Of what was sold at the client's own rate, whether or not a recipient was chosen. */
+const sold = {
+  partial: ['Partial Complete', 'warning'],
+  partial_complete: ['Partial Complete', 'warning'],
+  incomplete: ['Incomplete', 'error'],
+  complete: ['Completed', 'success'],
+} satisfies Badges<Exclude<ExchangeLaterStatus, 'pending'>>;
+const badges = {
+  ...sold,
   order_placed: unfunded,
   recipient_added: unfunded,
+  pending: ['Pending', 'error'],
+  deposit_recorded: ['Deposit Recorded', 'error'],
+  accepted_offer: ['Accepted Offer', 'error'],
   inward_remittance_pending: ['Funding source not confirmed', 'warning'],
   inward_remittance_disputed: ['Funds transferred have been disputed', 'error'],
   inward_remittance_confirmed: ['Transfer to recipient pending', 'info'],
   outward_remittance_disputed: ['Transfer to recipient disputed', 'error'],
-  outward_remittance_complete: ['Funds transferred', 'success'],
   refunded: ['Refunded', 'success'],
-  completed: ['Funds transferred', 'success'],
-  wallet_transfer_completed: ['Funds transferred', 'success'],
-};
-/** Of what was sold at the client's own rate, whether or not a recipient was chosen. */
-const sold: Badges = {
-  partial: ['Partial Complete', 'warning'],
-  incomplete: ['Incomplete', 'error'],
-  complete: ['Completed', 'success'],
-};
+  ...{ outward_remittance_complete: sent, completed: sent, wallet_transfer_completed: sent },
+  ...{ cancelled: ended, expired: ended },
+} satisfies Badges<OrderStatus | TransactionState>;
 
 /** Where no other word for the state would be true. */
 export function exceptionOf(order: Order): Badge | undefined {
@@ -51,7 +57,7 @@ export class OrderStatusDirective extends StatusBadge {
     const { status, transactionState: state } = order;
     const exception = exceptionOf(order);
     if (exception) return exception;
-    if (state && state in sold) return sold[state];
+    if (state && state in sold) return badges[state];
     if (status === 'order_placed' && state !== 'outward_remittance_complete')
       return ['Beneficiary Details Missing', 'warning'];
     if (status === 'deposit_recorded' && state === 'inward_remittance_pending')

@@ -1,16 +1,21 @@
 import { readAmount, round } from '@app/core/format/amount';
 import { refundOfRequest } from './refunds';
-import type { TransferRequest, TransferState, TransferType } from './transfer.request';
+import { type TransferRequest, type TransferState, type TransferType, typesMappingEnums } from './transfer.request';
 
 const payouts: TransferType[] = ['wallet_to_account', 'card_withdrawal'];
 /** They are credited once it is known how the client has paid. */
 const transfers: TransferType[] = ['account_to_wallet', 'bank_account_to_wallet'];
-/** The two halves of a conversion between wallets, which settle with their order. */
-const halves: TransferType[] = ['wallet_topup', 'wallet_deduction'];
+/** The two halves of a conversion between wallets settle with their order. */
+const isWhole = {
+  ...{ wallet_topup: false, wallet_deduction: false },
+  ...{ wallet_to_account: true, card_withdrawal: true, wallet_to_wallet: true, card_issuing: true, freeze: true },
+  ...{ account_to_wallet: true, bank_account_to_wallet: true, iban_to_wallet: true, card_to_wallet: true },
+  ...{ pay_by_link_to_wallet: true, 'admin-initiated': true },
+} satisfies Record<TransferType, boolean>;
+const whole = Object.values(typesMappingEnums).filter((type) => isWhole[type]);
 
 interface Rule {
-  of?: readonly TransferType[];
-  notOf?: readonly TransferType[];
+  of: readonly TransferType[];
   in: readonly TransferState[];
   /** A queue would pay it all the same. */
   isUnqueued?: boolean;
@@ -23,8 +28,8 @@ const open: TransferState[] = ['requested', 'disputed'];
 /** What operators can do with a request to move money of a wallet. */
 const rules = {
   complete: { of: [...payouts, ...transfers, 'iban_to_wallet'], in: open, isUnqueued: true },
-  dispute: { notOf: halves, in: ['requested'] },
-  delete: { notOf: halves, in: open, isUnqueued: true },
+  dispute: { of: whole, in: ['requested'] },
+  delete: { of: whole, in: open, isUnqueued: true },
   /** In part, and then more of it; also what has come back after it had gone out. */
   refund: { of: payouts, in: [...open, 'completed', 'refunded'], isUnqueued: true },
   'settle freeze': { of: ['freeze'], in: open },
@@ -62,11 +67,12 @@ export function requestObstacle(
   { isQueued, orderState }: RequestSurroundings = {},
 ): string | undefined {
   const { type, state, archive, transaction } = request;
-  const { of = [type], notOf = [], in: possible, isUnqueued, orderIn }: Rule = rules[action];
-  if (!of.includes(type) || notOf.includes(type)) return 'This cannot be done with such a request.';
+  const { of, in: possible, isUnqueued, orderIn }: Rule = rules[action];
+  if (!of.includes(type)) return 'This cannot be done with such a request.';
   if (archive) return 'This request has been deleted.';
   const isAllBack = state === 'refunded' && refundOfRequest(request)?.left === '';
-  if (!possible.includes(state) || (action === 'refund' && isAllBack)) return standings[state];
+  if (!possible.includes(state) || (action === 'refund' && isAllBack))
+    return standings[state] ?? 'We can’t tell yet where the money of this request is.';
   if (action === 'complete' && transfers.includes(type) && !transaction)
     return 'The client has not told of a payment yet.';
   if (isUnqueued && isQueued) return 'This payout waits in a queue.';

@@ -19,12 +19,12 @@ export function rightsToDecide(action: string): string[] {
   return [...ALL, ...toAccount, ...toWallet];
 }
 
-export const statusBadges: Badges = {
+export const statusBadges = {
   [EClientRequestStatus.REQUESTED]: ['Requested', 'warning'],
   [EClientRequestStatus.APPROVED]: ['Approved', 'success'],
   [EClientRequestStatus.REJECTED]: ['Rejected', 'error'],
   [EClientRequestStatus.QUEUED]: ['Queued', 'info'],
-};
+} satisfies Badges<EClientRequestStatus>;
 
 /** Who is to receive the money, as far as the request says. */
 export function receiverOf({ requestPayload: { account, toCompany } }: ClientRequest): string {

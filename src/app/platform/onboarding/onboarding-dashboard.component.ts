@@ -41,7 +41,8 @@ import { screenOf } from './onboarding.screens';
         }
       </v-onboarding-sheet>
     } @else {
-      @switch (status()) {
+      @let stage = known();
+      @switch (stage) {
         @case (statuses.USER_COMPLETED) {
           <v-onboarding-sheet
             [heading]="'We are checking ' + name"
@@ -87,7 +88,7 @@ import { screenOf } from './onboarding.screens';
             />
           </v-onboarding-sheet>
         }
-        @default {
+        @case (statuses.IN_PROGRESS) {
           <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
             <v-client-onboarding-progress
               [isSoleTrader]="isSoleTrader()"
@@ -96,6 +97,7 @@ import { screenOf } from './onboarding.screens';
             />
           </v-onboarding-sheet>
         }
+        @default never;
       }
     }
   `,
@@ -114,6 +116,10 @@ export class OnboardingDashboardComponent {
   protected readonly statuses = EOnboardingStatusV4;
   protected readonly mailbox = environment.mailboxes.compliance;
   protected readonly status = this.store.selectSignal(getOnboardingStatus);
+  /** Until a status is told that has a name here, the questions go on. */
+  protected readonly known = computed(
+    () => Object.values(EOnboardingStatusV4).find((one) => one === this.status()) ?? EOnboardingStatusV4.IN_PROGRESS,
+  );
   protected readonly rejectReason = computed(() => this.record().rejectReason);
   protected readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);
   protected readonly company = this.store.selectSignal(getOnboardingCompany);

@@ -10,7 +10,7 @@ export type OrderStep =
 export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
   const { expiry, transactionState, archive, clientRequest } = order;
   const standing = standingOf(order);
-  if (isPaidFor(order)) return 'tracking';
+  if (isPaidFor(order) || standing === 'unknown') return 'tracking';
   if (standing === 'traded') return 'trade';
   if (transactionState === 'expired') return 'expired';
   if (standing === 'over' || archive) return 'cancelled';

@@ -22,11 +22,11 @@ import { DetailsSectionComponent } from './details-section.component';
 
 const NO_LINK = 'Some error occurred while generating the download link. Please try again after some time';
 
-const statuses: Partial<Record<string, { name: string; look: string }>> = {
+const statuses = {
   [EDocumentStatus.APPROVED]: { name: 'Approved', look: 'br-badge-success' },
   [EDocumentStatus.PENDING]: { name: 'Approval Pending', look: 'br-badge-warning' },
   [EDocumentStatus.DISAPPROVED]: { name: 'Rejected', look: 'br-badge-error' },
-};
+} satisfies Record<EDocumentStatus, object>;
 
 /** The documents that a company has handed in. */
 @Component({

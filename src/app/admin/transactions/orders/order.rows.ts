@@ -1,5 +1,5 @@
 import { readAmount, subtract } from '@app/core/format/amount';
-import type { Order } from '@app/domain/orders/order';
+import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import { refundOf } from '@app/domain/orders/refund';
 
 type Strip = 'strip-gray' | 'strip-danger' | 'strip-warning' | 'strip-success' | 'strip-black';
@@ -17,20 +17,20 @@ const exchangeNow: Record<string, RowStatus> = {
   outward_remittance_complete: { strip: 'strip-success', text: 'Complete' },
 };
 const partial: RowStatus = { strip: 'strip-warning', text: 'Partial complete' };
-const exchangeLater: Record<string, RowStatus> = {
+const exchangeLater = {
   pending: { strip: 'strip-gray', text: 'Pending' },
   partial,
   partial_complete: partial,
   complete: { strip: 'strip-success', text: 'Complete' },
   incomplete: { strip: 'strip-danger', text: 'Incomplete' },
-};
+} satisfies Record<ExchangeLaterStatus, RowStatus>;
 
 /** Where an order stands, for the edge of its row and in words. */
 export function getStatus(order: Order): RowStatus | undefined {
   if (refundOf(order)?.left) return { strip: 'strip-warning', text: 'Partly refunded' };
   if (order.isLiveRate) return exchangeNow[order.transactionState ?? ''];
   if (order.archive) return { strip: 'strip-black', text: 'Archived' };
-  return exchangeLater[order.exchangeLaterStatus ?? ''];
+  return exchangeLater[order.exchangeLaterStatus!];
 }
 
 /** Whether an order at the client's own rate still waits for money. */

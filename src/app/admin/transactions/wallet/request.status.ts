@@ -1,7 +1,7 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { isPayout } from '@app/domain/wallets/request.rules';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
-import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 
 const words = new EnumFormatterPipe();
 
@@ -34,7 +34,12 @@ export function getSatus(request: Standing): string {
   return state === 'disputed' ? 'strip-danger bg-error' : '';
 }
 
-const badges: Record<string, string> = { requested: 'warning', completed: 'success', disputed: 'error' };
+const badges = {
+  requested: 'warning',
+  completed: 'success',
+  disputed: 'error',
+  refunded: 'light',
+} satisfies Record<TransferState, string>;
 
 export function statusOf(request: Standing): { name: string; badge: string } {
   const { archive, state } = request;

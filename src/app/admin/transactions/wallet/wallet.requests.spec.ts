@@ -38,6 +38,7 @@ it.each([
   [{ state: 'completed' }, null, false, false],
   [{ state: 'refunded' }, null, false, false],
   [{ archive: true }, null, false, false],
+  [{ state: 'under_review' as 'requested' }, null, false, false],
   [{ type: 'account_to_wallet' }, null, true, true],
   [{ type: 'account_to_wallet', transaction: {} }, 'TRANSFER', true, true],
   [{ type: 'wallet_topup' }, null, false, false],

@@ -17,11 +17,21 @@ const open: Record<Side, OtcDealStatus[]> = {
 
 export const isPaid = ({ status }: OtcDeal, side: Side) => paid[side].includes(status);
 export const isOpen = ({ status }: OtcDeal, side: Side) => open[side].includes(status);
+const isOn = {
+  awaitingClientResponse: true,
+  clientAccepted: true,
+  inwardSettlementDone: true,
+  outwardSettlementDone: true,
+  settled: true,
+  clientRejected: false,
+  expired: false,
+} satisfies Record<OtcDealStatus, boolean>;
+/** Nothing comes of it any more. */
+export const isOff = ({ status }: OtcDeal) => !isOn[status];
 /** Nobody has paid yet. */
 export const isCancellable = ({ status }: OtcDeal) => ['awaitingClientResponse', 'clientAccepted'].includes(status);
 /** The profit of a deal is recorded once, and only of one that was not refused. */
-export const isPnlMissing = ({ status, isPnlRecorded }: OtcDeal) =>
-  !isPnlRecorded && !['clientRejected', 'expired'].includes(status);
+export const isPnlMissing = (deal: OtcDeal) => !deal.isPnlRecorded && !isOff(deal);
 
 /** "Due" is still to come; what should have been paid by now is "Not Paid". */
 export function settlementDateStatus(date: string | undefined, done: boolean): 'Paid' | 'Due' | 'Not Paid' {

@@ -41,6 +41,7 @@ import {
   settlementDateStatus,
   settlementDay,
   settlementFilter,
+  isOff,
 } from './deal.rules';
 
 const statuses: { name: string; value: 'all' | OtcDealStatus }[] = [
@@ -181,8 +182,7 @@ export class OtcDealsListComponent {
   /** No status for a deal that did not come about. */
   protected settlementOf(deal: OtcDeal, side: Side) {
     const date = deal[`${side}SettlementTime`]?.date;
-    const isOff = ['clientRejected', 'expired'].includes(deal.status);
-    return { day: settlementDay(date), status: isOff ? null : settlementDateStatus(date, isPaid(deal, side)) };
+    return { day: settlementDay(date), status: isOff(deal) ? null : settlementDateStatus(date, isPaid(deal, side)) };
   }
 
   protected showCreateDealModal(): void {

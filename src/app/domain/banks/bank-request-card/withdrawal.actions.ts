@@ -79,10 +79,17 @@ export const withdrawalActions = {
 
 export type WithdrawalActionKey = keyof typeof withdrawalActions;
 
-/**
- * What can be done in each state, the next step last. Frozen funds, which have references of their own, go back only by
- * marking the request as rejected.
- */
+/** What can be done in each state, the next step last. */
+const steps = {
+  requested: ['reject', 'hold', 'dispute', 'transfer'],
+  disputed: ['reject', 'hold', 'transfer'],
+  hold: ['unhold'],
+  processing: ['markComplete'],
+  rejected: [],
+  completed: [],
+} satisfies Record<WithdrawalState, WithdrawalActionKey[]>;
+
+/** Frozen funds, which have references of their own, go back only by marking the request as rejected. */
 export function actionsIn({
   state,
   reference,
@@ -90,16 +97,6 @@ export function actionsIn({
   state?: WithdrawalState;
   reference?: string;
 }): WithdrawalActionKey[] {
-  switch (state) {
-    case 'requested':
-      return ['reject', 'hold', 'dispute', 'transfer'];
-    case 'disputed':
-      return ['reject', 'hold', 'transfer'];
-    case 'hold':
-      return [reference?.includes('FR') ? 'unFreezeTransaction' : 'unhold'];
-    case 'processing':
-      return ['markComplete'];
-    default:
-      return [];
-  }
+  if (state === 'hold' && reference?.includes('FR')) return ['unFreezeTransaction'];
+  return (state && steps[state]) ?? [];
 }

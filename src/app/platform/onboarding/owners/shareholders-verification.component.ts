@@ -12,10 +12,11 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { verificationLinks } from './verification.link';
 
-const badges: Readonly<Record<string, [string, string]>> = {
+const badges = {
+  [EShareholderKYCStatus.PENDING]: ['Not verified', 'br-badge-light'],
   [EShareholderKYCStatus.APPROVED]: ['Verified', 'br-badge-success'],
   [EShareholderKYCStatus.IN_PROGRESS]: ['In progress', 'br-badge-info'],
-};
+} satisfies Record<EShareholderKYCStatus, string[]>;
 
 /** Has the owners who hold much of the company prove who they are. */
 @Component({
@@ -95,7 +96,7 @@ export class ShareholdersVerificationComponent extends SectionStep {
       initials: getInitials(record),
       name: nameOfOwner(record),
       part: partOfOwner(record),
-      badge: badges[record.kycStatus ?? ''] ?? ['Not verified', 'br-badge-light'],
+      badge: badges[record.kycStatus!] ?? badges.PENDING,
     })),
   );
   protected readonly lead = computed(() =>

@@ -31,7 +31,8 @@ const practices = [
   host: { class: 'block' },
   template: `
     <br-pills class="mb-5" label="Steps" [options]="steps" [(value)]="activeStep" />
-    @switch (activeStep()) {
+    @let stage = activeStep();
+    @switch (stage) {
       @case ('getStart') {
         <div class="max-w-prose">
           <h3 class="text-lg font-bold">Try out your integration</h3>
@@ -57,6 +58,7 @@ const practices = [
       @case ('apiWhitelist') {
         <app-api-certification-whitelisting-api />
       }
+      @default never;
     }
   `,
 })
