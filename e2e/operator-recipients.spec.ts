@@ -6,7 +6,7 @@ import { byId } from '../sandbox/routes/paged';
 import { completePayout } from '../sandbox/world/payment-approvals';
 import { CODE } from '../sandbox/world/people';
 import { choosePurpose } from './faults/actions/steps';
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 const reference = 'EN-73284';
@@ -91,7 +91,7 @@ test('once a payout is queued, its recipient is not changed any more, and the ac
   await page.getByRole('combobox', { name: 'Pay through' }).click();
   await page.getByRole('option', { name: 'Banking Circle', exact: true }).click();
   await page.getByRole('button', { name: /^Queue payout of/ }).click();
-  await page.getByRole('dialog').last().locator('[data-main]').click();
+  await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
 
   await late.getByRole('button', { name: 'Edit recipient' }).click();

@@ -153,8 +153,7 @@ test('a payout goes the way that was chosen at its press', async ({ page, world 
   world.faults.push({ method: 'GET', path: /\/orders\/\d+$/, delay: 3000 });
   await page.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
   await choose(page, 'Pay through', 'Escrow');
-  const question = page.getByRole('dialog', { name: /^Submit outward transfer details/ });
-  await question.getByRole('button', { name: 'Queue payout of 58,886.40 CHF' }).click();
+  await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
   expect(world.paymentApprovals.find(({ reference }) => reference === 'EN-73290')).toMatchObject({ vendor: 'Manual' });
 });

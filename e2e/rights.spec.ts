@@ -3,6 +3,7 @@ import { openSession } from '../sandbox/routes/session';
 import { createSandbox } from '../sandbox/server';
 import { type World, createWorld } from '../sandbox/world';
 import { CODE, rights } from '../sandbox/world/people';
+import { codedRequests } from '../src/app/core/requests/coded.requests';
 import { recipientIdOf } from '../src/app/domain/orders/order';
 import { expect, signIn, test } from './test';
 
@@ -59,6 +60,33 @@ for (const [who, id, open, isRead] of [
     }
     expect(wrong).toEqual([]);
   });
+
+test('what a question confirms by code, the back end does for operators only with one', async ({ world }) => {
+  const app = createSandbox(world);
+  app.onError((failure) => ('getResponse' in failure ? failure.getResponse() : new Response(null, { status: 500 })));
+  const idris = world.people.find(({ record }) => record.id === 1)!;
+  const Authorization = `Bearer ${openSession(world, idris).token}`;
+  const ask = async (method: string, path: string, body = {}, code = '') =>
+    (await app.request(path, { method, headers: { Authorization, 'X-MFA': code }, body: JSON.stringify(body) })).status;
+  const coded = Object.entries(codedRequests).flatMap(([method, paths]) => paths.map((path) => `${method} ${path}`));
+  const answers = new Map<string, number[]>();
+  for (const { method, path } of app.routes) {
+    const name = `${method} ${path.replace(/^\/[a-z-]+/, '')}`;
+    const address = path.replace(/:\w+(\{.*?\})?/g, '0');
+    if (coded.includes(name)) answers.set(name, [await ask(method, address), await ask(method, address, {}, '999999')]);
+  }
+  expect(Object.fromEntries(answers)).toEqual(Object.fromEntries(coded.map((name) => [name, [403, 403]])));
+
+  const { id } = world.money.requests.find(({ reference }) => reference === 'TO-52345')!;
+  const payout = (isManual: boolean) =>
+    world.paymentApprovals.find(({ vendor, status }) => status === 'pending' && (vendor === 'Manual') === isManual)!.id;
+  expect(await ask('POST', `/api/admin/requests/${id}/acknowledge`, { proceed: true })).toBe(403);
+  expect(await ask('POST', `/api/admin/requests/${id}/acknowledge`, { proceed: false })).toBe(200);
+  expect(await ask('DELETE', `/api/admin/payment-approval/${payout(false)}`)).toBe(403);
+  expect(await ask('DELETE', `/api/admin/payment-approval/${payout(true)}`)).toBe(200);
+  expect(await ask('POST', '/api/admin/clients/43/actions')).toBe(403);
+  expect(await ask('PATCH', '/api/users/102', { profile: { status: 'BLOCKED' } })).toBe(403);
+});
 
 test('of one whose payments need approval, no request at all takes money out of the company', async () => {
   const ways = [

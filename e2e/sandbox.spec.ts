@@ -11,8 +11,10 @@ async function signedIn(request: APIRequestContext, email: string) {
   const data = { email, password: PASSWORD };
   const answer = await request.post('/api/profile/verify-otp', { data, headers: { 'X-MFA': CODE } });
   const Authorization = `Bearer ${(await answer.json()).token}`;
+  // Operators hold theirs for a while.
+  const signed = { Authorization, ...(email.endsWith('@lumra.example') && { 'X-MFA': CODE }) };
   return async (method: string, path: string, data?: object, headers = {}) => {
-    const answer = await request.fetch(path, { method, data, headers: { Authorization, ...headers } });
+    const answer = await request.fetch(path, { method, data, headers: { ...signed, ...headers } });
     return { status: answer.status(), body: await answer.json().catch(() => null) };
   };
 }

@@ -3,6 +3,8 @@ import { totp } from '../sandbox/world/totp';
 import { expect, expectAccessible, signIn, test } from './test';
 
 test('an operator sets up an authenticator app with the secret that is shown', async ({ page, world }) => {
+  const idris = world.people.find(({ record }) => record.id === 1)!;
+  idris.record.profileSettings = {};
   await signIn(page, 'idris@lumra.example');
   await page.goto('/profile/settings');
   await page.getByRole('button', { name: 'Authenticator' }).click();
@@ -14,7 +16,7 @@ test('an operator sets up an authenticator app with the secret that is shown', a
   await page.getByRole('button', { name: 'Confirm code' }).click();
   await expect(page.getByText('Your authenticator app is set up')).toBeVisible();
   await expectAccessible(page);
-  await expect.poll(() => world.people.find(({ record }) => record.id === 1)?.authenticator).toBe(secret);
+  await expect.poll(() => idris.authenticator).toBe(secret);
 });
 
 test('a new password ends the session, and opens the next one', async ({ page, world }) => {

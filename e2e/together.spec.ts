@@ -5,7 +5,7 @@ import { openSession } from '../sandbox/routes/session';
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
 import { choosePurpose } from './faults/actions/steps';
-import { expect, inDays, test } from './test';
+import { enterCode, expect, inDays, test } from './test';
 
 const mara = 'mara@northgate.example';
 const idris = 'idris@lumra.example';
@@ -192,8 +192,11 @@ test('what one operator refunds, another neither converts anew nor pays out', as
       .click();
     await page.getByRole('button', { name: 'Stop this order' }).waitFor();
   }
-  const answer = (page: Page, name: RegExp) =>
-    page.getByRole('dialog', { name: /\?$/ }).getByRole('button', { name }).click();
+  const answer = async (page: Page, name: RegExp) => {
+    const question = page.getByRole('dialog', { name: /\?$/ });
+    await enterCode(question);
+    await question.getByRole('button', { name }).click();
+  };
   await other.getByRole('button', { name: 'Stop this order' }).click();
   await other.getByRole('menuitem', { name: 'Reset rates' }).click();
   await third.getByRole('button', { name: 'Transfer to wallet' }).click();

@@ -169,7 +169,7 @@ test('an exchange between wallets pays the client only once its money is confirm
   await page.goto('/admin/transactions/wallet?tab=add-funds&reference=EN-73401');
   await page.getByRole('row', { name: 'EN-73401' }).click();
   await transfer.click();
-  await page.getByRole('dialog').last().getByRole('button', { name: 'Transfer the funds' }).click();
+  await confirm(page, 'transfer the funds');
   await expect(page.getByText('Funds successfully transferred to wallet')).toBeVisible();
   await expect.poll(() => balance('GBP')).toBe('50863.22');
 });

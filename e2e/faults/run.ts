@@ -155,6 +155,7 @@ export class Run {
     if (action.code === 'last') await button.pressSequentially(code);
     else {
       if (action.code === 'before' && !(await button.isVisible())) await this.enterCodeBefore(code);
+      await this.enterSessionCode();
       if (how === 'twice') await button.dblclick({ timeout: 6_000 });
       else if (how === 'keys') {
         await button.focus({ timeout: 6_000 });
@@ -248,6 +249,12 @@ export class Run {
     await this.codeButton.click();
     await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
     await this.codeDialog.getByRole('button', { name: /^verify/i }).click();
+  }
+
+  /** What an operator confirms may need one, as long as none is held. */
+  private async enterSessionCode(): Promise<void> {
+    const code = this.page.getByRole('group', { name: 'Code from your authenticator app' }).getByLabel('Digit 1');
+    if ((await code.isVisible()) && !(await code.inputValue())) await code.pressSequentially(CODE);
   }
 
   private count(): number {

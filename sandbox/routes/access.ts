@@ -3,13 +3,14 @@ import { createMiddleware } from 'hono/factory';
 import { matchedRoutes } from 'hono/route';
 
 import { CorePermission } from '../../src/app/core/permissions/core.permissions';
+import { codedRequests } from '../../src/app/core/requests/coded.requests';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
 
 import type { World } from '../world';
 import { refuse } from '../refuse';
-import { type Signed, callerOf, isAdmin, isOperator, may } from './caller';
+import { type Signed, callerOf, demandOperatorCode, isAdmin, isOperator, may } from './caller';
 import { noteOf } from './client-details';
 import { byId } from './paged';
 
@@ -455,6 +456,10 @@ for (const [method, ...paths] of forOperators) name(method, paths, { operators: 
 for (const [method, paths, who] of forRightsOfMembers) name(method, paths, { members: [who].flat() });
 for (const [method, paths, who, noted] of forRightsOfOperators) name(method, paths, { operators: [who].flat(), noted });
 
+const coded = new Set(
+  Object.entries(codedRequests).flatMap(([method, paths]) => paths.map((path) => `${method} ${path}`)),
+);
+
 /** The method and the path that a request has come to, the latter as `endpoints` has it. */
 export function routeOf(c: Context): string {
   const route = matchedRoutes(c).find(({ method, path }) => method !== 'ALL' && path !== '/*');
@@ -474,12 +479,16 @@ export const admitted = (world: World) =>
     const rule = rules.get(route);
     if (!rule) return c.json({ message: `Nobody may use ${route}: it names no one.` }, 501);
 
-    if (rule.isOpen) return next();
+    if (rule.isOpen) {
+      if (caller && coded.has(route)) demandOperatorCode(c);
+      return next();
+    }
     if (!caller) return c.json({ message: 'Please sign in.' }, 401);
     const who = isOperator(c) ? rule.operators : rule.members;
     if (!who) refuse(418, isOperator(c) ? 'Only clients may do this.' : 'Only operators may do this.');
     const holds = (one: Who) => (one === 'admins' ? isAdmin(caller) : may(caller, one));
     if (who !== 'all' && !who.some(holds)) refuse(418, 'Your role does not let you do this.');
+    if (coded.has(route)) demandOperatorCode(c);
     await next();
 
     if (!rule.noted || !isOperator(c) || !c.res.ok) return;

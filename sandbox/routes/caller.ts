@@ -81,9 +81,17 @@ export function companyFor(world: World, c: Context<Signed>, userId?: number | s
 
 /** Refuses what needs a fresh one-time code and comes without the right one. */
 export function demandCode(c: Context, code = c.req.header('X-MFA') ?? ''): void {
-  const authenticator = (c.get('caller') as Person | undefined)?.authenticator;
-  if (code !== CODE && !(authenticator && isTotp(authenticator, code, MFA_MINUTES)))
-    refuse(403, 'This code is not right. Check the newest message.');
+  const caller = c.get('caller') as Person | undefined;
+  if (code === CODE || (caller?.authenticator && isTotp(caller.authenticator, code, MFA_MINUTES))) return;
+  const place = caller && isOperator(c) ? 'Enter the one that your app shows now.' : 'Check the newest message.';
+  refuse(403, `This code is not right. ${place}`);
+}
+
+/** For what operators do only with a code, while clients have typed what they do. */
+export function demandOperatorCode(c: Context<Signed>): void {
+  if (!isOperator(c)) return;
+  if (!c.req.header('X-MFA')) refuse(403, 'This needs a code from your authenticator app.');
+  demandCode(c);
 }
 
 /** The same for what can be asked for without one. */

@@ -16,7 +16,7 @@ import { companyTypes } from '../world/documents';
 import { demandDecimals } from '../world/ledger';
 import { askedOf, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
-import { type Signed, demandRight, isOperator } from './caller';
+import { type Signed, demandOperatorCode, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
@@ -127,6 +127,7 @@ export function clientDetailsRoutes(world: World) {
       const flags = Object.entries(rest).filter(([name]) => holders[name]);
       const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
       if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
+      if (profile?.status && profile.status !== record.profile?.status) demandOperatorCode(c);
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
       const others = world.people.filter((one) => one.record.id !== record.id);
       if (withEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');

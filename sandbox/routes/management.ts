@@ -12,7 +12,7 @@ import { roleOf } from '../world/people';
 import { type HeldRole, everything, operatorPermissions, teamPermissions } from '../world/team';
 import { refuse } from '../refuse';
 import { noteOf } from './client-details';
-import { type Signed, demandRight } from './caller';
+import { type Signed, demandOperatorCode, demandRight } from './caller';
 import { byId, paged } from './paged';
 
 const { users } = endpoints;
@@ -167,6 +167,7 @@ export function managementRoutes(world: World) {
         const person = operator(c.req.param('userId'));
         if (!person) return next();
         demandOffice(c);
+        demandOperatorCode(c);
         if (person === c.get('caller')) refuse(409, 'You cannot delete yourself.');
         keepAHead(person.record);
         person.record.profile = { ...person.record.profile!, status: DELETED };

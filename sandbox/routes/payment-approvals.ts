@@ -6,7 +6,7 @@ import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/op
 import type { World } from '../world';
 import { callPayoutBack, lastPayout, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
 import { refuse } from '../refuse';
-import { type Signed, demandRight } from './caller';
+import { type Signed, demandOperatorCode, demandRight } from './caller';
 import { byId, paged } from './paged';
 
 /** Payouts that wait until an operator lets them go, or until a partner takes them. */
@@ -54,7 +54,9 @@ export function paymentApprovalRoutes(world: World) {
     })
     .delete(one, (c) => {
       const payout = byId(world.paymentApprovals, c.req.param('id'));
-      demandRight(c, payout?.vendor === 'Manual' ? 'writeManualPayments' : 'writeAutoPayments');
+      const isManual = payout?.vendor === 'Manual';
+      demandRight(c, isManual ? 'writeManualPayments' : 'writeAutoPayments');
+      if (!isManual) demandOperatorCode(c);
       removePayout(world, Number(c.req.param('id')));
       return c.json({ success: true });
     });

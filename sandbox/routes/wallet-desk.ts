@@ -12,7 +12,7 @@ import { demandNewPayment, demandRequest } from '../world/allowed';
 import { completeRequest, fundings } from '../world/payment-approvals';
 import { deleteRequest } from '../world/refunds';
 import { refuse } from '../refuse';
-import { type Signed } from './caller';
+import { type Signed, demandOperatorCode } from './caller';
 import { byId, paged } from './paged';
 
 /** What each list of the operators' wallet desk holds. */
@@ -74,6 +74,7 @@ export function walletDeskRoutes(world: World) {
 
     .post(office.requests.acknowledge, async (c) => {
       const { proceed, gatewayTransactionID } = await c.req.json<Acknowledgement>();
+      if (proceed) demandOperatorCode(c);
       const request = demanded(c.req.param('requestId'), proceed ? 'complete' : 'dispute');
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)

@@ -233,7 +233,10 @@ export function person(sketch: Sketch): Person {
       showNewOnboarding: true,
       onboardingState: company.isKYBDone ? 'complete' : 'business_information',
     },
-    profileSettings: { overrideTimeout: 1800, failedLoginAttempts: 0, forgotPasswordAttempts: 0 },
+    profileSettings: {
+      ...{ overrideTimeout: 1800, failedLoginAttempts: 0, forgotPasswordAttempts: 0 },
+      ...(sketch.mode === 'totp' && { authenticatorSecret: 'registered' }),
+    },
     roleId: [...clientRoles, ...operatorRoles].find(({ name }) => name === roleName)?.id,
     roleName,
     permissions,

@@ -4,14 +4,15 @@ import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type PartnerAccount, clientOf } from '@app/domain/banks/vendors.service';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountStanding, VirtualAccountRequests } from './virtual-account.requests';
 
-type Question = Omit<ConfirmationConfig, 'callback'>;
+type Question = Omit<CodedConfig, 'callback'>;
 
 /** What is asked before a client's bank account is closed, reopened or deleted: whose it is, and what it holds. */
 function accountQuestions(account: PartnerAccount, balance: number | null) {
@@ -26,7 +27,7 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
   return {
     close: {
       ...{ text: 'close this account permanently', heading: `Close ${named}?`, about },
-      ...{ verb: 'Close account', wayOut: 'Keep account' },
+      ...{ verb: 'Close account', wayOut: 'Keep account', isFinal: true },
     },
     reopen: {
       ...{ text: 'reopen this account', heading: `Reopen ${named}?`, about },
@@ -34,7 +35,7 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
     },
     delete: {
       ...{ text: 'delete this account', heading: `Delete ${named}?`, about },
-      ...{ verb: 'Delete account', wayOut: 'Keep account' },
+      ...{ verb: 'Delete account', wayOut: 'Keep account', isFinal: true },
     },
   } satisfies Record<string, Question>;
 }
@@ -67,13 +68,13 @@ export function accountDecisions(
         changed(!now);
       },
     });
-  const asking = (deed: keyof typeof outcomes, told: string): ConfirmationConfig => {
+  const asking = (deed: keyof typeof outcomes, told: string): CodedConfig => {
     const [asked, shown] = [account(), { status: status(), balance: balance() }];
-    const callback = async () => {
+    const callback = async (code: HeldCode) => {
       await action.run<unknown, Seen<PartnerAccount['id']>>({
         what: [deed, 'a bank account', asked.id],
         check: () => look(asked, shown),
-        send: (id) => requests[deed](id),
+        send: (id) => requests[deed](id, code),
         holds: async () => {
           const now = await requests.standing(asked);
           return (now && isAccountOpen(now)) === outcomes[deed] || undefined;
@@ -88,7 +89,7 @@ export function accountDecisions(
   return {
     isClosed: computed(() => !isAccountOpen({ status: status() })),
     showCloseAccountModal: () => confirmation.showWithCode(asking('close', 'Account Permanently Closed')),
-    showOpenAccountModal: () => confirmation.ask(asking('reopen', 'Account Reopened')),
+    showOpenAccountModal: () => confirmation.showWithCode(asking('reopen', 'Account Reopened')),
     deleteAdminAccountDialog: () => confirmation.showWithCode(asking('delete', 'Account Deleted')),
   };
 }

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { isSameId } from '@app/core/lists/by.id';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, isMissing } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { type Seen, twinCheck } from '@app/core/requests/seen';
@@ -102,16 +103,16 @@ export class VirtualAccountRequests {
     return answer && { status: answer.account.status ?? shown.status, balance };
   }
 
-  close(id: Seen<BankAccount['id']>): Promise<unknown> {
-    return this.wallets.closeVirtualAccount(id);
+  close(id: Seen<BankAccount['id']>, code: HeldCode): Promise<unknown> {
+    return this.wallets.closeVirtualAccount(id, code);
   }
 
-  reopen(id: Seen<BankAccount['id']>): Promise<unknown> {
-    return this.wallets.reopenVirtualAccount(id);
+  reopen(id: Seen<BankAccount['id']>, code: HeldCode): Promise<unknown> {
+    return this.wallets.reopenVirtualAccount(id, code);
   }
 
-  delete(id: Seen<BankAccount['id']>): Promise<unknown> {
-    return firstValueFrom(this.admin.deleteAdminVirtualAccount(id));
+  delete(id: Seen<BankAccount['id']>, code: HeldCode): Promise<unknown> {
+    return firstValueFrom(this.admin.deleteAdminVirtualAccount(id, code));
   }
 
   private async between(

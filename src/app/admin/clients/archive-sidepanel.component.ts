@@ -189,7 +189,7 @@ export class ArchiveSidepanelComponent implements OnInit {
       const { user } = await this.saving.run({
         what: ['change the standing of', id, request],
         check: () => this.look(this.user(), ({ company }) => [company?.status]),
-        send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request)),
+        send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
         done: async () => {
           const found = await firstValueFrom(this.admin.getUserDetails(id));
           return found.user.company?.status !== company?.status ? found : undefined;

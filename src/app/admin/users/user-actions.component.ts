@@ -7,6 +7,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { NewTab } from '@app/core/pages/new.tab';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { UpdateUser } from '@app/domain/people/admin.action';
@@ -187,14 +188,14 @@ export class AdminUserActionsComponent {
 
   protected confirmAndSendResetPasswordEmail(): void {
     const { profile, company } = this.user();
-    this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, () =>
-      this.admin.forgotPassword(profile?.email || company?.email || ''),
+    this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
+      this.admin.forgotPassword(profile?.email || company?.email || '', code),
     );
   }
 
   protected confirmAndResendVerificationEmail(): void {
-    this.ask('send email verification link', 'Email Verification link has been sent', () =>
-      this.admin.sendEmailVerificationLink(this.user()),
+    this.ask('send email verification link', 'Email Verification link has been sent', (code) =>
+      this.admin.sendEmailVerificationLink(this.user(), code),
     );
   }
 
@@ -216,12 +217,12 @@ export class AdminUserActionsComponent {
     this.changed.emit(user);
   }
 
-  private ask(text: string, done: string, send: () => ReturnType<AdminService['forgotPassword']>): void {
-    const callback = async () => {
-      await firstValueFrom(send());
+  private ask(text: string, done: string, send: (code: HeldCode) => ReturnType<AdminService['forgotPassword']>): void {
+    const callback = async (code: HeldCode) => {
+      await firstValueFrom(send(code));
       this.toaster.success(done);
     };
     const { profile, company } = this.user();
-    this.confirmation.ask({ text, about: `To ${profile?.email || company?.email}`, callback });
+    this.confirmation.showWithCode({ text, about: `To ${profile?.email || company?.email}`, callback });
   }
 }

@@ -3,22 +3,28 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { layerStub } from '@brio/layer.testing';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalComponent } from '@app/core/panels/confirmation-modal.component';
+import { SetRole, SetToken } from '@app/core/session/auth.action';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { EPlatformAccessType } from '@app/core/session/user.record';
 import { TwoStepVerificationModalComponent } from './two-step-verification-modal.component';
 import { VersionSwitchComponent } from '@app/core/awaiting-a-page/version-switch.component';
 
 describe('shared dialogs', () => {
   const close = vi.fn();
-  const open = async <C>(component: Type<C>, inputs: object) => {
+  const open = async <C>(component: Type<C>, inputs: object, arrange?: () => void) => {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideRouter([])],
     });
     TestBed.overrideProvider(DialogRef, { useValue: layerStub(close) });
+    arrange?.();
     const fixture = TestBed.createComponent(component);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
@@ -68,6 +74,27 @@ describe('shared dialogs', () => {
     await press('Cancel this order');
     expect(callback).toHaveBeenCalledOnce();
   });
+
+  it.each([
+    ['within its window', 14, 15, '', true],
+    ['after it', 16, 15, '', false],
+    ['after half an hour, whatever the session says', 31, 60, '', false],
+    ['within it, where the phrase is wanted too', 14, 15, 'delete this role', false],
+  ])(
+    'lets an operator confirm with one press by a code that is held %s',
+    async (_, age, mfaTimeout, phrase, isDone) => {
+      const callback = vi.fn();
+      const inputs = { callback, text: phrase || 'pay out', displayToken: true, isFinal: !!phrase };
+      const { component } = await open(ConfirmationModalComponent, inputs, () => {
+        TestBed.inject(Store).dispatch(SetRole(EPlatformAccessType.LUMRA_ADMIN));
+        TestBed.inject(Store).dispatch(SetToken(`h.${btoa(JSON.stringify({ mfaTimeout }))}.s`));
+        const mfaCreatedAt = new Date(Date.now() - age * 60_000);
+        Object.assign(TestBed.inject(AuthenticatorService), { mfaToken: '111111', mfaCreatedAt });
+      });
+      await component.confirm();
+      expect(callback.mock.calls).toEqual(isDone ? [['111111']] : []);
+    },
+  );
 
   it('leaves the panel that asked open when nothing is confirmed', async () => {
     const { component, press } = await open(ConfirmationModalComponent, { text: 'delete card', isSidePanel: true });

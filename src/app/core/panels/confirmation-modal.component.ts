@@ -1,15 +1,21 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, afterRenderEffect, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioLetterComponent } from '@brio/letter.component';
+import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
+import type { HeldCode } from '@app/core/requests/coded.requests';
+import { messageOf, reasonOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { MFATrackerService, NOT_ACCEPTED } from '@app/core/session/mfa.tracker.service';
 import { unescapeLetter } from '@app/core/format/letter';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 
@@ -20,6 +26,9 @@ export interface DraftMessage {
   message: string;
   attachments?: readonly string[];
 }
+
+/** In seconds. For what is confirmed here no older code will do, however long the session lets it hold. */
+const TOKEN_WINDOW = 1800;
 
 const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
 
@@ -32,29 +41,49 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
     BrioDialogComponent,
     BrioInputComponent,
     BrioLetterComponent,
+    BrioOtpInputComponent,
     BrioPanelComponent,
     NgTemplateOutlet,
+    RouterLink,
   ],
   template: `
     <ng-template #body>
       @if (about(); as about) {
         <p class="text-ink-soft not-last:mb-5">{{ about }}</p>
       }
-      @if (isBlocker()) {
-        <p>{{ text() }}</p>
-      } @else if (phrase(); as phrase) {
-        <form (submit)="$event.preventDefault(); confirm()">
-          <br-input autocomplete="off" label="Type “{{ phrase }}” to confirm" [(value)]="typed" />
-        </form>
-      } @else if (!about()) {
-        <p class="text-ink-soft">{{ payload() ? 'Have a last look before it goes out.' : 'Please confirm.' }}</p>
-      }
       @if (transactionMonitoringWarning()) {
         <br-banner
-          class="mt-4"
+          class="not-last:mb-5"
           kind="warning"
           text="The transaction monitoring of this record has not been accepted yet."
         />
+      }
+      @if (isBlocker()) {
+        <p>{{ text() }}</p>
+      } @else if (phrase() || asksForCode()) {
+        <form class="flex flex-col gap-5" (submit)="$event.preventDefault(); confirm()">
+          @if (phrase(); as phrase) {
+            <br-input autocomplete="off" label="Type “{{ phrase }}” to confirm" [(value)]="typed" />
+          }
+          @if (asksForCode()) {
+            <br-otp-input label="Code from your authenticator app" [error]="refusal()" [(value)]="code" />
+            @if (!hasAuthenticator) {
+              <p class="text-sm text-ink-soft">
+                No authenticator app yet?
+                <a
+                  class="br-link"
+                  routerLink="/profile/settings"
+                  [state]="{ menu: 'Authenticator' }"
+                  (click)="dismiss()"
+                  >Set it up in your settings</a
+                >
+              </p>
+            }
+          }
+          <button type="submit" class="sr-only" tabindex="-1" aria-hidden="true"></button>
+        </form>
+      } @else if (!about()) {
+        <p class="text-ink-soft">{{ payload() ? 'Have a last look before it goes out.' : 'Please confirm.' }}</p>
       }
       @if (payload(); as message) {
         <dl class="mt-5 grid grid-cols-[auto_1fr] gap-x-4 gap-y-1 border-b border-line pb-4">
@@ -83,7 +112,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
         <br-button
           [variant]="isGrave() ? 'danger' : 'primary'"
           [busy]="busy()"
-          [disabled]="!isTyped()"
+          [disabled]="!isReady()"
           [label]="verb() || sentence()"
           (onClick)="confirm()"
         />
@@ -104,7 +133,7 @@ const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
   `,
 })
 export class ConfirmationModalComponent {
-  readonly callback = input<() => unknown>();
+  readonly callback = input<(code: HeldCode) => unknown>();
   /** Names the action, as "delete template". */
   readonly text = input('');
   readonly heading = input<string>();
@@ -113,8 +142,10 @@ export class ConfirmationModalComponent {
   readonly wayOut = input('Go back', { transform: (text: string | undefined) => text ?? 'Go back' });
   /** A message to review before it is sent. */
   readonly payload = input<DraftMessage | null>();
-  /** The user types the phrase before the button works. */
+  /** Operators give a code before the button works, clients type the phrase. */
   readonly displayToken = input(false);
+  /** Operators type the phrase too. */
+  readonly isFinal = input<boolean | undefined>(false);
   readonly isBlocker = input(false);
   readonly transactionMonitoringWarning = input<boolean | undefined>(false);
   readonly isSidePanel = input<boolean | undefined>(false);
@@ -123,30 +154,78 @@ export class ConfirmationModalComponent {
 
   private readonly dialog = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
+  private readonly session = inject(AuthenticatorService);
+  private readonly tracker = inject(MFATrackerService);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
   protected readonly escapeHtml = unescapeLetter;
   private readonly named = computed(() => this.text() || 'confirm');
   protected readonly sentence = computed(() => this.named().charAt(0).toUpperCase() + this.named().slice(1));
-  protected readonly phrase = computed(() => (this.displayToken() ? this.named() : ''));
+  private readonly isOperator = this.session.isAdmin();
+  protected readonly phrase = computed(() =>
+    this.displayToken() && (this.isFinal() || !this.isOperator) ? this.named() : '',
+  );
   protected readonly typed = signal('');
-  protected readonly isTyped = computed(() => !this.phrase() || plain(this.typed()) === plain(this.phrase()));
+  protected readonly hasAuthenticator = !!this.session.profile?.profileSettings?.authenticatorSecret;
+  private readonly isHeld = signal(false);
+  protected readonly asksForCode = computed(() => this.displayToken() && this.isOperator && !this.isHeld());
+  protected readonly code = signal('');
+  /** Why the code was not taken. */
+  protected readonly refusal = signal('');
+  protected readonly isReady = computed(
+    () => plain(this.typed()) === plain(this.phrase()) && (!this.asksForCode() || /^\d{6}$/.test(this.code())),
+  );
   protected readonly question = computed(() =>
     this.isBlocker() ? 'Please note' : (this.heading() ?? `${this.sentence()}?`),
   );
   protected readonly isGrave = computed(() => grave.test(this.text()));
 
+  private readonly codeField = viewChild(BrioOtpInputComponent);
+
+  constructor() {
+    afterRenderEffect(() => this.refusal() && !this.busy() && this.codeField()?.focus());
+    this.tracker.currentStateStream.pipe(takeUntilDestroyed()).subscribe(() => this.isHeld.set(!!this.heldCode()));
+  }
+
   async confirm(): Promise<void> {
-    if (!this.isTyped()) return;
+    // Its window may have ended since the question was asked.
+    if (!this.heldCode()) this.isHeld.set(false);
+    if (!this.isReady()) return;
     await this.action.run(async () => {
+      const code = this.asksForCode() ? await this.checkedCode() : (this.heldCode() ?? '');
+      if (code === undefined) return;
       try {
-        await this.callback()?.();
+        // eslint-disable-next-line no-restricted-syntax -- the only place that has asked
+        await this.callback()?.(code as HeldCode);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
+        // The panel that takes another code has opened: after it, the same press works.
+        if (this.isOperator && isRefused(failure)) return;
       }
       this.close();
     });
+  }
+
+  /** The typed one; nothing, where it was not taken. */
+  private async checkedCode(): Promise<string | undefined> {
+    const code = this.code();
+    this.refusal.set('');
+    try {
+      await this.tracker.verify(code);
+      return code;
+    } catch (failure) {
+      if (isRefused(failure)) this.code.set('');
+      this.refusal.set(reasonOf(failure, NOT_ACCEPTED));
+      return undefined;
+    }
+  }
+
+  /** An operator's, as long as its window lasts. */
+  private heldCode(): string | null {
+    const { mfaToken, mfaCreatedAt } = this.session;
+    const age = mfaCreatedAt ? (Date.now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
+    return age < Math.min(this.tracker.tokenWindowInSec, TOKEN_WINDOW) ? mfaToken : null;
   }
 
   /** Leaves everything as it is, the panel that asked included. */
@@ -163,4 +242,9 @@ export class ConfirmationModalComponent {
 /** Capitals, blanks too many and a phone's curly apostrophe are no doubt about what was meant. */
 function plain(text: string): string {
   return text.trim().toLowerCase().replace(/\s+/g, ' ').replaceAll('’', "'");
+}
+
+/** For want of a code that holds. */
+function isRefused(failure: unknown): boolean {
+  return (failure as { status?: number }).status === 403;
 }

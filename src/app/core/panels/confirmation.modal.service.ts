@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 
 import type { DraftMessage } from './confirmation-modal.component';
 import type { PanelHandle } from '@brio/panel.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { SharedPanels, onceTrue } from './shared.panels';
 
 /** What a confirmation says beside its question. */
@@ -24,6 +25,13 @@ export interface ConfirmationConfig extends Stake {
   isSidePanel?: boolean;
   /** Called once the action is over, also when it has failed. */
   close?: () => void;
+}
+
+export interface CodedConfig extends Omit<ConfirmationConfig, 'callback'> {
+  /** Gets the code that the back end needs for it. */
+  callback: (code: HeldCode) => unknown;
+  /** Operators type what is asked as well: for what is rare and final. */
+  isFinal?: boolean;
 }
 
 /** Asks the user to confirm an action, which then runs. To switch something off asks where it reaches beyond one record. */
@@ -50,12 +58,15 @@ export class ConfirmationModalService {
     this.open(config, { displayToken: false });
   }
 
-  /** The user types what is asked: for what is rare and final. */
-  showWithCode(config: ConfirmationConfig): void {
+  /**
+   * Operators confirm it with a code of their authenticator app, once per window; clients type what is asked. Requests that
+   * need such a code take the one that the callback gets.
+   */
+  showWithCode(config: CodedConfig): void {
     this.open(config, { displayToken: true });
   }
 
-  showWithCodeSidePanel(config: ConfirmationConfig): void {
+  showWithCodeSidePanel(config: CodedConfig): void {
     this.open({ ...config, isSidePanel: true }, { displayToken: true });
   }
 
@@ -66,7 +77,7 @@ export class ConfirmationModalService {
   }
 
   private open(
-    { close, ...config }: ConfirmationConfig,
+    { close, ...config }: CodedConfig,
     extra: { displayToken: boolean; payload?: DraftMessage | null },
   ): void {
     this.bsModalRef = this.panels.open('ConfirmationModalComponent', {

@@ -3,9 +3,12 @@ import { inject } from '@angular/core';
 import { Observable, map, tap } from 'rxjs';
 
 import { answered, listIn, withFigures } from './answers';
+import type { HeldCode, codedRequests } from './coded.requests';
+import { type Values, endpoint } from './endpoints';
 import { NothingFound } from './failure';
 
 type Headers = Record<string, string>;
+type Coded = typeof codedRequests;
 type QueryValue = string | number | boolean | readonly (string | number | boolean)[];
 
 /** The fields of an answer that hold more than a figure or a text, and are counted on. */
@@ -49,6 +52,15 @@ export function backEndClient(base: string) {
       sent(http.patch<T | null>(base + path, body, { params: given(query), headers })),
     delete: <T>(path: string, headers: Headers = {}, body?: unknown): Observable<T> =>
       sent(http.delete<T | null>(base + path, { headers, body })),
+    /** What operators do only with a code. */
+    coded: <Method extends keyof Coded, Path extends Coded[Method][number], T>(
+      code: HeldCode,
+      method: Method,
+      path: Path,
+      values: Values<Path>,
+      body?: unknown,
+    ): Observable<T> =>
+      sent(http.request<T | null>(method, base + endpoint(path, values), { body, headers: withCode(code) })),
   };
 }
 

@@ -519,7 +519,7 @@ export const agreed = {
   },
 } as const;
 
-type Values<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
+export type Values<Path extends string> = Path extends `${string}:${infer Name}/${infer Rest}`
   ? Record<Name, string | number> & Values<`/${Rest}`>
   : Path extends `${string}:${infer Name}`
     ? Record<Name, string | number>

@@ -12,6 +12,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isBackEnd, isUnderSession } from './back.end';
+import { endpoints } from './endpoints';
 import { isAnswerLost } from './failure';
 
 /** Signs requests to the back end, and acts on the statuses that concern the whole session. */
@@ -56,8 +57,9 @@ function handle(failure: HttpErrorResponse, injector: Injector): void {
     if (!expired) loader.unsetBusy();
     endSession(injector);
   } else if (failure.status === 403) {
-    // Clients read of a refused code where they typed it.
-    if (injector.get(AuthenticatorService).isAdmin()) injector.get(MFATrackerService).toggle(true);
+    // Who has typed a code reads of its refusal there: clients, and operators who have it checked.
+    const isCheck = failure.url?.endsWith(endpoints.authenticator.verify);
+    if (!isCheck && injector.get(AuthenticatorService).isAdmin()) injector.get(MFATrackerService).toggle(true);
   } else if (failure.status === 418) {
     injector
       .get(ToasterService)

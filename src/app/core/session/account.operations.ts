@@ -21,6 +21,7 @@ import {
   VerifyOtpPayload,
 } from './session';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 
 /** Delivery means of one-time codes for a person who is not yet registered. */
@@ -135,8 +136,9 @@ export abstract class AccountOperations {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 
-  updateUser(user: Partial<UserRecord> & { id: number }): Observable<Partial<UserAnswer>> {
-    return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user);
+  /** An operator needs a code to block a client's member, or to give access back. */
+  updateUser(user: Partial<UserRecord> & { id: number }, code?: HeldCode): Observable<Partial<UserAnswer>> {
+    return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user, withCode(code));
   }
 
   /** Edits of a client's data go out as they are; operators' verdicts rest on what they have seen. */

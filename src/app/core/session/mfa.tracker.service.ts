@@ -1,5 +1,12 @@
-import { Service, signal } from '@angular/core';
+import { Service, inject, signal } from '@angular/core';
+import { jwtDecode } from 'jwt-decode';
 import { BehaviorSubject } from 'rxjs';
+
+import { AuthenticatorService } from './authenticator.service';
+import type { SessionClaims } from './session';
+
+/** Where a refusal has no words of its own. */
+export const NOT_ACCEPTED = 'This code was not accepted. Please try the next one.';
 
 /** Tells the pieces that deal with an operator's multi-factor code of each other; the code is in the session holder. */
 @Service()
@@ -12,6 +19,13 @@ export class MFATrackerService {
   readonly currentStateStream = new BehaviorSubject(false);
   /** How long the held code stays valid, in whole minutes. */
   readonly minutesLeft = signal(0);
+  private readonly session = inject(AuthenticatorService);
+
+  /** The validity of a code in seconds, as the current session says. */
+  get tokenWindowInSec(): number {
+    const token = this.session.getToken();
+    return token ? (jwtDecode<SessionClaims>(token).mfaTimeout ?? 0) * 60 : 0;
+  }
 
   toggle(isOpen: boolean): void {
     this.actionStream.next(isOpen);
@@ -23,5 +37,32 @@ export class MFATrackerService {
 
   setState(state: boolean): void {
     this.currentStateStream.next(state);
+  }
+
+  /** Holds a typed code from now on, and has it checked. One that is refused is dropped; why, the failure says. */
+  async verify(code: string): Promise<void> {
+    const { session } = this;
+    if (code !== session.mfaToken) {
+      session.mfaToken = code;
+      session.mfaCreatedAt = new Date();
+      // From now on it goes with every request, also when its check does not get through.
+      this.reload();
+    }
+    try {
+      const { success, token } = await session.verifyAuthenticatorToken();
+      if (!success) throw { status: 403 };
+      if (token) await session.refreshLogin({ token });
+    } catch (failure) {
+      if ((failure as { status?: number }).status === 403) this.drop();
+      throw failure;
+    }
+    this.setState(true);
+    this.reload();
+  }
+
+  drop(): void {
+    this.session.mfaToken = null;
+    this.session.mfaCreatedAt = null;
+    this.setState(false);
   }
 }

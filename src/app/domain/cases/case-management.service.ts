@@ -3,6 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Edited, Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -106,8 +107,8 @@ export class CaseManagementService {
   }
 
   /** Archives it. */
-  deleteCase(id: Seen<string>, body: { author: PersonStamp }): Promise<unknown> {
-    return firstValueFrom(this.api.delete(endpoint(cases.one, { id }), {}, body));
+  deleteCase(id: Seen<string>, body: { author: PersonStamp }, code: HeldCode): Promise<unknown> {
+    return firstValueFrom(this.api.coded(code, 'DELETE', cases.one, { id }, body));
   }
 
   /** No page asks for this yet. */
@@ -190,8 +191,8 @@ export class CaseManagementService {
     return firstValueFrom(this.api.patch(endpoint(cases.template, { id }), template));
   }
 
-  deleteTemplate(id: Seen<string>): Promise<unknown> {
-    return firstValueFrom(this.api.delete(endpoint(cases.template, { id })));
+  deleteTemplate(id: Seen<string>, code: HeldCode): Promise<unknown> {
+    return firstValueFrom(this.api.coded(code, 'DELETE', cases.template, { id }));
   }
 
   getTemplates(query: object): Promise<Counted<CaseTemplate>> {
@@ -206,8 +207,8 @@ export class CaseManagementService {
     return firstValueFrom(this.api.patch(endpoint(cases.macro, { id }), macro));
   }
 
-  deleteMacro(id: Seen<string>): Promise<unknown> {
-    return firstValueFrom(this.api.delete(endpoint(cases.macro, { id })));
+  deleteMacro(id: Seen<string>, code: HeldCode): Promise<unknown> {
+    return firstValueFrom(this.api.coded(code, 'DELETE', cases.macro, { id }));
   }
 
   getMacros(query: object): Promise<Counted<Macro>> {

@@ -5,6 +5,7 @@ import type { Question } from './questionnaire.state';
 import { environment } from '@env';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { Edited, Seen } from '@app/core/requests/seen';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -37,8 +38,8 @@ export class QuestionnaireService {
     return firstValueFrom(this.api.patch<QuestionAnswer>(path, question));
   }
 
-  deleteQuestion(id: Seen<Id>): Promise<QuestionAnswer> {
-    return firstValueFrom(this.api.delete<QuestionAnswer>(endpoint(agreedOffice.questions.one, { id })));
+  deleteQuestion(id: Seen<Id>, code: HeldCode): Promise<QuestionAnswer> {
+    return firstValueFrom(this.api.coded(code, 'DELETE', agreedOffice.questions.one, { id }));
   }
 
   onboardingQuestionsStatus(): Promise<{ status: boolean }> {

@@ -6,6 +6,7 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { Order } from '@app/domain/orders/order';
 import { OrderAddRecipientComponent } from './order-add-recipient.component';
 
@@ -78,7 +79,7 @@ describe('the recipient of an order', () => {
     await settle();
     await answer('usage-claims', (request) => request.flush(claim('first')));
     step.onCancel();
-    const cancelled = Promise.resolve(ask.mock.calls[0][0].callback()).catch((failure) => failure.status);
+    const cancelled = Promise.resolve(ask.mock.calls[0][0].callback('' as HeldCode)).catch((failure) => failure.status);
     await answer('/orders/7', (request) => request.flush({ order }));
     await answer('/cancel', refuse);
     expect(await cancelled).toBe(400);

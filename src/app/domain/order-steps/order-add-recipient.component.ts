@@ -22,6 +22,7 @@ import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
 import { onceOnly } from '@app/core/requests/once.only';
@@ -325,7 +326,7 @@ export class OrderAddRecipientComponent {
       about: `${reference} gives ${bought} for ${sold}, at ${rateFigure(rate)}. Once it is cancelled, this rate is gone.`,
       verb: 'Cancel order',
       wayOut: 'Keep order',
-      callback: () => this.cancel(),
+      callback: (code) => this.cancel(code),
     });
   }
 
@@ -410,8 +411,8 @@ export class OrderAddRecipientComponent {
     return (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
   }
 
-  private async cancel(): Promise<void> {
-    await firstValueFrom(this.orders.cancelOrder(await this.look()));
+  private async cancel(code: HeldCode): Promise<void> {
+    await firstValueFrom(this.orders.cancelOrder(await this.look(), code));
     void this.claims.release();
     this.onProceedCallback.emit({ ...this.order(), isCancelled: true });
     if (!this.isSidePanel()) this.location.back();

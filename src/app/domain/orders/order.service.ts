@@ -26,6 +26,7 @@ import { readAmount } from '@app/core/format/amount';
 import { OnceOnly } from '@app/core/requests/once.only';
 import type { Look, Seen } from '@app/core/requests/seen';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import type { ConversionOrder } from './conversion.utils';
 
@@ -187,8 +188,8 @@ export class OrderService {
     return this.api.post(endpoint(orders.archive, { id }), { reason, archive });
   }
 
-  cancelOrder(id: Seen<Id>): Observable<unknown> {
-    return this.api.post(endpoint(orders.cancel, { id }));
+  cancelOrder(id: Seen<Id>, code: HeldCode): Observable<unknown> {
+    return this.api.coded(code, 'POST', orders.cancel, { id }, {});
   }
 
   getOrdersForCurrency(currencyToId: number, currencyFromId: number): Observable<{ orders: Order[] }> {
@@ -221,9 +222,10 @@ export class OrderService {
   setTransactionState(
     id: Seen<Id>,
     transactionState: string,
-    extra: { gatewayTransactionID?: string } = {},
+    extra: { gatewayTransactionID?: string },
+    code: HeldCode,
   ): Observable<OrderAnswer> {
-    return this.api.post(endpoint(orders.state, { id }), { transactionState, ...extra });
+    return this.api.coded(code, 'POST', orders.state, { id }, { transactionState, ...extra });
   }
 
   setTransactionStateFromReference(
@@ -237,20 +239,21 @@ export class OrderService {
     return this.api.get(endpoint(orders.referenceState, { reference }));
   }
 
-  transferToRecipient(transfer: OrderPayout): Observable<OrderAnswer> {
-    return this.api.post(orders.toRecipient, transfer);
+  transferToRecipient(transfer: OrderPayout, code: HeldCode): Observable<OrderAnswer> {
+    return this.api.coded(code, 'POST', orders.toRecipient, {}, transfer);
   }
 
   /** By an order's id, or by the reference of a request. */
   transferToWallet(
     orderId: Seen<Id> | null,
-    reference?: Seen<string>,
+    reference: Seen<string> | undefined,
+    code: HeldCode,
   ): Observable<{ order?: Order; request?: TransferRequest }> {
-    return this.api.post(orders.toWallet, { orderId, reference });
+    return this.api.coded(code, 'POST', orders.toWallet, {}, { orderId, reference });
   }
 
-  outwardAcknowledge(payout: OrderPayout, id: Seen<Id>): Observable<unknown> {
-    return this.api.post(endpoint(orders.outward, { id }), payout);
+  outwardAcknowledge(payout: OrderPayout, id: Seen<Id>, code: HeldCode): Observable<unknown> {
+    return this.api.coded(code, 'POST', orders.outward, { id }, payout);
   }
 
   getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {

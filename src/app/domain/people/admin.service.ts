@@ -49,6 +49,7 @@ import {
   UserRecord,
 } from '@app/core/session/user.record';
 import { withCode } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 import type { EUserStatus } from '@app/core/session/user.profile';
 
@@ -203,13 +204,13 @@ export class AdminService extends CompanyTeamService {
     return this.updateUserProfile(id, companyId, { id, profile: { status } });
   }
 
-  sendEmailVerificationLink(user: UserRecord): Observable<unknown> {
-    return this.api.post(endpoint(users.verificationLink, { id: user.id }), user);
+  sendEmailVerificationLink(user: UserRecord, code: HeldCode): Observable<unknown> {
+    return this.api.coded(code, 'POST', users.verificationLink, { id: user.id }, user);
   }
 
   /** Mails a link to set a password. */
-  sendPasswordMail(companyId: number, id: number): Observable<{ message?: string }> {
-    return this.api.post(endpoint(companies.passwordMail, { companyId, id }));
+  sendPasswordMail(companyId: number, id: number, code: HeldCode): Observable<{ message?: string }> {
+    return this.api.coded(code, 'POST', companies.passwordMail, { companyId, id }, {});
   }
 
   /** Sets the password of someone else. */
@@ -325,8 +326,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Mails a link to set a new password. */
-  forgotPassword(email: string): Observable<unknown> {
-    return this.api.post(endpoints.session.forgotPassword, { email });
+  forgotPassword(email: string, code: HeldCode): Observable<unknown> {
+    return this.api.coded(code, 'POST', endpoints.session.forgotPassword, {}, { email });
   }
 
   transactionStatsRequest(userId: Id): Observable<{ result?: TransactionStatistics }> {
@@ -366,9 +367,9 @@ export class AdminService extends CompanyTeamService {
 
   // What is done to a client
 
-  /** Revokes or gives back access, archives, unarchives or deletes. */
-  archiveAdminProfile(userId: Seen<Id>, action: AdminActionRequest): Observable<UserAnswer> {
-    return this.api.post(endpoint(office.actions.all, { userId }), action);
+  /** Revokes or gives back access, archives, unarchives or deletes. What is done to a colleague needs a code. */
+  archiveAdminProfile(userId: Seen<Id>, action: AdminActionRequest, code: HeldCode | null): Observable<UserAnswer> {
+    return this.api.post(endpoint(office.actions.all, { userId }), action, withCode(code));
   }
 
   /** The latest of one kind. */
@@ -415,8 +416,9 @@ export class AdminService extends CompanyTeamService {
     userId: Id,
     documentId: Seen<Id>,
     status: EDocumentStatus,
+    code: HeldCode,
   ): Observable<DocumentAnswer & { canStateCanBeApproved: boolean; isKYBDone: boolean }> {
-    return this.api.patch(endpoint(office.documents.status, { userId, documentId }), { status });
+    return this.api.coded(code, 'PATCH', office.documents.status, { userId, documentId }, { status });
   }
 
   updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<DocumentAnswer> {
@@ -424,8 +426,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Sets the mark, or takes it away. */
-  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>): Observable<DocumentAnswer> {
-    return this.api.post(endpoint(office.documents.approval, { userId, documentId }));
+  markDocumentAsPreApproved(userId: Id, documentId: Seen<Id>, code: HeldCode): Observable<DocumentAnswer> {
+    return this.api.coded(code, 'POST', office.documents.approval, { userId, documentId }, {});
   }
 
   /** `userId` is the operator who deletes it. */
@@ -599,8 +601,8 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.roles.one, { id: role.id }), role);
   }
 
-  deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord): Observable<unknown> {
-    return this.api.delete(endpoint(office.roles.one, { id }), {}, { profile });
+  deleteAdminRole({ id }: { id: Seen<number> }, profile: UserRecord, code: HeldCode): Observable<unknown> {
+    return this.api.coded(code, 'DELETE', office.roles.one, { id }, { profile });
   }
 
   // Orders
@@ -622,8 +624,9 @@ export class AdminService extends CompanyTeamService {
   convertFromEscrow(
     id: Seen<Id>,
     quote: { exchangeMethod: string; quoteId?: string },
+    code: HeldCode,
   ): Observable<{ order: Order; rate: number }> {
-    return this.api.post(endpoint(office.orders.fromEscrow, { id }), quote);
+    return this.api.coded(code, 'POST', office.orders.fromEscrow, { id }, quote);
   }
 
   /** The rate of a vendor's record becomes the one at which the order was executed. */
@@ -641,9 +644,11 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.requests.all, joined(query, 'currencyId'));
   }
 
+  /** Without `proceed` it is disputed, and needs no code. */
   acknowledgeTransferRequest(
     requestId: Seen<Id>,
     proceed: boolean,
+    code: HeldCode | null,
     paymentMode: Acknowledgement['paymentMode'] = null,
     currencyCloudWTR: Acknowledgement['currencyCloudWTR'] = null,
     error: Acknowledgement['error'] = null,
@@ -655,7 +660,8 @@ export class AdminService extends CompanyTeamService {
   ): Observable<{ request: TransferRequest }> {
     const payout = { flutterwaveBankCode, fcmbBankCode, gatewayTransactionID, sendPurpose };
     const how: Acknowledgement = { proceed, paymentMode, currencyCloudWTR, error, ...payout };
-    return this.api.post(endpoint(office.requests.acknowledge, { requestId }), { ...how, sourceBankName: accountFrom });
+    const body = { ...how, sourceBankName: accountFrom };
+    return this.api.post(endpoint(office.requests.acknowledge, { requestId }), body, withCode(code));
   }
 
   archiveTransferRequest(id: Seen<Id>): Observable<unknown> {
@@ -663,13 +669,16 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** `id` is that of the wallet; the operation "ack" keeps the frozen amount, any other gives it back. */
-  acknowledgeWalletFreezeRequest(freeze: {
-    id: Id;
-    amount: number;
-    reference: Seen<string>;
-    operation: string;
-  }): Observable<{ request: TransferRequest }> {
-    return this.api.post(endpoint(office.requests.walletFreeze, { id: freeze.id }), freeze);
+  acknowledgeWalletFreezeRequest(
+    freeze: {
+      id: Id;
+      amount: number;
+      reference: Seen<string>;
+      operation: string;
+    },
+    code: HeldCode,
+  ): Observable<{ request: TransferRequest }> {
+    return this.api.coded(code, 'POST', office.requests.walletFreeze, { id: freeze.id }, freeze);
   }
 
   getPaymentApproval(query: object): Observable<{ approvals: PaymentApproval[]; metadata: { total: number } }> {
@@ -681,9 +690,10 @@ export class AdminService extends CompanyTeamService {
     amount: number,
     { id: recipientId }: Seen<Recipient>,
     outwardPaymentType: string,
+    code: HeldCode,
   ): Observable<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };
-    return this.api.post(office.payments.queue, payout);
+    return this.api.coded(code, 'POST', office.payments.queue, {}, payout);
   }
 
   addToPaymentQueueManual(
@@ -692,9 +702,10 @@ export class AdminService extends CompanyTeamService {
     recipientId: Id,
     outwardPaymentType: string,
     payload: OrderPayout,
+    code: HeldCode,
   ): Observable<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType, payload };
-    return this.api.post(office.payments.approvals, payout);
+    return this.api.coded(code, 'POST', office.payments.approvals, {}, payout);
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
@@ -717,8 +728,9 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(office.monitored, query);
   }
 
-  deletePaymentApproval({ id }: { id: Seen<Id> }): Observable<unknown> {
-    return this.api.delete(endpoint(office.payments.one, { id }));
+  /** In the queue of payouts that are made by hand it needs no code. */
+  deletePaymentApproval({ id }: { id: Seen<Id> }, code: HeldCode | null): Observable<unknown> {
+    return this.api.delete(endpoint(office.payments.one, { id }), withCode(code));
   }
 
   // Recipients of all clients
@@ -770,8 +782,8 @@ export class AdminService extends CompanyTeamService {
     return this.api.patch(endpoint(office.accounts.virtualOne, { id }), account);
   }
 
-  deleteAdminVirtualAccount(id: Seen<Id>): Observable<unknown> {
-    return this.api.delete(endpoint(office.accounts.virtualOne, { id }));
+  deleteAdminVirtualAccount(id: Seen<Id>, code: HeldCode): Observable<unknown> {
+    return this.api.coded(code, 'DELETE', office.accounts.virtualOne, { id });
   }
 
   transferFromAdminVirtualAccount(transfer: PlatformTransfer): Observable<object> {

@@ -139,7 +139,7 @@ describe('service clients', () => {
     ],
     [
       'a transfer request to be disputed',
-      () => TestBed.inject(AdminService).acknowledgeTransferRequest(5 as Seen<number>, false),
+      () => TestBed.inject(AdminService).acknowledgeTransferRequest(5 as Seen<number>, false, null),
       'POST',
       `${apiUrl}/admin/requests/5/acknowledge`,
       {

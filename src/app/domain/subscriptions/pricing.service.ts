@@ -7,6 +7,7 @@ import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
 import { listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Edited, Seen } from '@app/core/requests/seen';
 
@@ -122,8 +123,13 @@ export class LumraPricingService {
     return firstValueFrom(this.api.post<SubscriptionItem>(agreed.subscriptions.all, { companyId, planId }));
   }
 
-  movePlan(fromPlanId: string, mode: ChangeBillingPlanModes, newPlanId: Seen<string>): Observable<unknown> {
-    return this.api.post(endpoint(agreed.plans.move, { id: fromPlanId }), { changeOn: mode, newPlanId });
+  movePlan(
+    fromPlanId: string,
+    mode: ChangeBillingPlanModes,
+    newPlanId: Seen<string>,
+    code: HeldCode,
+  ): Observable<unknown> {
+    return this.api.coded(code, 'POST', agreed.plans.move, { id: fromPlanId }, { changeOn: mode, newPlanId });
   }
 
   updatePricingPlan(plan: Partial<Edited<PricingPlan, 'isActive'>> & { id: string }): Observable<PricingPlan>;

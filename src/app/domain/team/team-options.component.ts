@@ -12,6 +12,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { stillSeen } from '@app/core/requests/seen';
@@ -188,16 +189,16 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   confirmAndResendVerificationEmail(): void {
-    this.confirm('send email verification link', `It goes to ${this.member().profile?.email}.`, async () => {
-      await firstValueFrom(this.admin.sendEmailVerificationLink(this.member()));
+    this.confirm('send email verification link', `It goes to ${this.member().profile?.email}.`, async (code) => {
+      await firstValueFrom(this.admin.sendEmailVerificationLink(this.member(), code));
       this.toaster.success('Email Verification link has been sent');
     });
   }
 
   confirmAndSendPasswordEmail(): void {
     const { companyId, id } = this.member();
-    this.confirm('send email to set password', `It goes to ${this.member().profile?.email}.`, async () => {
-      const { message } = await firstValueFrom(this.admin.sendPasswordMail(Number(companyId), Number(id)));
+    this.confirm('send email to set password', `It goes to ${this.member().profile?.email}.`, async (code) => {
+      const { message } = await firstValueFrom(this.admin.sendPasswordMail(Number(companyId), Number(id), code));
       this.toaster.success(message || 'Link to set password has been sent');
     });
   }
@@ -215,7 +216,9 @@ export class TeamOptionsComponent implements OnInit {
 
   updateUserStatusModal(action: StatusAction): void {
     const text = `${action.toLowerCase()} ${this.member().profile?.firstName}'s profile`;
-    this.confirm(text, meaningOf[action], () => this.updateUserStatus(action, this.member().id, statusAfter[action]));
+    this.confirm(text, meaningOf[action], (code) =>
+      this.updateUserStatus(action, this.member().id, statusAfter[action], code),
+    );
   }
 
   openChangesPanel(): void {
@@ -227,7 +230,7 @@ export class TeamOptionsComponent implements OnInit {
     });
   }
 
-  private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus): Promise<void> {
+  private async updateUserStatus(action: StatusAction, id: number, status: EUserStatus, code: HeldCode): Promise<void> {
     const shown = this.member();
     const { companyId, profile } = shown;
     const read = () =>
@@ -250,7 +253,7 @@ export class TeamOptionsComponent implements OnInit {
         send: (seen) =>
           firstValueFrom(
             this.isAdmin()
-              ? this.session.updateUser({ id: seen, profile: { status } })
+              ? this.session.updateUser({ id: seen, profile: { status } }, code)
               : this.admin.updateMemberStatus(seen, companyId!, status),
           ),
         holds: async () => {
@@ -269,7 +272,7 @@ export class TeamOptionsComponent implements OnInit {
   }
 
   /** The confirmation tells why it failed. */
-  private confirm(text: string, about: string, callback: () => Promise<void>): void {
+  private confirm(text: string, about: string, callback: (code: HeldCode) => Promise<void>): void {
     this.confirmation.showWithCode({ text, about, callback });
   }
 }

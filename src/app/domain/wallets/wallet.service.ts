@@ -38,6 +38,7 @@ import type {
 import { add, fixed, multiply, round, subtract } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 
 const { wallets, currencies, recipients, bankAccounts, savedCards, marketplace, withdrawals, companies } = endpoints;
@@ -348,10 +349,8 @@ export class WalletService {
     return firstValueFrom(this.api.post<{ wallet: Wallet }>(endpoint(wallets.iban, { walletId }), { provider }));
   }
 
-  unLinkIBAN(virtualAccountId: number): Promise<Pick<Wallet, 'walletAccounts'>> {
-    return firstValueFrom(
-      this.api.delete<Pick<Wallet, 'walletAccounts'>>(endpoint(bankAccounts.ibanLink, { virtualAccountId })),
-    );
+  unLinkIBAN(virtualAccountId: number, code: HeldCode): Promise<Pick<Wallet, 'walletAccounts'>> {
+    return firstValueFrom(this.api.coded(code, 'DELETE', bankAccounts.ibanLink, { virtualAccountId }));
   }
 
   unlinkAllIbans(companyId: number): Promise<unknown> {
@@ -395,12 +394,12 @@ export class WalletService {
     );
   }
 
-  closeVirtualAccount(id: Seen<number>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(bankAccounts.close, { id })));
+  closeVirtualAccount(id: Seen<number>, code: HeldCode): Promise<unknown> {
+    return firstValueFrom(this.api.coded(code, 'POST', bankAccounts.close, { id }, {}));
   }
 
-  reopenVirtualAccount(id: Seen<number>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(bankAccounts.reopen, { id })));
+  reopenVirtualAccount(id: Seen<number>, code: HeldCode): Promise<unknown> {
+    return firstValueFrom(this.api.coded(code, 'POST', bankAccounts.reopen, { id }, {}));
   }
 
   editVirtualAccount(id: number, name: string): Promise<unknown> {

@@ -1,12 +1,10 @@
 import { Component, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { jwtDecode } from 'jwt-decode';
 import { filter } from 'rxjs';
 
-import type { SessionClaims } from '@app/core/session/session';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
+import { MFATrackerService, NOT_ACCEPTED } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { PanelHandle, PanelService } from '@brio/panel.service';
@@ -35,32 +33,16 @@ export class MfaTrackerComponent {
     });
   }
 
-  /** The validity of a code in seconds, as the current session says. */
-  get tokenWindowInSec(): number {
-    const token = this.session.getToken();
-    return token ? (jwtDecode<SessionClaims>(token).mfaTimeout ?? 0) * 60 : 0;
-  }
-
   async authMFA(code: string): Promise<void> {
     if (this.isVerifying) return;
     this.isVerifying = true;
-    if (code !== this.session.mfaToken) {
-      this.session.mfaToken = code;
-      this.session.mfaCreatedAt = new Date();
-      // From now on it goes with every request, also when its check does not get through.
-      this.tracker.reload();
-    }
     this.loader.setBusy();
     this.panel?.set({ busy: true });
     try {
-      const { success, token } = await this.session.verifyAuthenticatorToken();
-      if (!success) throw { status: 403 };
-      if (token) await this.session.refreshLogin({ token });
-      this.tracker.setState(true);
-      this.tracker.reload();
+      await this.tracker.verify(code);
     } catch (failure) {
-      this.toaster.warning(messageOf(failure, 'This code was not accepted. Please try the next one.'));
-      if ((failure as { status?: number }).status === 403) this.clear();
+      this.toaster.warning(messageOf(failure, NOT_ACCEPTED));
+      if (!this.session.mfaToken) this.clear();
     } finally {
       this.isVerifying = false;
       this.panel?.set({ busy: false });
@@ -77,18 +59,16 @@ export class MfaTrackerComponent {
   tick(): void {
     const { mfaToken, mfaCreatedAt } = this.session;
     const duration = mfaCreatedAt ? (Date.now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
-    const left = this.tokenWindowInSec - duration;
+    const left = this.tracker.tokenWindowInSec - duration;
     if (!mfaToken || left <= 0) return this.clear();
     this.tracker.minutesLeft.set(Math.ceil(left / 60));
-    this.panel?.set({ code: mfaToken, windowInMinutes: this.tokenWindowInSec / 60 });
+    this.panel?.set({ code: mfaToken, windowInMinutes: this.tracker.tokenWindowInSec / 60 });
   }
 
   clear(): void {
     clearInterval(this.timer);
-    this.session.mfaToken = null;
-    this.session.mfaCreatedAt = null;
     this.panel?.set({ code: '' });
-    this.tracker.setState(false);
+    this.tracker.drop();
   }
 
   private open(): void {
@@ -96,7 +76,7 @@ export class MfaTrackerComponent {
     const panel = (this.panel = this.panels.openDialog(
       () => lazy(import('./mfa-code.component')).then((m) => m.MfaCodeComponent),
       {
-        inputs: { code: this.session.mfaToken ?? '', windowInMinutes: this.tokenWindowInSec / 60 },
+        inputs: { code: this.session.mfaToken ?? '', windowInMinutes: this.tracker.tokenWindowInSec / 60 },
         outputs: { verify: (code) => void this.authMFA(code) },
       },
     ));

@@ -42,16 +42,16 @@ export class ViewMacroComponent {
   }
 
   protected deleteMacro(): void {
-    this.confirmation.ask({
+    this.confirmation.showWithCode({
       text: 'delete this macro',
       about: `“${this.macro().title}” is then gone for all colleagues.`,
       verb: 'Delete macro',
       wayOut: 'Keep macro',
-      callback: async () => {
+      callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           what: ['delete a macro', this.macro().id],
           check: () => this.look(),
-          send: (id) => this.cases.deleteMacro(id),
+          send: (id) => this.cases.deleteMacro(id, code),
           holds: async () => !(await this.read()) || undefined,
         });
         this.toaster.success('The macro was deleted');

@@ -66,16 +66,16 @@ export class ViewTemplateComponent {
   }
 
   protected deleteTemplate(): void {
-    this.confirmation.ask({
+    this.confirmation.showWithCode({
       text: 'delete this template',
       about: `“${this.template().title}” is then gone for all colleagues.`,
       verb: 'Delete template',
       wayOut: 'Keep template',
-      callback: async () => {
+      callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
           what: ['delete a case template', this.template().id],
           check: () => this.look(),
-          send: (id) => this.cases.deleteTemplate(id),
+          send: (id) => this.cases.deleteTemplate(id, code),
           holds: async () => !(await this.read()) || undefined,
         });
         this.toaster.success('Templat deleted');

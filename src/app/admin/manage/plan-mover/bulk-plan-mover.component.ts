@@ -129,11 +129,12 @@ export class BulkPlanMoverComponent {
       verb: 'Move clients',
       wayOut: 'Keep plans',
       isSidePanel: true,
-      callback: async () => {
+      isFinal: true,
+      callback: async (code) => {
         await this.moving.run({
           what: ['move plans', fromPlanId, newPlanId],
           check: () => this.look(newPlanId),
-          send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen)),
+          send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen, code)),
           // Each moved company has a new subscription.
           made: async () => {
             const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());

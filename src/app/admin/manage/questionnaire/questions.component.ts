@@ -21,6 +21,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -277,20 +278,20 @@ export class QuestionsComponent implements OnInit {
   }
 
   private deleteConfirm(question: Question): void {
-    this.confirmation.ask({
+    this.confirmation.showWithCode({
       text: 'delete this question',
       about: `“${question.title}” is no longer asked of any client.`,
       verb: 'Delete question',
       wayOut: 'Keep question',
-      callback: () => this.deleteQuestion(question),
+      callback: (code) => this.deleteQuestion(question, code),
     });
   }
 
-  private async deleteQuestion(question: Question): Promise<void> {
+  private async deleteQuestion(question: Question, code: HeldCode): Promise<void> {
     await this.deleting.run({
       what: ['delete a question', question.id],
       check: () => this.look(question),
-      send: (id) => this.questions.deleteQuestion(id),
+      send: (id) => this.questions.deleteQuestion(id, code),
       holds: async () => ((await this.read(question)) ? undefined : { question }),
       told: 'Question successfully deleted',
     });

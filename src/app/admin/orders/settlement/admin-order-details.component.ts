@@ -25,6 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
@@ -337,7 +338,7 @@ export class AdminOrderDetailsComponent {
     this.ask(
       'acknowledge inward funds request',
       `${this.texts().moneyIn} from ${this.client()}`,
-      () => this.setTransactionState('inward_remittance_confirmed', extra),
+      (code) => this.setTransactionState('inward_remittance_confirmed', extra, code),
       `Acknowledge ${this.texts().moneyIn}`,
     );
   }
@@ -351,7 +352,9 @@ export class AdminOrderDetailsComponent {
   }
 
   private dispute(text: string, state: TransactionState): void {
-    this.ask(text, `Order ${this.order().reference} of ${this.client()}`, () => this.setTransactionState(state));
+    this.ask(text, `Order ${this.order().reference} of ${this.client()}`, (code) =>
+      this.setTransactionState(state, {}, code),
+    );
   }
 
   /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
@@ -397,13 +400,13 @@ export class AdminOrderDetailsComponent {
       this.ask(
         "transfer the funds to user's wallet",
         about,
-        () => this.transferToWallet(),
+        (code) => this.transferToWallet(code),
         `Transfer ${this.texts().moneyOut}`,
         true,
       );
   }
 
-  /** Looks at the recipient's account once more, and asks for the operator's own words. */
+  /** Looks at the recipient's account once more, and asks for the operator's own code. */
   async showOutwardDialog(): Promise<void> {
     const missing = this.atDesk() ? missingIn(this.payout().choice, this.order().currencyTo.currencyName) : null;
     this.missing.set(missing);
@@ -420,7 +423,7 @@ export class AdminOrderDetailsComponent {
     });
     if (!checked) return;
     const [payout, verb] = [checked, this.payOutLabel(checked)];
-    this.ask('submit outward transfer details', this.payoutText(), () => this.onSubmit(payout), verb, true);
+    this.ask('submit outward transfer details', this.payoutText(), (code) => this.onSubmit(payout, code), verb, true);
   }
 
   protected payOutLabel({ choice }: EnteredPayout): string {
@@ -437,20 +440,22 @@ export class AdminOrderDetailsComponent {
   }
 
   /** Pays out to the recipient, or has the payout wait for its approval. */
-  async onSubmit(payout: Pressed<EnteredPayout>): Promise<void> {
+  async onSubmit(payout: Pressed<EnteredPayout>, code: HeldCode): Promise<void> {
     const { id } = this.order();
-    this.takePayout(id, await this.actions.transferToRecipient(payout, this.recipient));
+    this.takePayout(id, await this.actions.transferToRecipient(payout, this.recipient, code));
   }
 
   /** Tells the client that the payout is on its way. */
   outwardAcknowledge(): void {
-    this.ask('acknowledge outward transfer details', this.payoutText(), (payout) => this.acknowledge(payout));
+    this.ask('acknowledge outward transfer details', this.payoutText(), (code, payout) =>
+      this.acknowledge(payout, code),
+    );
   }
 
-  async acknowledge(payout: Pressed<EnteredPayout>): Promise<void> {
+  async acknowledge(payout: Pressed<EnteredPayout>, code: HeldCode): Promise<void> {
     const { id, outwardAcknowledge } = this.order();
     if (outwardAcknowledge) return;
-    await this.actions.tellClient(payout, this.recipient);
+    await this.actions.tellClient(payout, this.recipient, code);
     if (isSameId(id, this.shownId)) await this.takeAnew({ outwardAcknowledge: true });
   }
 
@@ -467,9 +472,9 @@ export class AdminOrderDetailsComponent {
     });
   }
 
-  async transferToWallet(): Promise<void> {
+  async transferToWallet(code: HeldCode): Promise<void> {
     const { id } = this.order();
-    this.takePayout(id, await this.actions.transferToWallet());
+    this.takePayout(id, await this.actions.transferToWallet(code));
   }
 
   /** It has been paid, or waits for its approval. */
@@ -575,7 +580,7 @@ export class AdminOrderDetailsComponent {
   private ask(
     text: string,
     about: string,
-    callback: (payout: Pressed<EnteredPayout>) => Promise<void>,
+    callback: (code: HeldCode, payout: Pressed<EnteredPayout>) => Promise<void>,
     verb?: string,
     isPayout = false,
   ): void {
@@ -587,13 +592,13 @@ export class AdminOrderDetailsComponent {
     const isDispute = text.startsWith('dispute');
     void this.look.run(async (payout) => {
       if ((await this.checkIfOrderIsUpdated(isDispute)) || !isHere()) return;
-      this.confirmation.ask({
+      this.confirmation.showWithCode({
         ...{ text, about, verb },
         isSidePanel: true,
         transactionMonitoringWarning: isPayout && this.atDesk() && this.isDoubtful(),
-        callback: async () => {
+        callback: async (code) => {
           if (!isOpen()) return;
-          await callback(payout).catch((failure) => {
+          await callback(code, payout).catch((failure) => {
             if (!this.isTold(failure)) throw failure;
           });
         },
@@ -601,8 +606,8 @@ export class AdminOrderDetailsComponent {
     });
   }
 
-  private async setTransactionState(state: TransactionState, extra = {}): Promise<void> {
-    this.take(await this.actions.setState(state, extra));
+  private async setTransactionState(state: TransactionState, extra: object, code: HeldCode): Promise<void> {
+    this.take(await this.actions.setState(state, extra, code));
   }
 
   protected showArchiveDialog(recover: boolean): void {

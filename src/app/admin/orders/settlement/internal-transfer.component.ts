@@ -21,6 +21,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { rateText } from '@app/domain/currencies/rate.text';
@@ -173,21 +174,21 @@ export class InternalTransferComponent {
   /** The quote may lapse behind the open dialog. */
   showConvertDialog(): void {
     const quote = this.quote();
-    this.confirmation.ask({
+    this.confirmation.showWithCode({
       text: 'convert the funds now',
       about: this.about(),
       verb: `Convert ${this.figures().sold}`,
       isSidePanel: true,
-      callback: () => this.convert(quote),
+      callback: (code) => this.convert(quote, code),
     });
   }
 
-  async convert(quote: EscrowQuote | null): Promise<void> {
+  async convert(quote: EscrowQuote | null, code: HeldCode): Promise<void> {
     if (!quote || quote !== this.quote() || quote.endsAt <= Date.now()) return this.lapse(quote);
     const { id } = this.order();
     const terms = { exchangeMethod: quote.method, ...(quote.id && { quoteId: quote.id }) };
     try {
-      const order = await this.execute(id, (seen) => firstValueFrom(this.admin.convertFromEscrow(seen, terms)));
+      const order = await this.execute(id, (seen) => firstValueFrom(this.admin.convertFromEscrow(seen, terms, code)));
       this.take(order, 'Conversion processed successfully');
     } catch (failure) {
       // It has kept its place while nobody knew whether it was used.

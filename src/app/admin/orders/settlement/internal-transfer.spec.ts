@@ -67,8 +67,8 @@ describe('conversion of an order’s escrow', () => {
         {
           provide: ConfirmationModalService,
           useValue: {
+            showWithCode: ({ callback }: { callback: () => unknown }) => ask(callback),
             ask: ({ callback }: { callback: () => unknown }) => ask(callback),
-            show: (_: string, callback: () => unknown) => ask(callback),
           },
         },
       ],

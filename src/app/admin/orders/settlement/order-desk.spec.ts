@@ -3,7 +3,8 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { type ConfirmationConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import type { Order } from '@app/domain/orders/order';
@@ -18,7 +19,7 @@ const order = {
 const account = { id: 901, representativeName: 'Oakline', adminVerified: 'approved' };
 
 async function openDesk() {
-  const asked: ConfirmationConfig[] = [];
+  const asked: CodedConfig[] = [];
   const blocked: string[] = [];
   TestBed.configureTestingModule({
     providers: [
@@ -30,7 +31,7 @@ async function openDesk() {
       {
         provide: ConfirmationModalService,
         useValue: {
-          ask: (one: ConfirmationConfig) => asked.push(one),
+          showWithCode: (one: CodedConfig) => asked.push(one),
           showBlockerMessage: (text: string) => blocked.push(text),
         },
       },
@@ -107,7 +108,7 @@ it.each([
   expect(asked).toHaveLength(1);
   expect(asked[0].transactionMonitoringWarning).toBe(true);
 
-  void asked[0].callback();
+  void asked[0].callback('' as HeldCode);
   await answer('orders/1', null);
   await answer('accounts/901', { account });
   await answer('1/details', { response: { preBookingStatus: null } });
@@ -149,7 +150,7 @@ it.each<[string, object | null, object, object]>([
   await answer('1/details', {});
   await press('Transfer to wallet');
   await answer('orders/1', null);
-  void asked[0].callback();
+  void asked[0].callback('' as HeldCode);
   await answer('orders/1', now);
   await answer('1/details', routing);
   await answer('references/EN-1', approval);

@@ -4,6 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import type { Pressed } from '@app/core/helpers/one.at.a.time';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf, orNothing } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
@@ -57,13 +58,13 @@ export class OrderActions {
     });
   }
 
-  async setState(state: TransactionState, extra = {}): Promise<Order> {
+  async setState(state: TransactionState, extra: object, code: HeldCode): Promise<Order> {
     const { id, reference } = this.order();
     try {
       const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
         what: ['set the state of', id, state],
         check: () => this.look(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
-        send: (seen) => firstValueFrom(this.orders.setTransactionState(seen, state, extra)),
+        send: (seen) => firstValueFrom(this.orders.setTransactionState(seen, state, extra, code)),
         done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
         told: `Order ${reference} has been changed`,
       });
@@ -75,27 +76,27 @@ export class OrderActions {
   }
 
   /** Tells the client that the payout is on its way. */
-  async tellClient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient): Promise<void> {
+  async tellClient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient, code: HeldCode): Promise<void> {
     const { id, reference } = this.order();
     await this.money.run<unknown, SeenPayout>({
       what: ['tell the client of the payout of', id],
       check: () => this.lookAtBoth(recipient),
-      send: (seen) => firstValueFrom(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order)),
+      send: (seen) => firstValueFrom(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
       done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
       told: `The client of order ${reference} has been told`,
     });
   }
 
-  transferToWallet() {
+  transferToWallet(code: HeldCode) {
     const { id } = this.order();
     return this.payOut(
       () => this.look(id, 'payout'),
-      (seen) => this.orders.transferToWallet(seen),
+      (seen) => this.orders.transferToWallet(seen, undefined, code),
     );
   }
 
   /** To the recipient at once, or into the queue of those who approve it: then the answer is what waits there. */
-  transferToRecipient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient) {
+  transferToRecipient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient, code: HeldCode) {
     const [order, { paymentMode }] = [this.order(), payout.choice];
     const isQueued = this.atDesk() && isQueuedMode(paymentMode);
     const [amount, recipientId] = [readAmount(order.amountTo), recipientIdOf(order)!];
@@ -104,8 +105,8 @@ export class OrderActions {
       (seen): Observable<Paid> => {
         const payload = this.payloadOf(payout, seen);
         return isQueued
-          ? this.admin.addToPaymentQueueManual(order.reference, amount, recipientId, paymentMode, payload)
-          : this.orders.transferToRecipient(payload);
+          ? this.admin.addToPaymentQueueManual(order.reference, amount, recipientId, paymentMode, payload, code)
+          : this.orders.transferToRecipient(payload, code);
       },
     );
   }

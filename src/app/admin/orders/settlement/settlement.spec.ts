@@ -52,7 +52,7 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
       { provide: ToasterService, useValue: { warning: () => undefined } },
       {
         provide: ConfirmationModalService,
-        useValue: { ask: ({ callback }: { callback: () => unknown }) => (confirm = callback) },
+        useValue: { showWithCode: ({ callback }: { callback: () => unknown }) => (confirm = callback) },
       },
     ],
   });

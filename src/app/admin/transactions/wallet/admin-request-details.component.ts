@@ -23,6 +23,7 @@ import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
@@ -306,7 +307,7 @@ export class AdminRequestDetailsComponent {
     await this.look.run(async (entered) => {
       try {
         if ((await this.isAccountChecked()) && isSameId(id, this.request().id))
-          this.ask('acknowledge request', () => this.completeRequest(entered), isDoubtful);
+          this.askForCode('acknowledge request', (code) => this.completeRequest(entered, code), isDoubtful);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -318,12 +319,12 @@ export class AdminRequestDetailsComponent {
   }
 
   showDeleteDialog(): void {
-    this.ask('delete request', () => this.actions.archive(), false, afterDeletion(this.request()));
+    this.ask('delete request', () => this.actions.archive(), afterDeletion(this.request()));
   }
 
   showWalletFreezeConfirmation(operation: 'ack' | 'return'): void {
     const text = operation === 'ack' ? 'acknowledge freeze amount' : 'return freeze amount';
-    this.ask(text, () => this.actions.settleFreeze(operation));
+    this.askForCode(text, (code) => this.actions.settleFreeze(operation, code));
   }
 
   confirmTransferFromWallet(): void {
@@ -336,7 +337,7 @@ export class AdminRequestDetailsComponent {
   }
 
   confirmTransferToWallet(): void {
-    this.ask("transfer the funds to user's wallet", () => this.actions.transferToWallet());
+    this.askForCode("transfer the funds to user's wallet", (code) => this.actions.transferToWallet(code));
   }
 
   toggleModal(): void {
@@ -352,12 +353,13 @@ export class AdminRequestDetailsComponent {
     });
   }
 
-  private async completeRequest(entered: Pressed<Completion>): Promise<void> {
+  private async completeRequest(entered: Pressed<Completion>, code: HeldCode): Promise<void> {
     // The payout may be in a queue by now.
     if (!this.mayAcknowledge()) return;
     const { id } = this.request();
     const isPaidOut = this.isOpenPayout() && !!this.request().account;
-    const record = await this.actions.complete(entered, async () => (isPaidOut ? this.recipient.look() : null));
+    const lookAtRecipient = async () => (isPaidOut ? this.recipient.look() : null);
+    const record = await this.actions.complete(entered, lookAtRecipient, code);
     if (!record || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     this.onRequestModifiedCallback.emit(true);
@@ -367,18 +369,26 @@ export class AdminRequestDetailsComponent {
     return !this.isOpenPayout() || !this.request().account || this.recipient.isStillTheSame();
   }
 
-  private ask(text: string, callback: () => Promise<void>, transactionMonitoringWarning = false, then = ''): void {
+  private ask(text: string, callback: () => Promise<void>, then = ''): void {
+    this.confirmation.ask(this.question(text, callback, then));
+  }
+
+  private askForCode(text: string, callback: (code: HeldCode) => Promise<void>, isDoubtful = false): void {
+    this.confirmation.showWithCode({ ...this.question(text, callback), transactionMonitoringWarning: isDoubtful });
+  }
+
+  private question<Given extends unknown[]>(text: string, callback: (...given: Given) => Promise<void>, then = '') {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
     const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}${then && `. ${then}`}`;
     // An answer about one request is never applied to the next.
-    const run = async () => {
+    const run = async (...given: Given) => {
       if (!isSameId(id, this.request().id) || this.busy()) return;
-      await callback().catch((failure) => {
+      await callback(...given).catch((failure) => {
         // That stands beside the account.
         if (!(failure instanceof RecipientChanged)) throw failure;
       });
     };
-    this.confirmation.ask({ text, about, transactionMonitoringWarning, callback: run });
+    return { text, about, callback: run };
   }
 }

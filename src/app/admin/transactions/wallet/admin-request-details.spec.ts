@@ -22,7 +22,7 @@ async function open() {
     providers: [
       ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
-      { provide: ConfirmationModalService, useValue: { ask: (asked: any) => confirmations.push(asked) } },
+      { provide: ConfirmationModalService, useValue: { showWithCode: (asked: any) => confirmations.push(asked) } },
     ],
   });
   const backEnd = TestBed.inject(HttpTestingController);

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import type { Pressed } from '@app/core/helpers/one.at.a.time';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -74,6 +75,7 @@ export class RequestActions {
     { choice, transactionID }: Pressed<Completion>,
     /** Looks at the account that is paid, where one is. */
     lookAtRecipient: () => Promise<Seen<Recipient> | null>,
+    code: HeldCode,
   ): Promise<PaymentApproval | undefined> {
     const { id, reference, amount } = this.request();
     const { paymentMode, currencyCloudWTR, flutterwaveBankCode, fcmbBankCode, sendPurpose, sourceBank } = choice;
@@ -89,9 +91,19 @@ export class RequestActions {
       },
       send: (seen): Promise<Completed> =>
         'reference' in seen
-          ? firstValueFrom(this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode))
+          ? firstValueFrom(
+              this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code),
+            )
           : firstValueFrom(
-              this.admin.acknowledgeTransferRequest(seen.id, true, ...how, transactionID, sendPurpose, sourceBank),
+              this.admin.acknowledgeTransferRequest(
+                seen.id,
+                true,
+                code,
+                ...how,
+                transactionID,
+                sendPurpose,
+                sourceBank,
+              ),
             ),
       done: async () => {
         const request = await this.find(id, reference);
@@ -112,7 +124,7 @@ export class RequestActions {
       id,
       told: 'Funds transfer request disputed',
       kind: 'warning',
-      send: (seen) => firstValueFrom(this.admin.acknowledgeTransferRequest(seen, false)),
+      send: (seen) => firstValueFrom(this.admin.acknowledgeTransferRequest(seen, false, null)),
       isDone: ({ state }) => state === 'disputed',
     });
   }
@@ -132,14 +144,14 @@ export class RequestActions {
     });
   }
 
-  settleFreeze(operation: 'ack' | 'return'): Promise<void> {
+  settleFreeze(operation: 'ack' | 'return', code: HeldCode): Promise<void> {
     const { walletId, amount, reference } = this.request();
     const freeze = { id: walletId, amount: Number(amount), operation };
     return this.change({
       verb: `${operation} freeze`,
       id: reference,
       told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
-      send: (seen) => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen })),
+      send: (seen) => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
       isDone: ({ state }) => state !== 'requested',
     });
   }
@@ -159,14 +171,14 @@ export class RequestActions {
   }
 
   /** Pays what an order gives into the client's wallet. */
-  transferToWallet(): Promise<void> {
+  transferToWallet(code: HeldCode): Promise<void> {
     const { reference } = this.request();
     return this.change({
       verb: 'transfer to the wallet',
       id: reference,
       told: 'Funds successfully transferred to wallet',
       kind: 'success',
-      send: (seen) => firstValueFrom(this.orders.transferToWallet(null, seen)),
+      send: (seen) => firstValueFrom(this.orders.transferToWallet(null, seen, code)),
       isDone: ({ state }) => state === 'completed',
     });
   }

@@ -333,10 +333,11 @@ export class EWalletOptionsComponent implements OnInit {
       about: `Payments to ${accountNumberText(number)} no longer arrive. The wallet and its money stay.`,
       verb: 'Close account',
       wayOut: 'Keep account',
-      callback: async () => {
+      isFinal: true,
+      callback: async (code) => {
         const { walletAccounts } = await this.closing.run({
           what: ['close a bank account', id],
-          send: () => this.service.unLinkIBAN(id),
+          send: () => this.service.unLinkIBAN(id, code),
           done: () => this.withoutAccount(id),
         });
         this.toaster.success('Account Permanently Closed');

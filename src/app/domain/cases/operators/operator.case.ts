@@ -164,16 +164,16 @@ export class OperatorCase extends ActiveCase {
   showCaseArchiveModal(): void {
     const shown = this.ticket()!;
     const { id, summary } = shown;
-    this.confirmation.ask({
+    this.confirmation.showWithCode({
       text: 'Archive this case',
       about: `“${summary}” leaves the lists.`,
       verb: 'Archive case',
       wayOut: 'Keep case',
-      callback: async () => {
+      callback: async (code) => {
         await this.once.run({
           what: ['archive', id],
           check: () => this.lookAtAll(shown),
-          send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }),
+          send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }, code),
           holds: async () => (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
         });
         this.change({ id, status: 'archived' });

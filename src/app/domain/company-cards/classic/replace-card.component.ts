@@ -47,15 +47,15 @@ export class ReplaceCardComponent {
       about: `The card that ends in ${this.selectedCard().lastFourDigits} stops working at once.`,
       verb: 'Replace card',
       wayOut: 'Keep card',
-      callback: () => this.replaceCard(),
+      callback: (code) => this.replaceCard(code),
       isSidePanel: true,
     });
   }
 
-  private async replaceCard(): Promise<void> {
+  private async replaceCard(code: string): Promise<void> {
     const [isAdmin, reason] = [this.isAdmin(), this.selectedReasonOfReplacement()];
     try {
-      if (await this.actions.perform('replace', this.selectedCard(), { isAdmin, reason })) this.panel.close();
+      if (await this.actions.perform('replace', this.selectedCard(), { isAdmin, reason, code })) this.panel.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

@@ -20,6 +20,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -197,11 +198,11 @@ export class DocumentOptionsModalComponent implements OnInit {
   }
 
   protected ask(verb: string, status: Status): void {
-    this.confirm(`${verb} this document`, () => this.updateDocument(status));
+    this.confirm(`${verb} this document`, (code) => this.updateDocument(status, code));
   }
 
   protected showPreApproveConfirmationModal(): void {
-    this.confirm(this.document().preApproved ? 'UNDO PRE-APPROVE' : 'PRE-APPROVE', () => this.markPreApprove());
+    this.confirm(this.document().preApproved ? 'UNDO PRE-APPROVE' : 'PRE-APPROVE', (code) => this.markPreApprove(code));
   }
 
   protected showDeleteModal(): void {
@@ -249,12 +250,12 @@ export class DocumentOptionsModalComponent implements OnInit {
     );
   }
 
-  private async updateDocument(status: Status): Promise<void> {
+  private async updateDocument(status: Status, code: HeldCode): Promise<void> {
     await this.whileBusy(async () => {
       const client = this.user();
       const id = await this.seen();
       const { document, canStateCanBeApproved, isKYBDone } = await firstValueFrom(
-        this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus),
+        this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code),
       );
       this.toaster.success(this.told(statuses[status].notice, client));
       this.take(document);
@@ -269,11 +270,11 @@ export class DocumentOptionsModalComponent implements OnInit {
     return `${notice}: ${[this.document().documentType?.title, company?.companyName].filter(Boolean).join(', ')}`;
   }
 
-  private async markPreApprove(): Promise<void> {
+  private async markPreApprove(code: HeldCode): Promise<void> {
     await this.whileBusy(async () => {
       const id = await this.seen();
       const client = this.user();
-      const { document } = await firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id));
+      const { document } = await firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id, code));
       if (!document) return;
       const notice = document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
       this.toaster.success(this.told(notice, client));
@@ -303,12 +304,12 @@ export class DocumentOptionsModalComponent implements OnInit {
     this.changed.emit(document);
   }
 
-  private confirm(text: string, callback: () => Promise<void>): void {
+  private confirm(text: string, callback: (code: HeldCode) => Promise<void>): void {
     this.isOutdated.set(false);
     // Changes meanwhile stay on show, to be judged anew.
     const close = () => this.isOutdated() || this.panel.close();
     const about = this.document().documentType?.title;
-    this.confirmation.ask({ text, about, callback, isSidePanel: true, close });
+    this.confirmation.showWithCode({ text, about, callback, isSidePanel: true, close });
   }
 
   private async whileBusy(act: () => Promise<void>): Promise<void> {

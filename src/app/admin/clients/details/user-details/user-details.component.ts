@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { RegistrationMessages } from '@app/core/forms/registration.messages';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { getAuthData } from '@app/core/session/auth.state';
 import { HEAD_ROLE } from '@app/core/session/user.record';
 import type { AdminService } from '@app/domain/people/admin.service';
@@ -73,14 +74,14 @@ export class UserDetailsComponent extends BaseDetailsComponent {
   ];
 
   confirmAndSendResetPasswordEmail(): void {
-    this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, () =>
-      this.admin.forgotPassword(this.signInAddress()!),
+    this.ask('send password reset email', RegistrationMessages.USER_RESET_PASSWORD, (code) =>
+      this.admin.forgotPassword(this.signInAddress()!, code),
     );
   }
 
   confirmAndResendVerificationEmail(): void {
-    this.ask('send email verification link', 'Email Verification link has been sent', () =>
-      this.admin.sendEmailVerificationLink(this.original()!),
+    this.ask('send email verification link', 'Email Verification link has been sent', (code) =>
+      this.admin.sendEmailVerificationLink(this.original()!, code),
     );
   }
 
@@ -89,11 +90,11 @@ export class UserDetailsComponent extends BaseDetailsComponent {
     if (id && email) this.people.resetPasswordModal(id, email);
   }
 
-  private ask(text: string, done: string, send: () => ReturnType<AdminService['forgotPassword']>): void {
-    const callback = async () => {
-      await firstValueFrom(send());
+  private ask(text: string, done: string, send: (code: HeldCode) => ReturnType<AdminService['forgotPassword']>): void {
+    const callback = async (code: HeldCode) => {
+      await firstValueFrom(send(code));
       this.toaster.success(done);
     };
-    this.confirmation.ask({ text, about: `To ${this.signInAddress()}`, callback });
+    this.confirmation.showWithCode({ text, about: `To ${this.signInAddress()}`, callback });
   }
 }

@@ -16,6 +16,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { OnceOnly, onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -178,7 +179,8 @@ export class AdminUserListComponent {
     this.confirmation.showWithCode({
       text: 'delete this admin user',
       about: `${this.nameOf(user)}, ${user.profile?.email}`,
-      callback: () => this.archiveAdminUser(user),
+      isFinal: true,
+      callback: (code) => this.archiveAdminUser(user, code),
     });
   }
 
@@ -202,20 +204,24 @@ export class AdminUserListComponent {
     );
   }
 
-  private async archiveAdminUser(user: UserRecord): Promise<void> {
+  private async archiveAdminUser(user: UserRecord, code: HeldCode): Promise<void> {
     await this.deleting.run({
       what: ['delete an operator', user.id],
       check: () => this.look(user),
       send: (id) =>
         firstValueFrom(
-          this.admin.archiveAdminProfile(id, {
-            entity: EAdminActionEntity.USER,
-            entityReference: user.company?.reference ?? '',
-            action: EUserAction.ARCHIVE,
-            actionLabel: EArchiveLevel.HARD_ARCHIVE,
-            reason: 'Not active / No Longer working with us.',
-            state: true,
-          }),
+          this.admin.archiveAdminProfile(
+            id,
+            {
+              entity: EAdminActionEntity.USER,
+              entityReference: user.company?.reference ?? '',
+              action: EUserAction.ARCHIVE,
+              actionLabel: EArchiveLevel.HARD_ARCHIVE,
+              reason: 'Not active / No Longer working with us.',
+              state: true,
+            },
+            code,
+          ),
         ),
       holds: async () => ((await this.read(user)) ? undefined : { user }),
     });

@@ -45,12 +45,13 @@ export class RolePermissionModalService {
     this.confirmation.showWithCode({
       text: `delete ${role.name} role`,
       isSidePanel: true,
-      callback: async () => {
+      isFinal: true,
+      callback: async (code) => {
         try {
           await this.once.run({
             what: ['delete a role', role.id],
             check: () => this.look(role, deleted),
-            send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!)),
+            send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!, code)),
             holds: async () => ((await this.held(role)) ? undefined : {}),
           });
           this.toaster.success('Role deleted');

@@ -58,14 +58,14 @@ export class ApprovalAutoComponent {
   protected readonly status = computed(() => payoutStatus(this.shown()));
 
   showRemoveQueueModal(): void {
-    this.confirmation.ask({
+    this.confirmation.showWithCode({
       text: 'remove from queue',
       about: payoutText(this.shown()),
       verb: 'Remove payout',
       wayOut: 'Keep payout in queue',
       isSidePanel: true,
-      callback: async () => {
-        await this.actions.remove(this.shown(), REMOVED);
+      callback: async (code) => {
+        await this.actions.remove(this.shown(), REMOVED, code);
         this.toaster.success(REMOVED);
         this.onChanged.emit();
         this.isOver = true;

@@ -86,7 +86,7 @@ export class ApprovalComponent {
     const told = `Payout of ${this.shown().reference} denied`;
     return this.act(
       'deny',
-      (payout) => this.actions.remove(payout, told),
+      (payout) => this.actions.remove(payout, told, null),
       `Payout denied: ${payoutText(this.shown())}`,
     );
   }

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
@@ -75,12 +76,12 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
     busy: money.busy,
     approve: (payout: PaymentApproval) => setStatus(payout, 'processing', `Payout of ${payout.reference} approved`),
     undo: (payout: PaymentApproval) => setStatus(payout, 'pending', `Payout of ${payout.reference} waits again`),
-    async remove(payout: PaymentApproval, told: string): Promise<void> {
+    async remove(payout: PaymentApproval, told: string, code: HeldCode | null): Promise<void> {
       await money.run({
         what: ['remove payout', payout.id],
         check: () => look(payout),
         send: async (id) => {
-          await firstValueFrom(admin.deletePaymentApproval({ id }));
+          await firstValueFrom(admin.deletePaymentApproval({ id }, code));
           return true;
         },
         done: async () => !(await read(payout)) || undefined,

@@ -1,0 +1,30 @@
+import { agreed, endpoints } from './endpoints';
+import { agreedOffice, operatorEndpoints as office } from './operator.endpoints';
+
+const { session, users, companies, bankAccounts, orders, cards, cases } = endpoints;
+
+declare const held: unique symbol;
+
+/**
+ * The code with which an operator has confirmed an action; of clients, who type a phrase instead, it is empty. Requests that
+ * need it take it: who has not asked by `showWithCode` has none.
+ */
+export type HeldCode = string & { readonly [held]: true };
+
+/**
+ * What the back end does for operators only with a code that still holds. Where just some steps need one for a request, as
+ * to delete a payout, the route decides by what is asked.
+ */
+export const codedRequests = {
+  POST: [
+    ...[orders.state, orders.toRecipient, orders.toWallet, orders.outward, orders.cancel, office.orders.fromEscrow],
+    ...[office.payments.approvals, office.payments.queue, office.requests.walletFreeze],
+    ...[bankAccounts.close, bankAccounts.reopen, agreed.plans.move, office.documents.approval],
+    ...[session.forgotPassword, users.verificationLink, companies.passwordMail, cards.replace],
+  ],
+  PATCH: [office.documents.status],
+  DELETE: [
+    ...[office.accounts.virtualOne, bankAccounts.ibanLink, office.roles.one, agreedOffice.questions.one],
+    ...[cases.one, cases.template, cases.macro],
+  ],
+} as const;
