@@ -25,7 +25,7 @@ export function oneAtATime(): OneAtATime {
 
 declare const pressed: unique symbol;
 
-/** What stood on a desk at a press. Only `pressOf` gives it: what sends money by a desk's form asks for it in this type. */
+/** The form of a desk as it was at a press. Only `pressOf` gives it, and the actions of a desk take no other. */
 export type Pressed<T> = Readonly<T> & { readonly [pressed]: true };
 
 export interface Press<T> {
@@ -34,8 +34,8 @@ export interface Press<T> {
 }
 
 /**
- * The same for a desk that stays open to the next press while a question waits or an action runs: question, code and
- * request get one copy of what stood there. What is typed after the press is not part of it.
+ * The same for a desk, whose form stays open while a question waits or an action runs: question, code and request get one
+ * copy of the form, taken at the press.
  */
 export function pressOf<T extends object>(take: () => T): Press<T> {
   const { busy, run } = oneAtATime();

@@ -166,7 +166,7 @@ export class ClearbankManualTransfersComponent {
     }
   }
 
-  /** From the press on nothing can be changed: what is read again meanwhile may take some seconds. */
+  /** Accounts and balance are read again first. The form is inert from the press on. */
   protected transfer(): Promise<void> {
     return this.action.run(() => this.send());
   }
