@@ -15,6 +15,8 @@ export interface NewRecipientConfig {
   /** An operator adds the account for the client whose order this is. */
   isAdminTryingToAddUserAccount?: boolean;
   order?: Order;
+  /** Its reference, where the client's own order waits for the recipient. */
+  waiting?: string;
   isEdit?: boolean;
   currency?: Currency;
   callback?: () => void;
@@ -136,7 +138,7 @@ export class RecipientActions {
 
   /** Calls back once the list may hold a new account. */
   addRecipient(config: NewRecipientConfig): void {
-    const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback } = config;
+    const { isAdminTryingToAddUserAccount, order, isEdit, currency, callback, waiting } = config;
     if (isAdminTryingToAddUserAccount && order)
       return this.panels.showAdminAddAccount(`${clientIdOf(this.owner)}`, order.currencyTo, callback);
     this.panels.show({
@@ -144,6 +146,7 @@ export class RecipientActions {
       inEditMode: isEdit,
       defaultCurrency: order?.currencyTo ?? currency,
       entityName: this.recipientParams.isSelfAccount ? 'account' : 'recipient',
+      order: waiting,
     });
     if (callback) this.panels.bsModalRef?.closed.subscribe(callback);
   }

@@ -22,6 +22,8 @@ export interface RecipientPanelConfig extends AccountControls {
   defaultCurrency?: Currency;
   isMyAccount?: boolean;
   hideMyAccountSetting?: boolean;
+  /** The order that a new one is for, by its reference. */
+  order?: string;
 }
 
 /** Opens the panels that add, change and delete bank accounts. */

@@ -47,6 +47,8 @@ export class RecipientsComponent {
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly order = input<Order>();
   readonly currency = input<Currency>();
+  /** The order that waits for a recipient, by its reference. */
+  readonly waiting = input<string>();
   readonly isVirtualAccount = input(false, { transform: booleanAttribute });
   readonly onAccountSelectedCallback = output<Recipient>();
   /** It may soon be another account, or have to be approved anew. */
@@ -126,6 +128,7 @@ export class RecipientsComponent {
       order: this.order(),
       isEdit: false,
       currency: this.currency(),
+      waiting: this.waiting() ?? this.order()?.reference,
       callback: () => this.actions.refresh(),
     });
   }

@@ -77,6 +77,8 @@ export class AddRecipientModalComponent implements OnInit {
   readonly currency = input<Currency>();
   readonly owner = input.required<AccountOwner>();
   readonly look = input<AccountControls['look']>();
+  /** The order that a new one is for, by its reference. */
+  readonly order = input<string>();
   readonly hideMyAccountSetting = input(false, { transform: booleanAttribute });
   /** A new one has been saved. */
   readonly added = output();
@@ -201,10 +203,21 @@ export class AddRecipientModalComponent implements OnInit {
     const record = this.record(saved);
     const owner = this.owner();
     await this.look()?.();
-    await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
+    const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
     if (!saved) this.added.emit();
-    this.toaster.success(saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`);
+    const told = saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`;
+    this.toaster.success([told, ...this.untilApproved(account)].join(' '));
     this.panel.close();
+  }
+
+  /** Who comes from a payment would try it at once. */
+  private untilApproved({ adminVerified }: Recipient): string[] {
+    if (this.owner() !== 'own' || adminVerified === 'approved') return [];
+    const order = this.order();
+    return [
+      'Lumra checks it first, and then money can be sent to it.',
+      ...(order ? [`Order ${order} waits under Transactions until then.`] : []),
+    ];
   }
 
   private record(saved?: Recipient) {

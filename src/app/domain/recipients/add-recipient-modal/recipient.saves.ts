@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { Store } from '@ngrx/store';
+import { type Action, Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { withChanges } from '@app/core/helpers/changes';
@@ -32,7 +32,7 @@ export class RecipientSaves {
   private readonly store = inject(Store);
   private readonly once = inject(OnceOnly);
 
-  async add(record: RecipientDraft, owner: AccountOwner, code?: string): Promise<void> {
+  async add(record: RecipientDraft, owner: AccountOwner, code?: string): Promise<Recipient> {
     const { accountNumber, currencyId, isSelfAccount } = record;
     const { account } = await this.once.run({
       what: ['add a recipient', owner, accountNumber, currencyId, isSelfAccount],
@@ -42,12 +42,13 @@ export class RecipientSaves {
           .filter((one) => one.accountNumber === accountNumber)
           .map((account) => ({ id: account.id, account })),
     });
-    if (owner === 'platform') return this.store.dispatch(AddAccount(account));
-    this.store.dispatch(AddRecipient(account));
-    this.store.dispatch((record.isSelfAccount ? addMyAccount : addMyRecipient)({ payload: account }));
+    const addMine = isSelfAccount ? addMyAccount : addMyRecipient;
+    if (owner === 'platform') this.tell(AddAccount(account));
+    else this.tell(AddRecipient(account), addMine({ payload: account }));
+    return account;
   }
 
-  async update(saved: Recipient, record: RecipientDraft, owner: AccountOwner, code?: string): Promise<void> {
+  async update(saved: Recipient, record: RecipientDraft, owner: AccountOwner, code?: string): Promise<Recipient> {
     const { id, isSelfAccount: wasOwn } = saved;
     // An account is saved as a whole, and may have been rejected or changed since it was opened.
     const now = await this.now(saved, owner);
@@ -55,14 +56,9 @@ export class RecipientSaves {
     const changed = withChanges<object>(now, saved, record) as RecipientDraft;
     const answer = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
     const account = answer.account ?? ({ ...now, ...changed, id } as Recipient);
-    if (owner === 'platform') return this.store.dispatch(UpdateAccount(account));
-    this.store.dispatch(UpdateRecipient(account));
-    const isOwn = record.isSelfAccount;
-    if (isOwn === !!wasOwn)
-      return this.store.dispatch((isOwn ? updateMyAccount : updateMyRecipient)({ payload: account }));
-    // It belongs to the other list now.
-    this.store.dispatch((isOwn ? deleteMyRecipient : deleteMyAccount)({ id }));
-    this.store.dispatch((isOwn ? addMyAccount : addMyRecipient)({ payload: account }));
+    if (owner === 'platform') this.tell(UpdateAccount(account));
+    else this.tell(UpdateRecipient(account), ...changesOfLists(account, !!wasOwn, !!record.isSelfAccount));
+    return account;
   }
 
   async remove(shown: Recipient, owner: AccountOwner, code: string): Promise<void> {
@@ -88,6 +84,10 @@ export class RecipientSaves {
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
   }
 
+  private tell(...actions: Action[]): void {
+    for (const action of actions) this.store.dispatch(action);
+  }
+
   private keep(account: Recipient): void {
     this.store.dispatch(UpdateRecipient(account));
     this.store.dispatch((account.isSelfAccount ? updateMyAccount : updateMyRecipient)({ payload: account }));
@@ -107,4 +107,13 @@ export class RecipientSaves {
     const query = { ...all, ...(userId && { userId }), ...(currencyId && { currencyId }), isSelfAccount };
     return (await this.wallet.getBeneficiariesSimple(query)).items;
   }
+}
+
+/** What was an own account may be somebody else's now, and the other way round. */
+function changesOfLists(account: Recipient, wasOwn: boolean, isOwn: boolean): Action[] {
+  if (isOwn === wasOwn) return [(isOwn ? updateMyAccount : updateMyRecipient)({ payload: account })];
+  return [
+    (isOwn ? deleteMyRecipient : deleteMyAccount)({ id: account.id }),
+    (isOwn ? addMyAccount : addMyRecipient)({ payload: account }),
+  ];
 }
