@@ -72,15 +72,7 @@ const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
               <p class="text-ink-soft">{{ priceOf(card.plan) }}, since {{ card.since | formatDate }}</p>
             } @else {
               <p class="text-lg font-bold">{{ state().activeSubscriptions.length ? 'Another plan' : 'No plan yet' }}</p>
-              <p class="text-ink-soft">
-                {{
-                  state().activeSubscriptions.length
-                    ? 'This company has a subscription whose plan is not in the list.'
-                    : allowEdit()
-                      ? 'Choose the first one for this company.'
-                      : 'This company has not chosen one yet.'
-                }}
-              </p>
+              <p class="text-ink-soft">{{ without() }}</p>
             }
             @if (details().length) {
               <dl class="mt-3">
@@ -150,6 +142,8 @@ const { atBillingCycleEnd, immediate } = ChangeBillingPlanModes;
 export class ProfileSubscriptionsComponent {
   readonly activeUser = input.required<UserRecord>();
   readonly allowEdit = input(false, { transform: booleanAttribute });
+  /** What the client chose in the onboarding. */
+  readonly chosenPlanId = input<string>();
 
   private readonly store = inject(Store);
   private readonly service = inject(LumraPricingService);
@@ -170,6 +164,14 @@ export class ProfileSubscriptionsComponent {
       { name: 'Current plan', plan: currentPlan, since: currentSubscription?.startedAt },
       { name: 'Next plan', plan: this.isCurrent(nextPlan) ? undefined : nextPlan, since: nextSubscription?.startedAt },
     ].filter((card): card is typeof card & { plan: PricingPlan } => !!card.plan);
+  });
+  /** What is said where no plan is shown. */
+  protected readonly without = computed(() => {
+    const { activeSubscriptions, plans } = this.state();
+    if (activeSubscriptions.length) return 'This company has a subscription whose plan is not in the list.';
+    const chosen = plans.find(({ id }) => isSameId(id, this.chosenPlanId()));
+    if (chosen) return `This company chose ${chosen.name} in its onboarding, ${this.priceOf(chosen)}.`;
+    return this.allowEdit() ? 'Choose the first one for this company.' : 'This company has not chosen one yet.';
   });
   private readonly selectedPlan = linkedSignal(() => this.state().currentPlan ?? this.state().nextPlan);
   private readonly month = computed(() => {

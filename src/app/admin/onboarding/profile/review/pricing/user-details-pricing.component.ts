@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
 import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.component';
@@ -6,7 +6,7 @@ import { ProfileSubscriptionsComponent } from '../../../../clients/details/subsc
 import { SubscriptionUsagesComponent } from '../../../../clients/details/subscriptions/subscription-usages.component';
 import { EditPanelComponent } from '../../../../clients/details/edit-panel.component';
 import { OtcClientSettingsComponent } from '../../../../treasury/otc-deals/otc-client-settings.component';
-import { mayChangeCompany } from '../company.under.review';
+import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 
 /** What the client under review pays: its plan, how much of it is used, its invoices, and how the desk prices its deals. */
 @Component({
@@ -21,7 +21,11 @@ import { mayChangeCompany } from '../company.under.review';
   host: { class: 'flex flex-col gap-8' },
   template: `
     @for (client of [user()]; track client.id) {
-      <app-profile-subscriptions [activeUser]="client" [allowEdit]="mayEdit" />
+      <app-profile-subscriptions
+        [activeUser]="client"
+        [allowEdit]="mayEdit"
+        [chosenPlanId]="review.record()?.subscription?.planId"
+      />
       <app-subscription-usages [activeUser]="client" />
       <app-edit-panel heading="Invoices">
         <app-invoicing class="mt-3" [companyId]="client.companyId" [allowEdit]="mayEdit" />
@@ -33,5 +37,6 @@ import { mayChangeCompany } from '../company.under.review';
 export class UserDetailsPricingComponent {
   readonly user = input.required<UserRecord>();
 
+  protected readonly review = inject(CompanyUnderReview);
   protected readonly mayEdit = mayChangeCompany();
 }
