@@ -49,7 +49,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { BrioSelectComponent } from '@brio/select.component';
+import { type BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 
 const steps = [
@@ -133,6 +133,8 @@ export class OrderCardComponent {
   protected readonly titles = titles;
   protected readonly familyStatuses = familyStatuses;
   protected readonly genders = genders;
+  protected readonly nameIn = (options: readonly BrioOption<unknown>[], value: unknown) =>
+    options.find((one) => one.value === value)?.name;
   protected readonly today = new Date();
   protected readonly detailForm = new FormGroup({
     title: needed(titles[0].value),

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, model } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 
+import { moneyText } from '@app/core/format/amount';
 import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -56,7 +57,9 @@ export class SpendingSummaryComponent {
     return [dailyLimit, weeklyLimit, monthlyLimit] as const;
   });
   protected readonly currencyOf = cardCurrency();
-  protected readonly write = (amount: number) => `${new HumanizeAmountPipe().transform(amount, 0)}`;
+  /** Limits are round, and short; what was spent is right to the penny. */
+  protected readonly write = (amount: number) =>
+    Number.isInteger(amount) ? `${new HumanizeAmountPipe().transform(amount, 0)}` : moneyText('', amount);
 
   protected edit(): void {
     const selectedCard = this.selectedCard();
