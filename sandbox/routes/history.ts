@@ -87,6 +87,11 @@ export function historyRoutes(world: World) {
   /** Those of the caller's company; operators look at all. */
   const reachable = (c: Context<Signed>) => accounts(isOperator(c) ? undefined : c.get('caller').record.companyId);
 
+  /** What a conversion is called that pays nobody. */
+  const pairOf = (reference: string) => {
+    const order = reference.startsWith('EN') && money.orders.find((one) => one.reference === reference);
+    return order ? `${order.currencyFrom.currencyName} to ${order.currencyTo.currencyName}` : '';
+  };
   /** The entry as a line of a statement. */
   const line = ({
     id,
@@ -101,7 +106,7 @@ export function historyRoutes(world: World) {
   }: LedgerEntry) => ({
     id,
     groupTransaction: reference,
-    misc: [counterparty, label].filter(Boolean).join(', '),
+    misc: [counterparty, label].filter(Boolean).join(', ') || pairOf(reference),
     amount: Number(amount),
     type: Number(amount) > 0 ? 1 : 2,
     currency: currencyName,

@@ -18,7 +18,7 @@ it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' 
   [{ mode: 'wallet_topup', walletId: 7 }, 'Wallet Topup', 'Deposit', 'in', 'T-1'],
   [{ mode: 'wallet_topup' }, '', 'Deposit', 'in', 'T-1'],
   [{ mode: 'card_to_wallet' }, 'Topup Via Card', 'Deposit', 'in', 'T-1'],
-  [{ mode: 'escrow_to_user', walletId: 7 }, 'Wallet Withdrawal', 'Deposit', null, ''],
+  [{ mode: 'escrow_to_user', walletId: 7 }, 'Wallet Withdrawal', 'Deposit', 'in', ''],
   [{ mode: 'user_to_escrow', orderId: 7, order }, 'Paid for Order', 'Withdrawal', 'out', 'EN-7'],
   [{ mode: 'wallet_to_wallet', status: 'refunded', isCredited: true }, 'Wallet To Wallet', 'Deposit', 'in', 'T-1'],
   [{ ...refunded, transactionID: 'FR-1' }, 'Transaction Reviewed', 'Deposit', 'in', 'FR-1'],

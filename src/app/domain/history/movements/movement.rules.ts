@@ -25,7 +25,7 @@ const kinds: Record<string, Kind> = {
   card_to_wallet: deposit,
   pay_by_link_to_wallet: deposit,
   referral_order_bonus: { ...deposit, isNamed: false },
-  escrow_to_user: { ...deposit, direction: null, hasNoReference: true },
+  escrow_to_user: { ...deposit, hasNoReference: true },
   wallet_deduction: { ...withdrawal, isNamed: false },
   wallet_to_account: withdrawal,
   user_to_escrow: withdrawal,
