@@ -69,7 +69,7 @@ export class DashboardComponent {
         ...{ path: '/admin/transactions/wallet', query: {} },
       },
       {
-        ...{ name: 'KYC', text: 'Users to review', count: data.waitingUsers ?? 0 },
+        ...{ name: 'KYC', text: 'Users of the old onboarding to review', count: data.waitingUsers ?? 0 },
         ...{ path: '/admin/users/onboarding', query: { kyc_status: 'Pending', filter: 'unverified' } },
       },
     ].filter(({ path }) =>

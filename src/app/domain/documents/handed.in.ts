@@ -9,6 +9,7 @@ export interface UploadedDocument {
 /** A document that the onboarding asks for, with the types that are taken for it. */
 export interface DocumentToSubmit {
   id?: Id;
+  required?: boolean;
   recommendations?: readonly { id?: Id; required?: boolean }[] | null;
 }
 

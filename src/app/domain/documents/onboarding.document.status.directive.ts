@@ -7,7 +7,8 @@ import { type DocumentToSubmit, type UploadedDocument, isAvailable } from './han
 export class OnboardingDocumentStatusDirective extends StatusBadge {
   readonly uploadedDocuments = input<readonly UploadedDocument[] | null>();
   readonly documentToSubmit = input<DocumentToSubmit | null>();
-  protected readonly badge = computed((): Badge =>
-    isAvailable(this.documentToSubmit(), this.uploadedDocuments()) ? ['Available', 'success'] : ['Missing', 'error'],
-  );
+  protected readonly badge = computed((): Badge => {
+    if (isAvailable(this.documentToSubmit(), this.uploadedDocuments())) return ['Available', 'success'];
+    return this.documentToSubmit()?.required === false ? ['Not added', 'light'] : ['Missing', 'error'];
+  });
 }

@@ -1,7 +1,10 @@
-import { Component, ElementRef, booleanAttribute, effect, input, viewChild } from '@angular/core';
+import { Component, ElementRef, booleanAttribute, computed, effect, inject, input, viewChild } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
 import { Subject } from 'rxjs';
 
+import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
+import { getOnboardingStatus } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 
 /**
@@ -35,7 +38,7 @@ import { BrioButtonComponent } from '@brio/button.component';
       @if (backs.observed || nexts.observed) {
         <div class="shrink-0 border-t border-line px-gutter py-4 md:px-12">
           <div class="mx-auto flex max-w-3xl flex-wrap items-center gap-3">
-            <p class="mr-auto text-sm text-ink-soft max-sm:w-full">{{ note() }}</p>
+            <p class="mr-auto text-sm text-ink-soft max-sm:w-full">{{ comfort() }}</p>
             @if (backs.observed && !isFirst()) {
               <br-button variant="secondary" label="Back" [disabled]="busy()" (onClick)="backs.next()" />
             }
@@ -57,13 +60,18 @@ import { BrioButtonComponent } from '@brio/button.component';
 export class OnboardingSheetComponent {
   readonly heading = input.required<string>();
   readonly lead = input('');
-  readonly note = input('Everything is saved. You can go on tomorrow.');
+  readonly note = input<string>();
   readonly verb = input('Continue');
   /** There is nothing to go back to. */
   readonly isFirst = input(false, { transform: booleanAttribute });
   readonly isNextDisabled = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
 
+  private readonly status = inject(Store).selectSignal(getOnboardingStatus);
+  protected readonly comfort = computed(() => {
+    const isOver = [EOnboardingStatusV4.USER_COMPLETED, EOnboardingStatusV4.APPROVED].includes(this.status()!);
+    return this.note() ?? `Everything is saved.${isOver ? '' : ' You can go on tomorrow.'}`;
+  });
   protected readonly laters = new Subject<void>();
   protected readonly backs = new Subject<void>();
   protected readonly nexts = new Subject<void>();

@@ -21,8 +21,8 @@ import { BrioIconComponent } from '@brio/icon.component';
         {{ links().length > 1 ? links().length + ' payment links are ready' : 'Your payment link is ready' }}
       </h3>
       <p class="mt-1 text-ink-soft">
-        {{ amountText(first.amount, first.wallet.currency.currencyName) }} from {{ first.customerName }}. Whoever opens
-        the link can pay it by card.
+        {{ amountText(first.amount, first.wallet.currency.currencyName) }} from {{ first.customerName }}. We have
+        written to {{ first.customerEmail.toLowerCase() }}, and whoever opens the link can pay it by card.
       </p>
     </div>
     <ul class="divide-y divide-line border-y border-line">

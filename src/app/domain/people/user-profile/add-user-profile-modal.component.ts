@@ -156,6 +156,11 @@ export class AddUserProfileModalComponent implements OnInit {
     });
   }
 
+  protected isOtherwiseFilled(): boolean {
+    const { firstName, lastName, email } = this.adminUserForm.getRawValue();
+    return [firstName, lastName, email].every((text) => !!text?.trim());
+  }
+
   /** Without a number, nothing can be saved. */
   protected disableForm(): boolean {
     return !/-\d/.test(this.adminUserForm.controls.telephone.value);

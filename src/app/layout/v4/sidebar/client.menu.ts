@@ -65,5 +65,5 @@ export const ClientMainProducts: SideMenu[] = [
 
 export const ClientProductsFooter: SideMenu[] = [
   { title: 'Team', icon: 'groups', path: '/platform/team', permissions: CorePermission.showManageTeamMenu },
-  { title: 'Help', icon: 'help', path: '/platform/tickets' },
+  { title: 'Support cases', icon: 'help', path: '/platform/tickets' },
 ];
