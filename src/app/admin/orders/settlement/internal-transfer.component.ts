@@ -60,6 +60,8 @@ export class InternalTransferComponent {
   readonly best = input('');
   /** Converted by hand too, it would be converted twice. */
   readonly isQueued = input(false);
+  /** Nothing comes before it. */
+  readonly isNext = input(false);
   /** Looks again whether the order is still as it is shown, and in no queue that would do this too. */
   readonly look = input.required<OrderActions['look']>();
   readonly onOrderModifiedCallback = output<{ order: Order }>();
