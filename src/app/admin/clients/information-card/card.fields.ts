@@ -117,8 +117,8 @@ const fieldsOf: Record<CardMode, Fields> = {
   policy: { 'Block B2B Transfer': ['blockB2BTransfer', 'switch'] },
   currency: {
     'Spread Rate (%)': ['spreadRatePercent', 'rate'],
-    'Spread Rate (MarketPlace %)': ['spreadRatePercentForMarketplace', 'rate'],
-    'Spread Rate for Weekend (%)': ['spreadRatePercentForWeekend', 'rate'],
+    'Marketplace (%)': ['spreadRatePercentForMarketplace', 'rate'],
+    'Weekend (%)': ['spreadRatePercentForWeekend', 'rate'],
     'Reference Prefix': ['referencePrefix', 'text'],
     Priority: ['priority', 'count'],
     'Minimum Transaction Amount': ['minimumTransactionAmount', 'limit'],

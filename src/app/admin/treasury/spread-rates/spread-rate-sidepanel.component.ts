@@ -121,8 +121,8 @@ export class SpreadRateSidepanelComponent {
         title: 'Spread',
         rows: [
           { key: 'Spread Rate (%)', value: one.spreadRatePercent || 0 },
-          { key: 'Spread Rate (MarketPlace %)', value: one.spreadRatePercentForMarketplace || 0 },
-          { key: 'Spread Rate for Weekend (%)', value: one.spreadRatePercentForWeekend || 0 },
+          { key: 'Marketplace (%)', value: one.spreadRatePercentForMarketplace || 0 },
+          { key: 'Weekend (%)', value: one.spreadRatePercentForWeekend || 0 },
         ],
       },
       {
