@@ -111,14 +111,17 @@ export class CaptureBillingDetailsComponent {
   }
 
   private fill(card: SavedCard | undefined, isFixed: boolean): void {
-    this.directive().resetForm({
+    const address = {
       street: card?.billingStreet ?? '',
       city: card?.billingCity ?? '',
       zipCode: card?.billingZipCode ?? '',
       countryCodeIso2: card?.billingCountryCodeIso2 ?? '',
       phone: card?.billingPhone?.replace(/\D/g, '') ?? '',
       email: card?.billingEmail ?? '',
-    });
+    };
+    // Before the first rendering, only the form itself is there.
+    if (this.directive().submitted) this.directive().resetForm(address);
+    else this.billingForm.reset(address);
     if (isFixed) this.billingForm.disable();
     else this.billingForm.enable();
   }
