@@ -83,6 +83,7 @@ export class VirtualAccountRequests {
       },
       send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
       made,
+      sent: { amount, accountId, recipient: recipient.id },
       told: 'Withdraw request submitted',
     };
   }

@@ -192,7 +192,7 @@ export class ArchiveSidepanelComponent implements OnInit {
         send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
         done: async () => {
           const found = await firstValueFrom(this.admin.getUserDetails(id));
-          return found.user.company?.status !== company?.status ? found : undefined;
+          return found.user.company?.status === standing.after ? found : undefined;
         },
         told: 'User moved successfully',
       });

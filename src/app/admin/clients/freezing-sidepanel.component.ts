@@ -233,6 +233,7 @@ export class FreezingSidepanelComponent implements OnInit {
           const { items } = await firstValueFrom(this.admin.listAdminActions(id, EUserAction.FREEZE, query));
           return items.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
         },
+        sent: freeze,
         told: 'Frozen successfully',
       }),
     );

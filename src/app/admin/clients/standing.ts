@@ -1,4 +1,4 @@
-import { Company } from '@app/core/session/company';
+import { Company, EClientStatus } from '@app/core/session/company';
 import { EArchiveLevel, EMiscLabel, EUserAction } from '@app/domain/people/admin.action.request';
 
 export type UserActionName = 'revoke' | 'archive' | 'delete';
@@ -14,6 +14,8 @@ export interface Standing {
   suggestions: string[];
   /** It takes something from the client. */
   isHarsh: boolean;
+  /** Where the client stands afterwards. */
+  after: EClientStatus;
 }
 
 const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;
@@ -37,6 +39,7 @@ export function standingFor(action: UserActionName, status?: string | null): Sta
             'Need investigation',
           ],
       isHarsh: !inForce,
+      after: inForce ? EClientStatus.ACTIVE : EClientStatus.BLOCKED,
     };
   }
   if (action === 'archive') {
@@ -53,6 +56,7 @@ export function standingFor(action: UserActionName, status?: string | null): Sta
       preset: null,
       suggestions: inForce ? [] : ['Duplicate Profile', 'Offboard Business', 'Individual Profile'],
       isHarsh: !inForce,
+      after: inForce ? EClientStatus.ACTIVE : EClientStatus.INACTIVE,
     };
   }
   return {
@@ -64,5 +68,6 @@ export function standingFor(action: UserActionName, status?: string | null): Sta
     preset: null,
     suggestions: ['Requested by client', 'Invalid Business'],
     isHarsh: true,
+    after: EClientStatus.DELETED,
   };
 }

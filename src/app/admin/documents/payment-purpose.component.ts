@@ -103,8 +103,9 @@ export class PaymentPurposeComponent {
         made: async () => {
           const query = { page: 1, customPageSize: 50, listAll: false, reference, userRecordId };
           const { items } = await this.documents.getSupportingDocuments(query);
-          return items.filter((one) => one.name === name);
+          return items;
         },
+        sent: { name, reference, userRecordId },
         told: 'The payment purpose was recorded.',
       });
       this.isDone.set(true);

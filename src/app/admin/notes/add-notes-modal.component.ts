@@ -242,6 +242,7 @@ export class AddNotesModalComponent implements OnInit {
           const { notesData } = await this.service.getReplies(parentNoteId);
           return notesData.filter((one) => one.description === description).map(asAnswer);
         },
+        sent: reply,
         told: 'Your reply was posted.',
       });
       this.admin.notifyMentionedUser({ userIds, noteId: notes.id }).subscribe({ error: () => undefined });
@@ -338,6 +339,7 @@ export class AddNotesModalComponent implements OnInit {
         const found = this.service.getNotes(this.entity(), this.entityId(), { customPageSize: 50, page: 1 });
         return (await firstValueFrom(found)).items.filter((one) => one.description === description).map(asAnswer);
       },
+      sent: note,
       told: 'Your note was added.',
     });
     this.store.dispatch(AddNotes(notes));

@@ -12,4 +12,4 @@ export const newSettings = (): AdminNoteSettings => ({
 });
 
 /** A note that was not there before, as an action reads it back when its answer is lost. */
-export const asAnswer = (notes: AdminNote) => ({ id: notes.id, notes });
+export const asAnswer = (notes: AdminNote) => ({ ...notes, notes });

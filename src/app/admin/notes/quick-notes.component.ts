@@ -117,6 +117,7 @@ export class QuickNotesComponent {
           );
           return items.filter((one) => one.description === description).map(asAnswer);
         },
+        sent: note,
         told: 'Your note was added.',
       });
       this.list.add(notes);

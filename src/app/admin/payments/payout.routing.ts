@@ -5,10 +5,11 @@ import { asking } from '@app/admin/clients/details/question';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ChangedMeanwhile, isMissing, messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Seen, lookingBeside, stillSeen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
+import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService, type Provider } from '@app/domain/orders/order.service';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -54,6 +55,7 @@ const asItWas = (state: string, wayOut: string) =>
 const PAID = asItWas('has been made', '');
 const APPROVED = asItWas('waits for its approval', 'Have it denied there first, and then change the account.');
 const ROUTED = asItWas('waits in the routing queue', 'Take it out of the queue first, and then change the account.');
+const UNSEEN = 'We cannot see whether a queue is about to make this payout. Look there first, or press again to go on.';
 
 /** Asks who else may convert or pay what an operator has on the desk: done by hand too, it would be done twice. */
 @Service()
@@ -61,16 +63,14 @@ export class PayoutQueues {
   private readonly admin = inject(AdminService);
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
+  private readonly beside = lookingBeside();
 
   /** Orders are asked by their id, the requests of wallets by their reference. */
   async routingOf({ id, reference }: Named): Promise<Routing> {
     if (reference.startsWith('TO')) {
-      const answer = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference)).catch((failure) => {
-        // Only what goes to a bank is routed.
-        if (!isMissing(failure)) throw failure;
-        return null;
-      });
-      const { queuingStatus, bestProviders, paymentTracking } = answer?.response ?? {};
+      // Only what goes to a bank is routed.
+      const { response } = await firstValueFrom(this.wallets.getAdditionalDetailsForToOrder(reference));
+      const { queuingStatus, bestProviders, paymentTracking } = response ?? {};
       return { queued: queuingStatus?.isQueued, providers: named(bestProviders), tracking: paymentTracking ?? [] };
     }
     const { response } = await firstValueFrom(this.orders.getAdditionalOrderDetails(id));
@@ -79,11 +79,25 @@ export class PayoutQueues {
     return { queued: preBookingStatus?.isQueued, converters, providers };
   }
 
+  /** What leaves the queue may have been taken out of it, or have been made from there. */
+  async isMade({ id, reference }: Named, what: 'conversion' | 'payment'): Promise<boolean> {
+    if (reference.startsWith('TO')) {
+      const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
+      const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
+      return items.some((one) => one.reference === reference && one.state === 'completed');
+    }
+    const { order } = await firstValueFrom(this.orders.getOrderByID(id));
+    return what === 'conversion' ? !!Number(order.executedRate) : isPaidOut(order);
+  }
+
   /** What keeps it from being done by hand now. */
   async waiting(payout: Named, stage: Stage, show?: (now: Routing) => void): Promise<Waiting> {
-    const [now, held] = await Promise.all([
-      this.routingOf(payout),
-      stage === 'payout' ? firstValueFrom(this.admin.paymentApprovalStatus(payout.reference)) : null,
+    const { reference } = payout;
+    const [now = {}, held] = await Promise.all([
+      this.beside(reference, UNSEEN, this.routingOf(payout)),
+      stage === 'payout'
+        ? this.beside(reference, UNSEEN, firstValueFrom(this.admin.paymentApprovalStatus(reference)))
+        : null,
     ]);
     show?.(now);
     const first = firstOf(now);
@@ -142,7 +156,10 @@ export function payoutRouting(payout: () => Payout | undefined) {
         what: ['remove from the routing queue', shown.reference, what],
         check: () => look(shown, what),
         send: (reference) => orders.deleteFromPaymentRoutingQueue(reference),
-        done: async () => (firstOf(await queues.routingOf(shown)) === what ? undefined : { success: true }),
+        done: async () => {
+          const isOut = firstOf(await queues.routingOf(shown)) !== what;
+          return isOut && !(await queues.isMade(shown, what)) ? { success: true } : undefined;
+        },
         told,
       });
       if (success) toaster.success(told);

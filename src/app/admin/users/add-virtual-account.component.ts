@@ -61,6 +61,7 @@ export class AddVirtualAccountComponent {
           const found = await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }));
           return found.virtualAccounts ?? [];
         },
+        sent: { name },
         told: 'The bank account is open',
       });
       this.added.emit(account);

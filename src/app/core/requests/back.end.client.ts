@@ -1,11 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { Observable, map, tap } from 'rxjs';
+import { Observable, catchError, map, of, tap, throwError } from 'rxjs';
 
 import { answered, listIn, withFigures } from './answers';
 import type { HeldCode, codedRequests } from './coded.requests';
 import { type Values, endpoint } from './endpoints';
-import { NothingFound } from './failure';
+import { NothingFound, isMissing } from './failure';
 
 type Headers = Record<string, string>;
 type Coded = typeof codedRequests;
@@ -31,6 +31,9 @@ export function backEndClient(base: string) {
       .pipe(map((answer) => withFigures(answer ?? ({} as T))));
   return {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
+    /** What need not be there, as whatever waits for a payment: a back end may say so by its status, too. */
+    maybe: <T>(path: Path<T>, query: object = {}): Observable<T> =>
+      get<T>(path, query).pipe(catchError((failure) => (isMissing(failure) ? of({} as T) : throwError(() => failure)))),
     /** An answer with a list, under the names given, from the outside in: nothing means none. */
     list: <T>(path: ListPath<T>, query: object = {}, ...names: string[]): Observable<T> =>
       get<T>(path, query).pipe(map((answer) => listIn(answer, ...names))),

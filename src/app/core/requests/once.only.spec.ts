@@ -9,7 +9,8 @@ import { OnceActions, onceOnly } from './once.only';
 
 const lost = { status: 0 };
 const refusal = { status: 400, error: { message: 'Too much.' } };
-const [older, newer] = [{ reference: 'WP-1' }, { reference: 'WP-2' }];
+const sent = { amount: 25, account: 7 };
+const [older, newer] = ['WP-1', 'WP-2'].map((reference) => ({ reference, amount: '25.00', account: { id: '7' } }));
 
 describe('what must not be done twice', () => {
   const send = vi.fn<() => Promise<object>>();
@@ -18,7 +19,7 @@ describe('what must not be done twice', () => {
   const open = () => TestBed.runInInjectionContext(() => onceOnly());
   const run = (actions: OnceActions, what = ['pay', 7]) => {
     const end: { result?: unknown; failure?: any } = {};
-    actions.run({ what, send, made }).then(
+    actions.run({ what, send, made, sent }).then(
       (result) => (end.result = result),
       (failure) => (end.failure = failure),
     );
@@ -43,6 +44,43 @@ describe('what must not be done twice', () => {
     await pass(10_000);
     expect(end.result).toBe(newer);
     expect(actions.busy()).toBe(false);
+  });
+
+  it.each<[string, object]>([
+    ['another amount', { amount: 26 }],
+    ['another account', { account: { id: 8 } }],
+    ['another maker', { createdBy: 9 }],
+    ['nothing of it', { amount: undefined, account: undefined }],
+  ])('stays unknown when a colleague has added one with %s', async (_, fields) => {
+    const end = run(open());
+    await pass();
+    made.mockResolvedValue([{ ...newer, ...fields }, older]);
+    await pass(environment.LONGEST_REQUEST + 20_000);
+    expect(end.failure.error.message).toContain('Please look before you try again.');
+  });
+
+  it('is told from what colleagues have added, and unknown beside its twin', async () => {
+    const other = { ...newer, reference: 'WP-3', amount: 26 };
+    const ends = [run(open())];
+    await pass();
+    made.mockResolvedValue([other, newer, older]);
+    await pass(1000);
+    made.mockResolvedValue([older]);
+    ends.push(run(open()));
+    await pass();
+    made.mockResolvedValue([{ ...newer, reference: 'WP-3' }, newer, older]);
+    await pass(environment.LONGEST_REQUEST + 20_000);
+    expect(ends[0].result).toBe(newer);
+    expect(ends[1].failure.mayBeDone).toBe(true);
+  });
+
+  it('ends with what holds by now, where a colleague has done the opposite meanwhile', async () => {
+    const check = vi.fn<() => Promise<void>>().mockResolvedValueOnce(undefined);
+    check.mockRejectedValue(new ChangedMeanwhile('payout'));
+    const end = open().run<object>({ what: ['approve', 7], check, send, done: async () => undefined });
+    const failed = expect(end).rejects.toBeInstanceOf(ChangedMeanwhile);
+    await pass(environment.LONGEST_REQUEST + 20_000);
+    await failed;
   });
 
   it('is called undone once no request can take longer', async () => {
@@ -87,7 +125,7 @@ describe('what must not be done twice', () => {
   });
 
   it('is never called undone where it is done later', async () => {
-    const end = open().run({ what: ['tell', 7], send, made, isDoneLater: true });
+    const end = open().run({ what: ['tell', 7], send, made, sent, isDoneLater: true });
     const failed = expect(end).rejects.toMatchObject({ mayBeDone: true });
     await pass(environment.LONGEST_REQUEST + 20_000);
     await failed;
@@ -106,7 +144,7 @@ describe('what must not be done twice', () => {
     const router = TestBed.inject(Router);
     const told = 'Your payment was sent.';
     send.mockResolvedValue(newer);
-    const end = open().run({ what: ['pay', 7], send, made, told });
+    const end = open().run({ what: ['pay', 7], send, made, sent, told });
     vi.spyOn(router, 'currentNavigation').mockReturnValue({} as Navigation);
     await end;
     await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(told));

@@ -1,11 +1,14 @@
 import { Service, Signal, inject, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { emptyAnswers, holdsSomething } from './answers';
 import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
+import { type Listed, newcomer } from './newcomer';
 
 const SEARCHING = 'We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
@@ -16,11 +19,6 @@ const UNTOLD = 'We cannot find out whether this was done. Please look before you
 /** After a crash it is done by then, or never will be. */
 const AFTER_A_CRASH = 10_000;
 
-interface Listed {
-  reference?: string;
-  id?: number | string;
-}
-
 interface Deed<T, S> {
   /**
    * What is done, with all that makes it this one: `['pay', wallet.id, amount, recipient.id]`. Begun anew before its end
@@ -29,7 +27,8 @@ interface Deed<T, S> {
   what: readonly unknown[];
   /**
    * Looks whether all is still as the user has seen it, and gives the proof that `send` needs (`stillSeen`). What it throws
-   * ends the action, with nothing sent.
+   * ends the action, with nothing sent. Where a lost answer turns out to be that of nothing done, it looks again: a
+   * colleague may have done the opposite.
    */
   check?: () => Promise<S>;
   send: (seen: NoInfer<S>) => Promise<T>;
@@ -45,14 +44,26 @@ interface Deed<T, S> {
 export type OnceAction<T, S = void> = Deed<T, S> &
   (
     | {
-        /** All like it that the back end has, told apart by reference or id: the result is what was not there before. */
-        made: () => Promise<(T & Listed)[]>;
+        /**
+         * All of its kind that the back end has, told apart by reference or id, each with the fields of its record: the
+         * result is the one that was not there before.
+         */
+        made: () => Promise<readonly (T & Listed)[]>;
+        /**
+         * What the request says, in the names of these records: colleagues add some of the same kind meanwhile. Empty where
+         * it says nothing.
+         */
+        sent: object;
         /** Where references may be empty, or the same twice. */
         by?: 'id';
       }
     | {
-        /** The result once it is done, else nothing: for a change of what is there already. */
+        /**
+         * The result once the record has the state that was asked for, else nothing. "No longer as before" is no such
+         * state: a colleague may have brought it there, by doing the opposite.
+         */
         done: () => Promise<T | undefined>;
+        check: () => Promise<S>;
       }
     | {
         /**
@@ -97,6 +108,7 @@ export class OnceOnly {
   private readonly running = new Map<string, Running>();
   private readonly notices = inject(NoticesService);
   private readonly toaster = inject(ToasterService);
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
 
   run<T, S = void>(action: OnceAction<T, S>, isWatched = () => true): Promise<T> {
     const key = JSON.stringify(action.what);
@@ -142,7 +154,7 @@ export class OnceOnly {
     } catch (failure) {
       if (isUnanswered(failure) || isCrash(failure)) {
         if (!find) throw new ConnectionFailure(isCrash(failure) ? UNTOLD : UNKNOWN, true);
-        return (await findNow()) ?? this.search(find, failure, !!action.isDoneLater);
+        return (await findNow()) ?? this.search(find, failure, action);
       }
       // Done, and the answer had nothing for the caller to read.
       const isUntold = emptyAnswers() > before && (failure as { status?: number }).status === undefined;
@@ -159,7 +171,7 @@ export class OnceOnly {
    */
   private async look<T, S>(action: OnceAction<T, S>): Promise<(() => Promise<T | undefined>) | undefined> {
     try {
-      if ('made' in action) return await newcomer(action.made, action.by);
+      if ('made' in action) return await newcomer(action, this.user());
       return await change('holds' in action ? action.holds : action.done);
     } catch (failure) {
       if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
@@ -168,7 +180,11 @@ export class OnceOnly {
   }
 
   /** Looks again until it is found, or until the request can no longer be under way. */
-  private async search<T>(find: () => Promise<T | undefined>, cause: unknown, isDoneLater: boolean): Promise<T> {
+  private async search<T, S>(
+    find: () => Promise<T | undefined>,
+    cause: unknown,
+    { check, isDoneLater }: OnceAction<T, S>,
+  ): Promise<T> {
     const hasCrashed = isCrash(cause);
     const end = Date.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? AFTER_A_CRASH : Infinity);
     const text = hasCrashed ? SEARCHING : `The connection was lost. ${SEARCHING}`;
@@ -187,7 +203,9 @@ export class OnceOnly {
         // Out of reach, it may still be found later.
         if (failure && isAnswerLost(failure)) continue;
         if (failure?.status === 401 || (failure && isOver) || (isOver && isDoneLater)) throw unknown();
-        if (isOver) throw hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
+        if (!isOver) continue;
+        const turn = await check?.().catch((failure) => failure);
+        throw turn instanceof ChangedMeanwhile ? turn : hasCrashed ? cause : new ConnectionFailure(NOTHING_DONE);
       }
     } finally {
       this.notices.close(notice);
@@ -210,15 +228,4 @@ function isCrash(failure: unknown): boolean {
 /** Nothing, where it seems to be done already: then the back end alone can judge. */
 async function change<T>(read: () => Promise<T | undefined>): Promise<(() => Promise<T | undefined>) | undefined> {
   return (await read()) === undefined ? read : undefined;
-}
-
-/** Finds what the list does not hold yet. Nothing, where its entries cannot be told apart. */
-async function newcomer<T>(
-  read: () => Promise<(T & Listed)[]>,
-  by?: 'id',
-): Promise<(() => Promise<T | undefined>) | undefined> {
-  const keyOf = ({ reference, id }: Listed) => (by ? id : (reference ?? id));
-  const before = new Set((await read()).map(keyOf));
-  if (before.has(undefined)) return undefined;
-  return async () => (await read()).find((one) => !before.has(keyOf(one)));
 }

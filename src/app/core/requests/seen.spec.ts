@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 
-import { stillSeen } from './seen';
+import { stillSeen, twinCheck } from './seen';
 
 interface Order {
   state?: string;
@@ -38,4 +38,12 @@ describe('a record before something is done to it', () => {
     await expect(look(now)).rejects.toThrow(words);
     expect(show).toHaveBeenCalledExactlyOnceWith(shown);
   });
+});
+
+it('goes on by the next press where nobody can tell whether a colleague has done the same', async () => {
+  const check = twinCheck();
+  const like = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
+  const press = (id: object) => check(id, { what: 'account', like, by: () => 0, at: () => undefined, deed: () => '' });
+  await expect(press({ amount: 25 })).rejects.toThrow('press again');
+  await expect(press({ amount: 25 })).resolves.toEqual({ amount: 25 });
 });

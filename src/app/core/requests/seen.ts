@@ -1,10 +1,11 @@
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
 import { holdsSomething } from './answers';
-import { ChangedMeanwhile, isMissing } from './failure';
+import { ChangedMeanwhile, isAnswerLost, isMissing, isUnreadable } from './failure';
 
 declare const seen: unique symbol;
 const DAY = 24 * 60 * 60 * 1000;
+const UNSEEN = 'We cannot see whether a colleague has done the same. Look first, or press again to go on.';
 
 /**
  * The id of a record that was looked at again within this press. Requests that rest on a record's state take it in place
@@ -20,7 +21,10 @@ export interface Look<T> {
   what: string;
   /** As it stands on screen. */
   shown: T;
-  /** As it is by now. Where its state lies in two places, both are read. */
+  /**
+   * As it is by now. Where its state lies in two places, both are read. A 404 means that it is gone: what is looked at
+   * besides goes through `lookingBeside`, or is read by `maybe`.
+   */
   read: () => Promise<T | undefined>;
   /** What the action rests on; the rest may change. */
   on: (one: T) => readonly unknown[];
@@ -42,6 +46,24 @@ export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: 
   throw new ChangedMeanwhile(what, now ? undefined : `This ${what} could not be found again, so nothing was done.`);
 }
 
+/**
+ * For what is looked at besides the record, as queues and twins: it may be closed to this user, or unknown to the back end.
+ * That is told once for each `key`, and who presses again goes on without it.
+ */
+export function lookingBeside() {
+  const told = new Set<string>();
+  return async <T>(key: string, text: string, look: Promise<T>): Promise<T | undefined> => {
+    try {
+      return await look;
+    } catch (failure) {
+      if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
+      if (told.has(key)) return undefined;
+      told.add(key);
+      throw new ChangedMeanwhile('record', text);
+    }
+  };
+}
+
 interface Twin<T> {
   /** The record's name for the user: "account". */
   what: string;
@@ -59,12 +81,15 @@ interface Twin<T> {
  */
 export function twinCheck() {
   const told = new Set<unknown>();
+  const beside = lookingBeside();
   return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Twin<T>): Promise<Seen<Id>> =>
     stillSeen<Id, { twins: T[] }>(id, {
       what,
       shown: { twins: [] },
       read: async () => ({
-        twins: (await like()).filter((one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > Date.now() - DAY),
+        twins: ((await beside(JSON.stringify(id), UNSEEN, like())) ?? []).filter(
+          (one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > Date.now() - DAY,
+        ),
       }),
       on: ({ twins }) => [twins.length],
       show: (now) => {

@@ -43,7 +43,7 @@ export class HeldRequests {
         const known = (before ??= new Set(clientRequests.items.map(({ id }) => id)));
         return clientRequests.items
           .filter((one) => !known.has(one.id) && isSameId(one.requestor?.id, this.user()?.id) && isMeant(one))
-          .map((clientRequest) => ({ clientRequest }));
+          .map((clientRequest) => ({ ...clientRequest.requestPayload, clientRequest }));
       } catch (failure) {
         if (before || isAnswerLost(failure)) throw failure;
         // Paying is possible without the right to read the queue.

@@ -104,16 +104,18 @@ export abstract class ActiveCase {
     const refusal = this.refusalOf(text);
     if (refusal) return this.toaster.warning(refusal);
     const author = this.author();
+    const sent = this.entryOf({ id, ticketId, text, isPrivate, author });
     const told = isPrivate ? 'Your note has been added.' : 'Your message has been sent.';
     try {
       const entry = await this.sending.run({
         what: ['reply', ticketId, text, isPrivate],
         check: () => this.stillRead(id, isPrivate),
-        send: () => this.cases.addConversation(this.entryOf({ id, ticketId, text, isPrivate, author })),
+        send: () => this.cases.addConversation(sent),
         made: async () => {
           const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
           return items.filter((one) => one.author.clientReference === author.clientReference);
         },
+        sent: { text, isPrivate },
         told,
       });
       this.draft(id, writtenSince(message, this.draftOf(id)));

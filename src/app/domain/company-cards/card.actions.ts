@@ -120,6 +120,7 @@ export function cardActions() {
         const { companyId, associatedUserReference: userReference } = card;
         return (await firstValueFrom(service.getAllCards({ companyId, userReference, listAll: true }))).items;
       },
+      sent: { cardType: card.cardType, currencyId: card.currencyId },
     });
 
   const keep = (card: CorporateCard, text: string): CorporateCard | undefined => {

@@ -7,6 +7,8 @@ import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardOrder, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { moneyActions } from '@app/domain/wallets/money.action';
 
+type Holder = { firstName?: string; lastName?: string } | undefined;
+
 const ORDERED = 'Your card order has been placed successfully';
 
 /** Orders a card, once. A failure is the caller's to tell. */
@@ -19,13 +21,17 @@ export function cardOrders() {
     busy: action.busy,
 
     /** Gives whether the card is ordered. */
-    async send(order: CardOrder, companyId: number | undefined): Promise<boolean> {
+    async send(order: CardOrder, companyId: number | undefined, holder: Holder = order.cardUser): Promise<boolean> {
       const card = await action.run<CorporateCard | undefined>({
         what: ['order a card', companyId, order],
         send: async () => (await firstValueFrom(service.orderCard(order))).card,
         made: async () => {
           const query = { companyId, cardType: order.type, listAll: true };
           return (await firstValueFrom(service.getAllCards(query))).items;
+        },
+        sent: {
+          ...{ cardType: order.type, currencyId: order.currencyId },
+          ...{ cardHolderFirstName: holder?.firstName, cardHolderLastName: holder?.lastName },
         },
         told: ORDERED,
       });

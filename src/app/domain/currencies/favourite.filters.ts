@@ -58,6 +58,7 @@ export class FavouriteFilters {
         what: ['add a favourite pair', currencyFromId, currencyToId],
         send: async () => (await firstValueFrom(this.trends.add(currencyFromId, currencyToId)))?.trend,
         made: () => this.all(),
+        sent: { currencyFrom: currencyFromId, currencyTo: currencyToId },
       });
       if (currencyTrend) this.store.dispatch(this.actions.add({ currencyTrend }));
     } catch (failure) {
@@ -70,7 +71,7 @@ export class FavouriteFilters {
       const isDone = await this.once.run<unknown>({
         what: ['remove a favourite pair', id],
         send: () => firstValueFrom(this.trends.remove(id!)),
-        done: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+        holds: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
       });
       if (isDone) this.store.dispatch(this.actions.remove({ id }));
     } catch (failure) {

@@ -93,6 +93,7 @@ export function bidActions() {
           (await firstValueFrom(offers.getBids(query))).items.filter((one) =>
             isSameId(one.destinationOrderId, order.id),
           ),
+        sent: bid,
       });
     },
 
@@ -123,7 +124,7 @@ export function bidActions() {
         },
         done: async () => {
           const settled = await read(offer.id);
-          return settled.state === 'accepted' ? undefined : settled;
+          return settled.state === 'completed' ? settled : undefined;
         },
       });
     },

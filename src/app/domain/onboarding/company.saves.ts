@@ -39,12 +39,13 @@ export function companySaves() {
   /** Additions must not be made twice when an answer is lost; everything else can be sent again. */
   function request(companyId: number | string, batch: CompanyUpdateBatch): Promise<OnboardingAnswer> {
     const send = () => firstValueFrom(onboarding.saveOnboardingData({ companyId, ...batch }));
-    if (!addsRecords(batch)) return send();
+    const sent = addedBy(batch);
+    if (!sent) return send();
     const made = async () => {
       const answer = await read(companyId);
-      return recordsOf(answer.onboardingData).map((id) => ({ ...answer, id }));
+      return recordsOf(answer.onboardingData).map((one) => ({ ...answer, ...one }));
     };
-    return once.run({ what: ['onboarding', companyId, batch], send, made });
+    return once.run({ what: ['onboarding', companyId, batch], send, made, sent });
   }
 
   /** Fails as the request did. */
@@ -77,20 +78,33 @@ export function companySaves() {
   };
 }
 
-function addsRecords(batch: CompanyUpdateBatch): boolean {
-  return Object.values(batch)
-    .filter(Array.isArray)
-    .some((entries) => entries.some((entry) => entry?.action === EPostActionRq.ADD));
+/** The first record that a save adds, by its kind. */
+function addedBy(batch: CompanyUpdateBatch): object | undefined {
+  const { companyAddresses, companyDocuments, shareholders, shareholderDocuments } = batch;
+  const kinds = {
+    address: companyAddresses,
+    document: companyDocuments,
+    owner: shareholders,
+    proof: shareholderDocuments,
+  };
+  for (const [kind, entries] of Object.entries(kinds)) {
+    const added = entries?.find(({ action }) => action === EPostActionRq.ADD);
+    if (added) return { [kind]: added.data };
+  }
+  return undefined;
 }
 
-/** A name for each record that a save can add. */
-function recordsOf({ company, companyDocuments = [], shareholders = [] }: OnboardingRecord): string[] {
+/** Each record that a save can add. */
+function recordsOf({ company, companyDocuments = [], shareholders = [] }: OnboardingRecord) {
   return [
-    ...(company?.addresses ?? []).map(({ type }) => `address ${type}`),
-    ...companyDocuments.map(({ id }) => `document ${id}`),
-    ...shareholders.flatMap(({ id, verification }) => [
-      `owner ${id}`,
-      ...(verification?.documents ?? []).map((document) => `document ${document.id} of ${id}`),
+    ...(company?.addresses ?? []).map((address) => ({ id: `address ${address.type}`, address })),
+    ...companyDocuments.map((document) => ({ id: `document ${document.id}`, document })),
+    ...shareholders.flatMap((owner) => [
+      { id: `owner ${owner.id}`, owner },
+      ...(owner.verification?.documents ?? []).map((proof) => ({
+        id: `document ${proof.id} of ${owner.id}`,
+        proof: { ...proof, shareholderId: owner.id },
+      })),
     ]),
   ];
 }

@@ -36,7 +36,8 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import type { HeldOrder } from '@app/domain/orders/held.order';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
+import { isSameId } from '@app/core/lists/by.id';
 import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
 import { SWITCHED_OFF, isSwitchedOff } from '@app/domain/payments/company.switches';
@@ -363,7 +364,7 @@ export class OrderAddRecipientComponent {
   private async addRecipient(key: string | null, otp?: string): Promise<void> {
     if (this.deliverToWallet() === 'bank') await this.confirmAccount(this.recipientFullAccount()!);
     const claim = this.claimResponse();
-    const { id, status } = this.order();
+    const { id } = this.order();
     const recipient = {
       accountID: this.recipientFullAccount()?.id ?? null,
       deliverToWallet: this.deliverToWallet() === 'wallet',
@@ -384,7 +385,10 @@ export class OrderAddRecipientComponent {
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
         done: async () => {
           const order = await this.read();
-          return order.status === status ? undefined : order;
+          const isMeant = recipient.deliverToWallet
+            ? order.deliverToWallet
+            : isSameId(recipientIdOf(order), recipient.accountID);
+          return order.status === 'recipient_added' && isMeant ? order : undefined;
         },
         told: 'The recipient is added to your order.',
       });

@@ -9,6 +9,7 @@ import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order, OrderTransfer } from '@app/domain/orders/order';
+import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { WAITS } from '@app/domain/payments/awaits-approval.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -32,7 +33,7 @@ export function orderFunding() {
   /** The order, once the back end knows of its payment, or a colleague has to approve it. */
   const recorded = async (id: Order['id']): Promise<HeldOrder | undefined> => {
     const order = await held((await firstValueFrom(orders.getOrderByID(id))).order);
-    return order.status === 'recipient_added' && !order.clientRequest ? undefined : order;
+    return isPaidFor(order) || order.clientRequest ? order : undefined;
   };
 
   return {

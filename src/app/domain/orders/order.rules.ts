@@ -167,6 +167,9 @@ export const isOnHold = (order: Judged): boolean => !!order.archive && isMoneyHe
 export const isGivenUp = (order: Judged): boolean =>
   standingOf(order) === 'over' || (!!order.archive && !isSettled(order) && !isMoneyHere(order));
 
+/** Whether its money has reached who should have it. */
+export const isPaidOut = (order: Judged): boolean => ['sent', 'credited'].includes(standingOf(order));
+
 /** Whether nothing is left to convert or to pay. */
 export const isSettled = (order: Judged): boolean => done.includes(standingOf(order));
 

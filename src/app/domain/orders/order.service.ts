@@ -126,7 +126,7 @@ export class OrderService {
       .filter(
         (one) => readAmount(one.amountFrom) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`,
       )
-      .map((order) => ({ reference: order.reference, order }));
+      .map((order) => ({ ...order, order }));
   }
 
   getOrdersForAdmin(query: { currencyToIds?: Id[]; currencyFromIds?: Id[] }): Observable<Page<Order>> {
@@ -235,8 +235,8 @@ export class OrderService {
     return this.api.post(endpoint(orders.referenceState, { reference }), { transactionState });
   }
 
-  getTransactionState(reference: string): Observable<{ state: string }> {
-    return this.api.get(endpoint(orders.referenceState, { reference }));
+  getTransactionState(reference: string): Observable<{ state?: string }> {
+    return this.api.maybe(endpoint(orders.referenceState, { reference }));
   }
 
   transferToRecipient(transfer: OrderPayout, code: HeldCode): Observable<OrderAnswer> {
@@ -257,7 +257,7 @@ export class OrderService {
   }
 
   getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
-    return this.api.get(endpoint(orders.details, { id }));
+    return this.api.maybe(endpoint(orders.details, { id }));
   }
 
   deleteFromPaymentRoutingQueue(reference: Seen<string>): Promise<{ success: boolean }> {
@@ -307,6 +307,7 @@ export class OrderService {
       what: [deed, currencyFrom, currencyTo, amountFrom],
       send: () => firstValueFrom(request),
       made: () => this.booked(order),
+      sent: order,
     });
   }
 }

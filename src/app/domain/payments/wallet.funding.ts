@@ -203,6 +203,7 @@ export abstract class WalletFunding {
         what: ['fund a wallet', walletId, amount, modeOfPayment],
         send: async () => (await firstValueFrom(this.requests.createFundRequest(wanted))).request,
         made: madeTransfers(this.listed(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+        sent: wanted,
         told: ({ reference }) =>
           this.isAdmin()
             ? `The request ${reference} was placed. You find it under "Add funds".`

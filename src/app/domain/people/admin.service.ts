@@ -710,7 +710,7 @@ export class AdminService extends CompanyTeamService {
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
     return this.api
-      .get<{ paymentApproval?: PaymentApproval }>(endpoint(office.payments.status, { reference }))
+      .maybe<{ paymentApproval?: PaymentApproval }>(endpoint(office.payments.status, { reference }))
       .pipe(map(onlyOnItsWay));
   }
 

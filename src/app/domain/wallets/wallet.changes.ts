@@ -24,8 +24,9 @@ export function opening(
       const { currencyId, userRecordId, customReferenceLabel } = wallet;
       const own = await activeIn(wallets, { currencyId, userRecordId });
       const named = own.filter((one) => one.customReferenceLabel === customReferenceLabel);
-      return [...named.map((one) => ({ id: one.id, wallet: one })), ...(await waiting())];
+      return [...named.map((one) => ({ ...one, wallet: one })), ...(await waiting())];
     },
+    sent: wallet,
   };
 }
 

@@ -14,7 +14,6 @@ import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Page } from '@app/core/requests/answers';
-import { isMissing } from '@app/core/requests/failure';
 import type {
   BankAccountRequest,
   BankAccountWithdrawal,
@@ -155,8 +154,11 @@ export class WalletService {
   async getAccount(accountId: Recipient['id'], owner: AccountOwner): Promise<Recipient | undefined> {
     const userId = clientIdOf(owner);
     const query = { customPageSize: 10, page: 1, listAll: false, accountId, ...(userId && { userId }) };
-    const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts, query));
-    return items.find(({ id }) => isSameId(id, accountId));
+    // The client's own accounts are a list of their own, and a colleague may have moved it.
+    const lists = [true, false].map((isSelfAccount) =>
+      firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts, { ...query, isSelfAccount })),
+    );
+    return (await Promise.all(lists)).flatMap(({ items }) => items).find(({ id }) => isSameId(id, accountId));
   }
 
   getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {
@@ -258,9 +260,7 @@ export class WalletService {
 
   /** The company's wallet of a currency; none when it has no such wallet, in whatever way the back end says so. */
   getWalletDetails(currencyId: number): Observable<{ wallet?: Wallet }> {
-    return this.api
-      .get<{ wallet?: Wallet }>(endpoint(wallets.ofCurrency, { currencyId }))
-      .pipe(catchError((failure) => (isMissing(failure) ? of({}) : throwError(() => failure))));
+    return this.api.maybe(endpoint(wallets.ofCurrency, { currencyId }));
   }
 
   async getWalletDetailsWithBalance(currencyId: number): Promise<Wallet | undefined> {
@@ -447,7 +447,7 @@ export class WalletService {
   }
 
   getAdditionalDetailsForToOrder(reference: string): Observable<{ response?: PayoutRouting }> {
-    return this.api.get(endpoint(bankAccounts.paymentTracking, { reference }));
+    return this.api.maybe(endpoint(bankAccounts.paymentTracking, { reference }));
   }
 
   /** The report is mailed later. */

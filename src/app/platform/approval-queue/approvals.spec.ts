@@ -259,7 +259,7 @@ describe('the queue, when an answer was lost', () => {
     const after = since();
     const own = { ...request, id: 9 };
     list().flush(items({ ...request, id: 8, requestor: { id: 3 } }, own, request));
-    expect(await after).toEqual([{ clientRequest: own }]);
+    expect((await after).map(({ clientRequest }) => clientRequest)).toEqual([own]);
 
     const barred = TestBed.inject(HeldRequests).since(() => true);
     const first = barred();

@@ -7,6 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { says } from '@app/core/requests/newcomer';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { addPaylinks, cancelPaylink, updatePaylinks } from '@app/domain/payment-links/paylinks.action';
@@ -66,6 +67,7 @@ export function linkActions() {
       what: ['payment link', replaced?.id, link],
       check: async () => replaced && look(replaced),
       made,
+      sent: link,
       send: async (seen) => {
         created = [await request(seen)].flat();
         if (!created[0]) throw new Error('No payment link came back.');
@@ -73,8 +75,10 @@ export function linkActions() {
       },
       told: 'Your payment link is ready.',
     });
-    // An answer that was lost has named none of them.
-    if (!created.length) created = before ? (await made()).filter(({ id }) => !before!.has(id)) : [first];
+    // An answer that was lost has named none of them. Those of a series differ in their days.
+    const { dueDate: _due, expiryDate: _expiry, ...said } = link;
+    if (!created.length)
+      created = before ? (await made()).filter((one) => !before!.has(one.id) && says(one, said)) : [first];
     if (replaced) store.dispatch(cancelPaylink({ id: replaced.id }));
     for (const paymentLink of created) store.dispatch(addPaylinks({ paymentLink }));
     return created;

@@ -144,6 +144,7 @@ export class GenerateApiKeyComponent {
       what: ['API key', this.userId()],
       // A key that is only found again has no secret any more.
       made: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
+      sent: {},
       send: () => this.session.generateUserApiKey(this.userId(), code),
       told: ({ id }) => `Key ${id} is made, but its secret was not shown. Delete it, and make another one.`,
       toldAs: 'warning',

@@ -118,7 +118,7 @@ export class AuthenticatorComponent {
       await this.once.run<unknown>({
         what: ['authenticator', secret],
         send: async () => (await this.session.saveAuthenticatorSecret({ token, secret })) ?? true,
-        done: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
+        holds: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
         told: 'Your authenticator app is set up',
       });
     } catch (failure) {

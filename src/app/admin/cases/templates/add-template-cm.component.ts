@@ -188,12 +188,12 @@ export class AddTemplateCmComponent implements OnInit {
   /** Finds the new template among all of its title, or sees whether a held one has been changed. */
   private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>, search: string) {
     const alike = async () => (await this.cases.getTemplates({ limit: 50, skip: 0, search })).items;
-    if (!held) return { made: alike };
+    if (!held) return { made: alike, sent: body };
     const isSame = (one: CaseTemplate) =>
       one.id === held.id &&
       Object.entries(body).every(
         ([name, value]) => JSON.stringify(value) === JSON.stringify(one[name as keyof CaseTemplate]),
       );
-    return { done: async () => (await alike()).find(isSame) };
+    return { holds: async () => (await alike()).find(isSame) };
   }
 }

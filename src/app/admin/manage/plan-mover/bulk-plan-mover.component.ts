@@ -135,17 +135,25 @@ export class BulkPlanMoverComponent {
           what: ['move plans', fromPlanId, newPlanId],
           check: () => this.look(newPlanId),
           send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen, code)),
-          // Each moved company has a new subscription.
-          made: async () => {
-            const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
-            return items.filter(({ planId }) => planId === newPlanId);
-          },
+          done: this.areMoved(fromPlanId, newPlanId),
           told,
         });
         this.toaster.success(told);
         this.result.set(succeeded(`${told}.`));
       },
     });
+  }
+
+  /** Each client who is moved has a new subscription. A colleague may move a single one meanwhile. */
+  private areMoved(fromPlanId: string, newPlanId: string): () => Promise<{ success: boolean } | undefined> {
+    let wanted: number | undefined;
+    return async () => {
+      const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
+      const countOn = (plan: string) => items.filter(({ planId }) => planId === plan).length;
+      const known = wanted;
+      wanted ??= countOn(newPlanId) + countOn(fromPlanId);
+      return known !== undefined && countOn(newPlanId) >= known ? { success: true } : undefined;
+    };
   }
 
   /** Clients pay what the plan costs by now. */

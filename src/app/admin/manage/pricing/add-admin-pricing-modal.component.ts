@@ -318,6 +318,7 @@ export class AddAdminPricingModalComponent implements OnInit {
       what: ['add a plan', plan],
       send: () => firstValueFrom(this.pricing.addPricingPlan(plan)),
       made: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
+      sent: plan,
       told: 'Pricing plan was created successfully',
     });
   }

@@ -235,8 +235,9 @@ export class QuestionPanelComponent implements OnInit {
       made: async () => {
         const query = { page: 1, customPageSize: 100, listAll: false, searchQuery: added.title };
         const { items } = await this.questions.listQuestions({ ...query, section: added.section });
-        return items.map((one) => ({ id: one.id, question: one }));
+        return items.map((question) => ({ ...question, question }));
       },
+      sent: added,
       told,
     });
     this.toaster.success(told);

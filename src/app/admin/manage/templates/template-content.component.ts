@@ -179,6 +179,7 @@ export class TemplateContentComponent implements OnInit {
       what: ['create a template', template],
       send: () => firstValueFrom(this.admin.createTemplate(template)),
       made: () => this.templatesLike(template),
+      sent: template,
       told: 'Template created',
     });
   }

@@ -165,6 +165,7 @@ export class AddClientUsersModalComponent {
           const query = { searchQuery: email, label: 'all-users', page: 1, customPageSize: 10, listAll: false };
           return (await firstValueFrom(this.admin.getUsers(query))).items;
         },
+        sent: { profile: { email, firstName, lastName } },
         told: 'The applicant was added.',
       });
       this.isDone.set(true);

@@ -253,13 +253,13 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     });
   }
 
-  /** Whether this refund is among what has gone back: a payment that was refunded before is so in any case. */
+  /** Whether this refund has gone back: others may have been made before it, and meanwhile. */
   private async isRefunded(before: Read | undefined, amount: number, currencyId: number): Promise<true | undefined> {
     const leftIn = (one?: Read) =>
-      readAmount(one?.pairs.find(({ currency }) => isSameId(currency.id, currencyId))?.amount);
+      readAmount(one?.pairs.find(({ currency }) => isSameId(currency.id, currencyId))?.amount ?? 0);
     const now = await this.read();
     if (now?.state !== 'refunded') return undefined;
-    return before?.state !== 'refunded' || leftIn(now) === subtract(leftIn(before), amount) || undefined;
+    return leftIn(now) === subtract(leftIn(before), amount) || undefined;
   }
 
   /** A wallet's payout is a request of its own, and has no order. */

@@ -8,7 +8,7 @@ import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf, orNothing } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
-import { isSettled } from '@app/domain/orders/order.rules';
+import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -54,7 +54,7 @@ export class OrderActions {
         return { order: order ?? shown, waiting };
       },
       on: ({ order, waiting }) => [this.isSame(order, shown, isDispute), waiting],
-      show: (now) => this.show(now!.order),
+      show: (now) => now && this.show(now.order),
     });
   }
 
@@ -143,7 +143,7 @@ export class OrderActions {
         const { paymentApproval: record } = isAtDesk
           ? await firstValueFrom(this.admin.paymentApprovalStatus(reference))
           : {};
-        return record ? { record } : this.orderIf(id, isSettled);
+        return record ? { record } : this.orderIf(id, isPaidOut);
       },
       told: ({ record }) =>
         record ? `The payout of order ${reference} waits for its approval` : `Order ${reference} has been paid out`,

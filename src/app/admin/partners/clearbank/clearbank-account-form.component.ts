@@ -134,6 +134,7 @@ export class ClearbankAccountFormComponent implements OnInit {
         what: ['add a platform account', details],
         send: async () => (await firstValueFrom(this.admin.createAdminVirtualAccount(details))) as object,
         made: all,
+        sent: details,
         by: 'id',
         told: 'Account added',
       });

@@ -196,6 +196,7 @@ export class ClearbankManualTransfersComponent {
         sortCode: isTyped ? sortCode.trim() : null,
       },
     };
+    const like = async () => (await this.sent(sender, amount)).filter((one) => isPaid(one, request.receiver));
     this.loader.setBusy();
     try {
       await this.money.run<object, Seen<number>>({
@@ -203,14 +204,15 @@ export class ClearbankManualTransfersComponent {
         check: () =>
           this.checkTwins(sender.id, {
             what: 'account',
-            like: async () => (await this.sent(sender, amount)).filter((one) => isPaid(one, request.receiver)),
+            like,
             by: ({ reference }) => reference,
             at: ({ transactionTime }) => transactionTime,
             deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,
           }),
         send: (senderVirtualAccountId) =>
           firstValueFrom(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
-        made: () => this.sent(sender, amount),
+        made: like,
+        sent: { amount: { instructedAmount: amount, currency: request.currency } },
         told: 'Transfer Initiated',
       });
       this.clearLastSelection();

@@ -8,7 +8,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { amountText, numberOf } from '@app/core/format/amount';
+import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
@@ -22,7 +22,7 @@ import type { PaymentNotice } from '@app/domain/people/operator.records';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { type PaidRecord, handlingBanks, payoutOf, progressOf } from './webhook';
+import { type PaidRecord, handlingBanks, isPaidOut, payoutOf } from './webhook';
 
 const party = (key: string) => [
   { key: `${key}Name`, label: 'Account holder' },
@@ -240,25 +240,27 @@ export class PaymentWebhookComponent {
       isDoneLater: true,
       told: FIRED,
     };
-    if (!order) return { ...deed, made: () => this.receivedLike(notice), by: 'id' };
+    if (!order) {
+      const { transaction, sender } = notice;
+      const said = {
+        amount: transaction.amount,
+        currency: { currencyName: transaction.currency },
+        transactionSettlementResponse: { ultimateDebitorName: sender.name },
+      };
+      return { ...deed, made: () => this.received(), sent: said, by: 'id' };
+    }
     return {
       ...deed,
-      done: async () => {
+      holds: async () => {
         const { order: now } = await firstValueFrom(this.admin.getOrderByReference(order.reference));
-        return now && progressOf(now) !== progressOf(order) ? now : undefined;
+        return now && isPaidOut(now) ? now : undefined;
       },
     };
   }
 
-  private async receivedLike({ transaction, sender }: PaymentNotice): Promise<TransferRequest[]> {
+  private async received(): Promise<TransferRequest[]> {
     const query = { type: 'add-funds', transactionType: 'iban_to_wallet', page: 1, customPageSize: 50, listAll: false };
-    const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
-    return items.filter(
-      ({ amount, currency, transactionSettlementResponse: settled }) =>
-        numberOf(amount) === transaction.amount &&
-        currency.currencyName === transaction.currency &&
-        (settled?.ultimateDebitorName ?? sender.name) === sender.name,
-    );
+    return (await firstValueFrom(this.admin.getTransferRequests(query))).items;
   }
 
   private isComplete(step: number): boolean {

@@ -1,5 +1,7 @@
 import { partners } from '@app/domain/banks/partners';
 import type { Currency } from '@app/domain/currencies/currency';
+import type { Order } from '@app/domain/orders/order';
+import { isPaidOut as isOrderPaidOut } from '@app/domain/orders/order.rules';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
 export const handlingBanks = partners.flatMap(({ name, notice }) => (notice ? [{ name, value: notice }] : []));
@@ -34,5 +36,5 @@ export function payoutOf(order: PaidRecord) {
   };
 }
 
-/** How far it is: the notice of its payment moves it on. */
-export const progressOf = ({ status, state, transactionState }: PaidRecord) => [status, state, transactionState].join();
+/** What its notice tells of. */
+export const isPaidOut = (one: PaidRecord): boolean => one.state === 'completed' || isOrderPaidOut(one as Order);

@@ -152,7 +152,7 @@ export class RequestActions {
       id: reference,
       told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
       send: (seen) => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
-      isDone: ({ state }) => state !== 'requested',
+      isDone: ({ state }) => state === (operation === 'ack' ? 'completed' : 'refunded'),
     });
   }
 

@@ -90,8 +90,9 @@ export class AddRateModalComponent {
         send: () => firstValueFrom(this.rates.create(rate)),
         made: async () => {
           const { items } = await this.rates.list({ page: 1, listAll: true, customPageSize: 10 });
-          return items.map((currencyRate) => ({ id: currencyRate.id, currencyRate }));
+          return items.map((currencyRate) => ({ ...currencyRate, currencyRate }));
         },
+        sent: rate,
         told: 'Rate added',
       });
       this.onAdd.emit(currencyRate);

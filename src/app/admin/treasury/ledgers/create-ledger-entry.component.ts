@@ -219,6 +219,7 @@ export class CreateLedgerEntryComponent {
           }),
         send: (seen) => this.ledger.createLedgerEntry(seen),
         made: () => this.entriesLike(currency, register),
+        sent: payload[0],
         by: 'id',
         told: 'Ledger created successfully.',
       });

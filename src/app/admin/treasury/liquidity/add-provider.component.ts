@@ -42,8 +42,9 @@ export class AddProviderComponent {
         send: () => firstValueFrom(this.liquidity.addProvider({ providerName })),
         made: async () => {
           const { providers } = await firstValueFrom(this.liquidity.getProvidersList());
-          return providers.map((newProvider) => ({ id: newProvider.id, newProvider }));
+          return providers.map((newProvider) => ({ ...newProvider, newProvider }));
         },
+        sent: { providerName },
         told: `${providerName} was added`,
       });
       this.added.emit(newProvider);

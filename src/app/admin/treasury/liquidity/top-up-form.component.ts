@@ -226,6 +226,7 @@ export class TopUpFormComponent implements OnInit {
         }),
       send: async (seen) => (await firstValueFrom(this.liquidity.addTopUp(seen))).newTopUp,
       made: ofToday,
+      sent: topUp,
       by: 'id',
       told: 'Top-up added',
     });

@@ -28,6 +28,8 @@ const isOn = {
 } satisfies Record<OtcDealStatus, boolean>;
 /** Nothing comes of it any more. */
 export const isOff = ({ status }: OtcDeal) => !isOn[status];
+/** The client has agreed to it. */
+export const isAccepted = ({ status }: OtcDeal) => [...open.inward, ...paid.inward].includes(status);
 /** Nobody has paid yet. */
 export const isCancellable = ({ status }: OtcDeal) => ['awaitingClientResponse', 'clientAccepted'].includes(status);
 /** The profit of a deal is recorded once, and only of one that was not refused. */

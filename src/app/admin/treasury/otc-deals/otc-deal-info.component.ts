@@ -30,6 +30,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { DealReader } from './deal.reader';
 import {
   type Side,
+  isAccepted,
   isCancellable,
   isOpen,
   isPaid,
@@ -162,6 +163,7 @@ export class OtcDealInfoComponent implements OnInit {
     const [{ id }, pnl] = [this.deal(), this.pnlBody()];
     await this.act('pnl', {
       what: ['record the PnL of a deal', id],
+      check: () => this.look(),
       send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
       done: () => this.reader.once(this.deal(), ({ isPnlRecorded }) => !!isPnlRecorded),
       told: 'PnL Recorded',
@@ -181,6 +183,7 @@ export class OtcDealInfoComponent implements OnInit {
       callback: () =>
         this.act('cancel', {
           what: ['cancel a deal', deal.id],
+          check: () => this.look(),
           send: (id) => this.deals.archiveOrder(id),
           done: () => this.reader.once(deal, ({ status }) => status === 'expired'),
           told: 'Order Cancelled',
@@ -203,12 +206,15 @@ export class OtcDealInfoComponent implements OnInit {
     });
   }
 
-  private async offerAgain({ id, companyId, companyName, companyReference }: OtcDeal): Promise<void> {
+  private async offerAgain(deal: OtcDeal): Promise<void> {
+    const { id, companyId, companyName, companyReference, sellAmount, buyAmount, sellToBuyFxRate } = deal;
     try {
       const created = await this.run('duplicate', {
         what: ['duplicate a deal', id],
+        check: () => this.look(),
         send: () => this.deals.duplicateOrder(id),
         made: () => this.reader.ofCompany(companyId),
+        sent: { sellAmount, buyAmount, sellToBuyFxRate },
         by: 'id',
         told: 'Order Duplicated',
       });
@@ -224,8 +230,9 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('accept', {
       what: ['answer a deal', deal.id, true],
+      check: () => this.look(),
       send: (id) => this.deals.respondToDeal(id, { accept: true }),
-      done: () => this.reader.once(deal, ({ status }) => status !== 'awaitingClientResponse'),
+      done: () => this.reader.once(deal, isAccepted),
       told: 'OTC deal is accepted',
     }).then(
       (answer) => this.take(answer, 'OTC deal is accepted'),
@@ -242,6 +249,7 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('inward', {
       what: ['settle a deal', deal.id, 'inward'],
+      check: () => this.look(),
       send: (id) => this.deals.markInwardSettle(id, { forceDebit: false }),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
       told: 'Inward Settlement Complete',
@@ -258,6 +266,7 @@ export class OtcDealInfoComponent implements OnInit {
     const deal = this.deal();
     await this.run('outward', {
       what: ['settle a deal', deal.id, 'outward'],
+      check: () => this.look(),
       send: (id) => this.deals.markOutwardSettle(id, deal),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'outward')),
       told: 'Outward Settlement Complete',
@@ -295,12 +304,15 @@ export class OtcDealInfoComponent implements OnInit {
     }
   }
 
+  private look(): Promise<Seen<OtcDeal['id']>> {
+    return this.reader.look(this.deal(), (now) => this.take(now));
+  }
+
   private async run(name: string, action: DealAction): Promise<OtcDeal> {
     this.running.set(name);
     this.loader.setBusy();
     try {
-      const check = () => this.reader.look(this.deal(), (now) => this.take(now));
-      return await this.money.run({ ...action, check });
+      return await this.money.run(action);
     } finally {
       this.loader.unsetBusy();
     }

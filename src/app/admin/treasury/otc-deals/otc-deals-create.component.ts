@@ -274,6 +274,7 @@ export class OtcDealsCreateComponent {
           }),
         send: (seen) => firstValueFrom(this.deals.createOtcDeal(seen)),
         made,
+        sent: deal,
         by: 'id',
         told: 'OTC Deal Created',
       });

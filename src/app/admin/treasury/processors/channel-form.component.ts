@@ -204,6 +204,7 @@ export class ChannelFormComponent implements OnInit {
         : this.saving.run<unknown>({
             what: ['add a channel', fxProcessorId, type, fields],
             send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
+            sent: fields,
             made: async () => {
               const query = { customPageSize: 1000, page: 1, listAll: false, providerId: fxProcessorId, type };
               return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items ?? [];

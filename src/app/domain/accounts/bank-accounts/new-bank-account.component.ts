@@ -89,6 +89,7 @@ export class NewBankAccountComponent {
           const own = await firstValueFrom(this.wallets.getAllVirtualAccounts({ userId: `${id}`, listAll: true }));
           return own.items.filter((one) => one.currency.currencyName === currency);
         },
+        sent: { name },
         told: 'The bank account is open',
       });
       this.store.dispatch(addBankAccount({ account }));

@@ -104,6 +104,7 @@ export class AddTransactionComponent {
         check: () => this.entries.check(),
         send: (id) => firstValueFrom(this.admin.updateWallet(id, BY_OPERATOR, correction)),
         made: () => this.entries.made(actionableAmount, comment),
+        sent: { amount: actionableAmount, comment, isCredited: correction.actionType === 'credit' },
         told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,
       });
       if (changed) this.store.dispatch(updateEWallet({ ewallet: changed }));

@@ -109,6 +109,7 @@ export class ManualInboundPaymentComponent {
         check: () => this.entries.check(),
         send: (id) => firstValueFrom(this.admin.manualInboundPayment(id, BY_OPERATOR, payment)),
         made: () => this.entries.made(amount, comment),
+        sent: { amount, comment, isCredited: true },
       });
       this.toaster.success(`Manual Inbound Payment successful for ${message || payment.vendorTransactionId}`);
       this.closeModal();

@@ -62,9 +62,10 @@ export function walletCorrections(selected: Signal<Wallet>) {
       });
     },
     /** Those with this amount and reason, by which a lost answer is made good. */
-    made: async (amount: number, comment: string): Promise<{ id?: number; wallet?: Wallet; message?: string }[]> =>
-      (await entries(selected()))
-        .filter((one) => one.comment === comment && readAmount(one.amount) === amount)
-        .map(({ id }) => ({ id })),
+    made: async (
+      amount: number,
+      comment: string,
+    ): Promise<Omit<WalletMovement, 'wallet' | 'message' | 'reference'>[]> =>
+      (await entries(selected())).filter((one) => one.comment === comment && readAmount(one.amount) === amount),
   };
 }

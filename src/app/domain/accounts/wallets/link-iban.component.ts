@@ -5,10 +5,11 @@ import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { isSameId } from '@app/core/lists/by.id';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import type { Wallet, WalletAccount } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -79,9 +80,11 @@ export class LinkIBANComponent {
       const answer = await this.action.run({
         what: ['link a bank account', id, provider],
         send: () => this.wallets.linkIBAN(id, provider),
-        done: async () => {
+        holds: async () => {
           const { result } = await firstValueFrom(this.wallets.getWalletById(`${id}`));
-          return (result.walletAccounts?.length ?? 0) > walletAccounts.length ? { wallet: result } : undefined;
+          const isNew = ({ virtualAccount: { id, provider: bank } }: WalletAccount) =>
+            bank?.toUpperCase() === provider && !walletAccounts.some((one) => isSameId(one.virtualAccount.id, id));
+          return result.walletAccounts?.some(isNew) ? { wallet: result } : undefined;
         },
       });
       if (!answer?.wallet) return;

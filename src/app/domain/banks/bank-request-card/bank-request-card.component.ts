@@ -136,7 +136,7 @@ export class BankRequestCardComponent {
   }
 
   /** The card's panel closes in any case. */
-  private async run({ run, notice, tells }: WithdrawalAction): Promise<void> {
+  private async run({ run, notice, tells, after }: WithdrawalAction): Promise<void> {
     this.loader.setBusy();
     try {
       const shown = this.request();
@@ -146,7 +146,7 @@ export class BankRequestCardComponent {
           stillSeen(shown.id, {
             what: 'request',
             shown,
-            read: () => this.inItsState(shown),
+            read: () => this.find(shown.id, shown.state),
             on: ({ amount, recipient }) => [amount, ...destinationOf(recipient ?? {})],
             show: (now) => {
               this.refreshRequest.emit();
@@ -155,7 +155,11 @@ export class BankRequestCardComponent {
             },
           }),
         send: (id) => run(this.wallet, id),
-        done: async () => ((await this.inItsState(shown)) ? undefined : true),
+        done: async () => {
+          const states = after === 'processing' ? [after, 'completed' as const] : [after];
+          // The bank may have been quick.
+          return (await Promise.all(states.map((state) => this.find(shown.id, state)))).some(Boolean) || undefined;
+        },
       });
       this.isOutdated.set(true);
       this.toaster.success(notice);
@@ -169,8 +173,8 @@ export class BankRequestCardComponent {
     }
   }
 
-  /** Each action takes the request out of its state. */
-  private async inItsState({ id, state }: WithdrawalRequest): Promise<WithdrawalRequest | undefined> {
+  /** The request, while it is in that state. */
+  private async find(id: WithdrawalRequest['id'], state?: WithdrawalState): Promise<WithdrawalRequest | undefined> {
     const { requests } = await firstValueFrom(this.vendors.listClearbankTransfers(1, state ?? '', 1000));
     return requests.find((one) => isSameId(one.id, id));
   }

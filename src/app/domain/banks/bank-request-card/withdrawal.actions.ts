@@ -11,6 +11,8 @@ export interface WithdrawalAction {
   verb: string;
   run: (wallet: WalletService, id: Seen<number | string>) => Promise<unknown>;
   notice: string;
+  /** What it brings the request to. */
+  after: WithdrawalState;
   /** What the host hears once it has succeeded. */
   tells?: 'select' | 'refresh';
   danger?: boolean;
@@ -24,6 +26,7 @@ export const withdrawalActions = {
     verb: 'TRANSFER',
     run: (wallet, id) => wallet.acknowledgeWithdrawalRequest(id),
     notice: 'Transfer request added in queue',
+    after: 'processing',
   },
   dispute: {
     title: 'Send to review',
@@ -31,6 +34,7 @@ export const withdrawalActions = {
     verb: 'DISPUTE',
     run: (wallet, id) => wallet.disputeWithdrawalRequest(id),
     notice: 'Transfer request disputed',
+    after: 'disputed',
     tells: 'select',
   },
   reject: {
@@ -39,6 +43,7 @@ export const withdrawalActions = {
     verb: 'REJECT',
     run: (wallet, id) => wallet.rejectWithdrawalRequest(id),
     notice: 'Transfer request rejected',
+    after: 'rejected',
     tells: 'select',
     danger: true,
   },
@@ -48,6 +53,7 @@ export const withdrawalActions = {
     verb: 'HOLD',
     run: (wallet, id) => wallet.holdWithdrawalRequest(id),
     notice: 'Funds moved to Holding account',
+    after: 'hold',
     tells: 'select',
   },
   unhold: {
@@ -56,6 +62,7 @@ export const withdrawalActions = {
     verb: 'UNHOLD',
     run: (wallet, id) => wallet.unholdWithdrawalRequest(id),
     notice: 'Funds moved back to client account',
+    after: 'requested',
     tells: 'select',
   },
   unFreezeTransaction: {
@@ -64,6 +71,7 @@ export const withdrawalActions = {
     verb: 'REJECT',
     run: (wallet, id) => wallet.unFreezeWithdrawalRequest(id),
     notice: 'Transfer request marked as rejected',
+    after: 'rejected',
     tells: 'select',
     danger: true,
   },
@@ -73,6 +81,7 @@ export const withdrawalActions = {
     verb: 'COMPLETE',
     run: (wallet, id) => wallet.markAsCompletedWithdrawalRequest(id),
     notice: 'Transfer request marked as completed',
+    after: 'completed',
     tells: 'refresh',
   },
 } satisfies Record<string, WithdrawalAction>;

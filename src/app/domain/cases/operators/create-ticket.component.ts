@@ -229,7 +229,12 @@ export class CreateTicketComponent implements OnInit {
       await this.posting.run<unknown>({
         what: ['raise case', againstId, summary],
         send: () => this.cases.createCaseAgainstReference(body),
-        made: async () => (await this.cases.getCasesForClientAndAdmins(all)).items,
+        made: async () =>
+          (await this.cases.getCasesForClientAndAdmins(all)).items.map((one) => ({
+            ...one,
+            owner: one.permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user,
+          })),
+        sent: body,
         told: 'The case has been raised.',
       });
       this.panel.close(true);

@@ -61,6 +61,7 @@ export abstract class TicketRaising {
         what: ['case', body],
         send: async () => (await this.cases.createCaseAgainstReference(body)) as object,
         made: () => this.ownCases(),
+        sent: body,
         told: 'Service request created successfully.',
       });
       this.toaster.success('Service request created successfully.');

@@ -37,8 +37,9 @@ export function newCardUsers() {
         made: async () => {
           const query = { customPageSize: 10, page: 1, searchQuery: email };
           const { items } = await firstValueFrom(admin.getClientUsers(query, companyId));
-          return items.filter(({ profile }) => profile?.email === email).map((user) => ({ id: user.id, user }));
+          return items.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
         },
+        sent: { profile },
       });
       return user.profile?.id;
     },

@@ -238,7 +238,7 @@ export class RequestCardComponent {
       billingAddress: officer ? homeOf(officer) : this.personForm.controls.homeAddress.getRawValue(),
     };
     try {
-      if (await this.orders.send(order, this.companyId())) this.close();
+      if (await this.orders.send(order, this.companyId(), officer ?? this.personForm.getRawValue())) this.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

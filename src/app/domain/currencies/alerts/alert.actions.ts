@@ -26,19 +26,20 @@ export function alertActions() {
         what: ['add a rate alert', ...Object.values(alert)],
         send: async () => (await firstValueFrom(alerts.add(alert))).alert,
         made: all,
+        sent: { ...alert, currencyFrom: alert.currencyFromId, currencyTo: alert.currencyToId },
         told: ALERT_ADDED,
       }),
     update: (alert: CurrencyAlert) =>
       run({
         what: ['change a rate alert', alert.id, fieldsOf(alert)],
         send: () => firstValueFrom(alerts.update(alert)),
-        done: async () => (await all()).find((one) => isSameId(one.id, alert.id) && fieldsOf(one) === fieldsOf(alert)),
+        holds: async () => (await all()).find((one) => isSameId(one.id, alert.id) && fieldsOf(one) === fieldsOf(alert)),
       }),
     remove: (id: CurrencyAlert['id']) =>
       run<unknown>({
         what: ['remove a rate alert', id],
         send: () => firstValueFrom(alerts.remove(id)),
-        done: async () => ((await all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+        holds: async () => ((await all()).some((one) => isSameId(one.id, id)) ? undefined : true),
       }),
   };
 }

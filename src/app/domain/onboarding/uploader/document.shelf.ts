@@ -52,13 +52,13 @@ export function shelves() {
         const read = () => firstValueFrom(onboarding.getCurrentShareholder(token));
         const made = async () => {
           const answer = await read();
-          return (answer.shareholderData.shareholder.verification?.documents ?? []).map(({ id }) => ({
-            ...answer,
-            id,
-          }));
+          const held = answer.shareholderData.shareholder.verification?.documents ?? [];
+          return held.map((one) => ({ ...answer, ...one }));
         };
         const isNew = entry.action === EPostActionRq.ADD;
-        const { shareholderData } = await (isNew ? once.run({ what: [token, documents], send, made }) : send());
+        const { shareholderData } = await (isNew
+          ? once.run({ what: [token, documents], send, made, sent: entry.data })
+          : send());
         onboarding.updateShareholderDataSubject(shareholderData);
       },
       link: (key) => onboarding.generateShareholderFileDownloadLink(key, token),

@@ -16,6 +16,7 @@ import { connectionOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { escapeHtml } from '@app/core/format/escape.html';
+import { textOfLetter } from '@app/core/format/letter';
 import { AddMessage } from '@app/domain/people/admin.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -151,11 +152,12 @@ export class SendMessagePopupComponent implements OnInit {
   async sendMessage(): Promise<void> {
     this.loader.setBusy();
     try {
-      const { subject } = this.messageForm.getRawValue();
+      const { subject, message: letter } = this.messageForm.getRawValue();
       const { message } = await this.sending.run({
         what: ['write a letter', this.entity(), this.entityId(), subject],
         send: () => firstValueFrom(this.send()),
         made: () => this.sent(subject),
+        sent: { text: textOfLetter(letter) },
       });
       this.isSent = true;
       this.store.dispatch(AddMessage(message));
@@ -180,7 +182,9 @@ export class SendMessagePopupComponent implements OnInit {
   private async sent(subject: string) {
     const letters = this.notifications.getMessages(`${this.entity()}s`, this.entityId(), { customPageSize: 50 });
     const { items } = await firstValueFrom(letters);
-    return items.filter(({ emailSubject }) => emailSubject === subject).map((message) => ({ id: message.id, message }));
+    return items
+      .filter(({ emailSubject }) => emailSubject === subject)
+      .map((message) => ({ id: message.id, text: textOfLetter(message.emailBody), message }));
   }
 
   private send(): ReturnType<AdminService['sendUserMessage']> {

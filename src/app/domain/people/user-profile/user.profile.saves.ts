@@ -38,6 +38,7 @@ export class UserProfileSaves {
       what: ['add an operator', email],
       send: () => firstValueFrom(this.admin.saveUser(activated(operator))),
       made: async () => withEmail(email, await firstValueFrom(this.admin.getAdminUsers(like(email)))),
+      sent: { profile: operator.profile },
     });
     this.store.dispatch(AddUser(user));
     this.toaster.success('Profile added successfully.');
@@ -62,6 +63,7 @@ export class UserProfileSaves {
       what: ['add a member', companyId, email],
       send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId)),
       made: async () => withEmail(email, await firstValueFrom(this.admin.getClientUsers(like(email), companyId))),
+      sent: { profile: member.profile },
     });
     this.store.dispatch(addClientTeam({ user }));
     this.toaster.success('Profile added successfully. An email has been sent to the user to set up a password.');
@@ -117,7 +119,7 @@ function like(email = '') {
 }
 
 function withEmail(email: string | undefined, { items }: Page<UserRecord>) {
-  return items.filter(({ profile }) => profile?.email === email).map((user) => ({ id: user.id, user }));
+  return items.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
 }
 
 function activated(user: UserRecord): UserRecord {

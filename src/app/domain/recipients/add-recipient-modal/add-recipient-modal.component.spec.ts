@@ -123,7 +123,8 @@ describe('the panel for a recipient', () => {
   async function update(held: Recipient[] = [saved]): Promise<TestRequest> {
     await submit();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
-    backEnd.expectOne(isList).flush({ items: held });
+    // The own accounts are a list of their own.
+    for (const list of backEnd.match(isList)) list.flush({ items: held });
     await settle();
     return backEnd.expectOne(({ method }) => method === 'PUT');
   }

@@ -33,14 +33,17 @@ export class RecipientSaves {
   private readonly once = inject(OnceOnly);
 
   async add(record: RecipientDraft, owner: AccountOwner, code?: string): Promise<Recipient> {
-    const { accountNumber, currencyId, isSelfAccount } = record;
+    // An account that is stored has its currency as a record.
+    const { currency: _, ...sent } = record;
+    const { accountNumber, currencyId, isSelfAccount } = sent;
     const { account } = await this.once.run({
       what: ['add a recipient', owner, accountNumber, currencyId, isSelfAccount],
       send: () => firstValueFrom(this.wallet.addAccount(record, code)),
       made: async () =>
         (await this.list(owner, { currencyId, isSelfAccount }))
           .filter((one) => one.accountNumber === accountNumber)
-          .map((account) => ({ id: account.id, account })),
+          .map((account) => ({ ...account, account })),
+      sent,
     });
     const addMine = isSelfAccount ? addMyAccount : addMyRecipient;
     if (owner === 'platform') this.tell(AddAccount(account));

@@ -184,6 +184,7 @@ export class WithdrawMoneyComponent {
         const sent = items.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
         return [...(await waiting()), ...sent];
       },
+      sent: { amount, accountId: id, recipient, customReferenceLabel },
       told: ({ clientRequest }) => (clientRequest ? WAITS : SUBMITTED),
     };
   }
@@ -197,6 +198,7 @@ export class WithdrawMoneyComponent {
       what: ['move money from a bank account into a wallet', accountId, amount],
       send: () => firstValueFrom(this.requests.createFundRequest(request)),
       made: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
+      sent: request,
       told: SUBMITTED,
     };
   }

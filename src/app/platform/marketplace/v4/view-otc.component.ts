@@ -175,7 +175,7 @@ export class ViewOtcComponent implements OnInit {
         send: (seen) => this.deals.respondToDeal(seen, { accept }),
         done: async () => {
           const now = await read();
-          return now?.status === 'awaitingClientResponse' ? undefined : now;
+          return now && outcomeOf(now) === (accept ? 'accepted' : 'rejected') ? now : undefined;
         },
       });
       this.shown.set(answer);

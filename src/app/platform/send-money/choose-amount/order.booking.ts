@@ -77,6 +77,7 @@ export function orderBooking() {
         what: ['book a conversion', amounts],
         send: () => firstValueFrom(orders.createOrder(order)),
         made: () => orders.booked(conversion),
+        sent: order,
         told: 'Your conversion is booked.',
       });
     },
@@ -134,7 +135,8 @@ export function orderBooking() {
       const answer = await payments.run<PaymentAnswer>({
         what: ['move money', source.id, target.id, number],
         send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
-        made: async () => (await made()).map(({ reference }) => ({ reference })),
+        made,
+        sent: { walletId: source.id, toWalletId: target.id, amount: number },
         told: 'Your money was moved.',
       });
       const moved: WalletTransfer = {

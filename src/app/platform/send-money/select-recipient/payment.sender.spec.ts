@@ -30,5 +30,5 @@ it.each([
   const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Seen<Recipient>];
   const payment = { source, account, amount: 20, purposeId: 27, key: null };
   const action = TestBed.inject(PaymentSender).payFromWallet(payment, '246810');
-  expect(await TestBed.inject(OnceOnly).run(action)).toEqual(result);
+  expect(await TestBed.inject(OnceOnly).run(action)).toMatchObject(result);
 });

@@ -8,6 +8,7 @@ import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
 import type { ConversionPayment, ConversionPayout, Order } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -87,7 +88,7 @@ export class PaymentSender {
         ),
       done: async () =>
         (await waiting()).at(0) ??
-        (await this.paidSince(payment.order)) ??
+        (await this.paid(payment.order)) ??
         // Nobody has to approve what goes into an own wallet.
         (payment.target ? undefined : taken.untold().at(0)),
       told: 'Your payment was sent.',
@@ -95,19 +96,21 @@ export class PaymentSender {
   }
 
   payFromWallet(payment: WalletPayment, otp: string): OnceAction<PaymentAnswer> {
-    const { source, amount, user, account } = payment;
+    const { source, amount, purposeId, reference, user, account } = payment;
     const way = user
       ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
       : ({ type: 'wallet_to_account', to: [account?.id] } as const);
     const made = madePayments(this.requests, this.held, { ...way, walletId: source.id, amount });
     const taken = this.takenOn();
+    const sent = { amount, purposeId, customReferenceLabel: reference };
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
       send: async () => taken.read(await this.sendFromWallet(payment, otp)),
       made: async () => {
         const found = await made();
-        return found.length ? found : taken.untold();
+        return found.length ? found : taken.untold().map((one) => ({ ...sent, ...one }));
       },
+      sent,
       told: 'Your payment is on its way.',
     };
   }
@@ -143,10 +146,9 @@ export class PaymentSender {
     );
   }
 
-  /** An order that is paid has left the state in which it was shown. */
-  private async paidSince({ id, status }: Order): Promise<PaymentAnswer | undefined> {
+  private async paid({ id }: Order): Promise<PaymentAnswer | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    return order.status === status ? undefined : { reference: order.reference };
+    return isPaidFor(order) ? { reference: order.reference } : undefined;
   }
 }
 

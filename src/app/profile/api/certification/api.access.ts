@@ -24,7 +24,7 @@ export function apiAccess() {
         await once.run<unknown>({
           what: ['API access', access.id, ips],
           send: () => session.updateWhilistingApi(access, code),
-          done: async () => (await session.getWhitelistingApiDetails()).apiKeyData?.ips.join() === ips || undefined,
+          holds: async () => (await session.getWhitelistingApiDetails()).apiKeyData?.ips.join() === ips || undefined,
           told,
         });
         saved = access;

@@ -88,7 +88,7 @@ export class EditWebhookSettingsComponent {
       await this.once.run<unknown>({
         what: ['webhook', setting],
         send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
-        done: async () => {
+        holds: async () => {
           const now = await read();
           return now?.url === setting.url && now.enabled === setting.enabled ? now : undefined;
         },

@@ -200,6 +200,7 @@ export class AddShareholderPanelComponent {
         what: ['add a shareholder to', id, officer],
         send: () => firstValueFrom(this.admin.addOfficer(officer)),
         made: async () => (await this.officers.listOfficers(id, true)).items,
+        sent: officer,
         told: 'Shareholder added',
       });
       this.isDone.set(true);

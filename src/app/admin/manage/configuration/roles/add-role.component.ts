@@ -158,17 +158,18 @@ export class AddRoleComponent implements OnInit {
       const edited = onlyChanges(held, { ...held, ...fields, overrideMFATimeout, parentRoleId });
       return (await firstValueFrom(this.admin.updateUserRole({ ...edited, id: held.id })))?.userRole;
     }
-    const role = {
+    const said = {
       ...fields,
-      permissions: [],
       ...(overrideMFATimeout !== null && { overrideMFATimeout }),
       ...(parentRoleId !== null && { parentRoleId }),
     };
+    const role = { ...said, permissions: [] };
     const added = await this.adding.run({
       what: ['add a role', role],
       send: () => firstValueFrom(this.admin.saveAdminRole(role)),
       made: async () =>
-        (await this.roles.rolesLike(role)).map((one) => ({ id: one.id, role: { ...one, permissions: [] } })),
+        (await this.roles.rolesLike(role)).map((one) => ({ ...one, role: { ...one, permissions: [] } })),
+      sent: said,
       told: `The role ${role.name} was added`,
     });
     return added?.role;

@@ -130,9 +130,10 @@ export class ClientChangeComponent {
         check: () => this.look([change]),
         send: (seen) => firstValueFrom(this.admin.updateSingleProfileRecord(seen, { ...body, data: [change] })),
         done: async () => {
-          const now = await this.pending();
-          const isOpen = now?.action.some((one) => isSameField(one, change) && one.status === PENDING);
-          return isOpen ? undefined : { success: true };
+          // The last decision takes the request out of those that wait.
+          const found = await Promise.all([PENDING, APPROVED, REJECTED].map((state) => this.find(state)));
+          const now = found.flatMap((one) => one?.action ?? []).find((one) => isSameField(one, change));
+          return now?.status === status ? { success: true } : undefined;
         },
         told: status === APPROVED ? ACCEPTED : DECLINED,
       };
@@ -149,9 +150,9 @@ export class ClientChangeComponent {
     }
   }
 
-  /** The request, while it waits for a decision. */
-  private async pending(): Promise<ClientChange | undefined> {
-    const query = { customPageSize: 100, page: 1, listAll: true, status: 'pending', searchQuery: '' };
+  /** The request, where that has become of it. */
+  private async find(status: EProfileActionStatus): Promise<ClientChange | undefined> {
+    const query = { customPageSize: 100, page: 1, listAll: true, status, searchQuery: '' };
     const { items } = await firstValueFrom(this.admin.getProfileChanges(query));
     return items.find(({ id }) => id === this.request().id);
   }
@@ -162,7 +163,7 @@ export class ClientChangeComponent {
     return stillSeen(this.request().id, {
       what: 'request',
       shown: this.changes(),
-      read: async () => (await this.pending())?.action,
+      read: async () => (await this.find(PENDING))?.action,
       on: (all) => [(fields ?? all).map((field) => valuesOf(all.find((one) => isSameField(one, field))))],
       show: (now) => (now ? this.changes.set(now) : this.leave()),
     });
@@ -191,7 +192,7 @@ export class ClientChangeComponent {
         what: ['decide on a profile change', id, isAllApproved],
         check: () => this.look(),
         send: async (seen) => (await firstValueFrom(this.admin.updateProfileRecord(seen, body))) ?? true,
-        done: async () => ((await this.pending()) ? undefined : true),
+        done: async () => ((await this.find(isAllApproved ? APPROVED : REJECTED)) ? true : undefined),
         told: isAllApproved ? ACCEPTED : DECLINED,
       });
       if (isAllApproved) this.toaster.success(ACCEPTED);

@@ -64,9 +64,9 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
         return true;
       },
       done: async () => {
-        const known = await read(payout);
+        const now = (await read(payout))?.status;
         // The bank may have been quick.
-        return (!!known && (status === 'pending') === (known.status === 'pending')) || undefined;
+        return now === status || (status === 'processing' && now === 'completed') || undefined;
       },
       told,
     });

@@ -89,8 +89,9 @@ export class DocumentUploads {
         const answer = await this.onboarding.getCompanyV4(companyId);
         return papersOf(answer.onboardingData, shareholderId)
           .filter((one) => one.link === link)
-          .map(({ id }) => ({ ...answer, id }));
+          .map((one) => ({ ...answer, ...one }));
       },
+      sent: data,
     });
   }
 }

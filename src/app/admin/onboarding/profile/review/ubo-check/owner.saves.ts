@@ -40,8 +40,9 @@ export class OwnerSaves {
         send,
         made: async () => {
           const answer = await this.onboarding.getCompanyV4(companyId);
-          return (answer.onboardingData.shareholders ?? []).map(({ id }) => ({ ...answer, id }));
+          return (answer.onboardingData.shareholders ?? []).map((one) => ({ ...answer, ...one }));
         },
+        sent: entry.data,
       }),
     );
   }

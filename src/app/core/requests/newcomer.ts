@@ -1,0 +1,71 @@
+import { readAmount } from '@app/core/format/amount';
+import type { UserRecord } from '@app/core/session/user.record';
+
+export interface Listed {
+  reference?: string;
+  id?: number | string;
+}
+
+interface Sought<T> {
+  made: () => Promise<readonly (T & Listed)[]>;
+  sent: object;
+  by?: 'id';
+}
+
+/** Where records say who has added them. */
+const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'];
+
+/**
+ * Finds what a list does not hold yet, and a request has made. Where others have added some like it meanwhile, it fails:
+ * then nobody can tell. Nothing, where entries cannot be told apart.
+ */
+export async function newcomer<T>(
+  { made, sent, by }: Sought<T>,
+  user: UserRecord | null,
+): Promise<(() => Promise<T | undefined>) | undefined> {
+  const keyOf = ({ reference, id }: Listed) => `${(by ? id : (reference ?? id)) ?? ''}`;
+  const before = new Set((await made()).map(keyOf));
+  if (before.has('')) return undefined;
+  return async () => {
+    const added = (await made()).filter((one) => !before.has(keyOf(one)));
+    const own = added.filter((one) => isBy(one, user) && says(one, sent));
+    if (added.length && own.length !== 1) throw new Error('Others have added some like it.');
+    return own[0];
+  };
+}
+
+function isBy(record: object, user: UserRecord | null): boolean {
+  const [maker] = makers.map((name) => idOf(Reflect.get(record, name))).filter((id) => id || id === 0);
+  return maker === undefined || [user?.id, user?.profile?.id].some((id) => isAlike(maker, id));
+}
+
+/**
+ * Whether a record says what a request has said, in all that both name. What was left empty the back end may have filled;
+ * and a record that names nothing of it could be anybody's.
+ */
+export function says(record: object, sent: object): boolean {
+  // As it travels: a date is text by then.
+  const said = Object.entries(JSON.parse(JSON.stringify(sent)) as object).filter(([, value]) => !isEmpty(value));
+  const shared = said.filter(([name]) => Reflect.get(record, name) !== undefined);
+  return (
+    !said.length || (!!shared.length && shared.every(([name, value]) => isAlike(Reflect.get(record, name), value)))
+  );
+}
+
+/** Ids and amounts come as numbers or as text, and a record stands for its id. */
+function isAlike(held: unknown, sent: unknown): boolean {
+  if (isRecord(held) && isRecord(sent)) return says(held, sent);
+  const [one, other] = [plain(held), plain(sent)];
+  if (typeof one === 'number' || typeof other === 'number') return readAmount(one) === readAmount(other);
+  return one === other;
+}
+
+function plain(value: unknown): string | number {
+  const text = `${idOf(value) || ''}`.trim().toLowerCase();
+  if (/^\d{4}-\d\d-\d\d/.test(text)) return Date.parse(text);
+  return text.length < 16 && !Number.isNaN(Number(text)) ? Number(text) || '' : text;
+}
+
+const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null;
+const isEmpty = (value: unknown) => value === null || value === '' || (isRecord(value) && !Object.keys(value).length);
+const idOf = (value: unknown) => (isRecord(value) ? Reflect.get(value, 'id') : value);
