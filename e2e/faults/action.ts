@@ -37,6 +37,11 @@ export interface Action {
    * text where no such change can matter: it says why.
    */
   meanwhile: ((world: World) => () => boolean) | string;
+  /**
+   * What a colleague does while this request is lost: another one of the same kind, made of what is sent, or what
+   * `meanwhile` makes of the same record.
+   */
+  rival?: ((body: any) => object) | 'meanwhile';
   /** What the page says in place of the server's words. */
   refusal?: RegExp;
   /** The faults that cannot befall it, each with the reason. */

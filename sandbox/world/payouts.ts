@@ -69,6 +69,7 @@ export function payOut(
     type,
     state: account ? 'requested' : 'completed',
     amount: payment.sourceAmount,
+    purposeId: payment.purposeId,
     currency: source.currency,
     currencyId: source.currencyId,
     wallet: { ...source, userRecord: owner },

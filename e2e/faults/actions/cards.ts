@@ -63,6 +63,7 @@ export const cards: Action[] = [
     request: ['POST', /cards-api\/cards$/],
     count: (world) => world.cards.length,
     told: /Your card order has been placed successfully/,
+    rival: (body) => ({ ...body, cardUser: { ...body.cardUser, firstName: 'Rowan' } }),
     meanwhile: isNew,
   },
   {

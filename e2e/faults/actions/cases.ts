@@ -19,6 +19,7 @@ export const cases: Action[] = [
     count: ({ cases }) => cases.length,
     told: /\b[2-9] about /,
     typed: async (page) => (await page.getByLabel('Summary').inputValue()) === 'Name of the recipient',
+    rival: (body) => ({ ...body, summary: 'Fee of the recipient' }),
     meanwhile: 'A new case replaces nothing.',
   },
   {
@@ -42,6 +43,7 @@ export const cases: Action[] = [
         .or(page.getByText('Your message has been sent.')),
     // Also while the question for a code covers the page.
     typed: async (page) => (await page.locator('app-case-composer').innerText()).includes('It arrives today.'),
+    rival: (body) => ({ ...body, text: 'It arrives tomorrow.' }),
     meanwhile: 'A message joins what others have written, and takes nothing back.',
   },
   {

@@ -97,6 +97,7 @@ export const clientReview: Action[] = [
         .getByRole('listitem')
         .filter({ hasText: /telephone/i })
         .getByText('Approved'),
+    rival: 'meanwhile',
     meanwhile: declined('telephone'),
   },
   {
@@ -107,6 +108,7 @@ export const clientReview: Action[] = [
     request: ['PATCH', /\/8701$/],
     count: ({ profileChanges }) => profileChanges.filter(({ status }) => status === 'approved').length,
     told: /User profile updated/,
+    rival: 'meanwhile',
     meanwhile: declined('telephone'),
   },
   {

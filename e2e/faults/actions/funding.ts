@@ -38,6 +38,7 @@ export const funding: Action[] = [
     count: ({ money }) => money.requests.length,
     told: (page) => page.getByRole('button', { name: 'I have sent the money' }),
     typed: value('You add'),
+    rival: (body) => ({ ...body, amount: body.amount + 1 }),
     meanwhile: isNew,
   },
   {

@@ -178,6 +178,7 @@ export const operators: Action[] = [
     request: ['POST', /withdrawals\/\d+\/acknowledge/],
     count: ({ partners }) => Number(partners.withdrawals[0].state === 'processing'),
     told: /Transfer request added in queue/,
+    rival: 'meanwhile',
     meanwhile: changed(({ partners }) => partners.withdrawals[0], { state: 'rejected' }),
   },
   {

@@ -95,6 +95,7 @@ export const partners: Action[] = [
     told: /Transfer Initiated/,
     typed: value('Amount'),
     // The account has been closed.
+    rival: (body) => ({ ...body, amount: 126 }),
     meanwhile: changed(({ partners }) => partners.accounts[0], { status: 'CLOSED' }),
   },
   {
@@ -133,6 +134,7 @@ export const partners: Action[] = [
     request: ['POST', /bank-accounts\/\d+\/transfers/],
     told: /Withdraw request submitted/,
     typed: value('Amount'),
+    rival: (body) => ({ ...body, amount: 26 }),
     meanwhile: otherAccount('Pennine Print Works'),
   },
   {

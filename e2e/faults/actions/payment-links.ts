@@ -87,6 +87,7 @@ export const paymentLinks: Action[] = [
     count: (world) => world.paymentLinks.length,
     told: /Your payment link is ready/,
     typed: value('Invoice reference'),
+    rival: (body) => ({ ...body, customerName: 'Iris Calder' }),
     meanwhile: isNew,
   },
   {
@@ -98,6 +99,7 @@ export const paymentLinks: Action[] = [
     count: (world) => world.paymentLinks.length / 3,
     told: /payment links are ready|payment link is ready/,
     typed: value('Invoice reference'),
+    rival: (body) => ({ ...body, customerName: 'Iris Calder' }),
     meanwhile: isNew,
   },
   {

@@ -54,6 +54,7 @@ export const payments: Action[] = [
     count: paid('wallet_to_account'),
     told: /Your payment was sent/,
     typed: value('Payment reference'),
+    rival: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
     meanwhile: otherAccount(),
   },
   {
@@ -70,6 +71,7 @@ export const payments: Action[] = [
     count: paid('wallet_to_wallet'),
     told: (page) => page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]')),
     typed: (page) => page.getByRole('combobox', { name: 'Business' }).inputValue(),
+    rival: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
     meanwhile: isNew,
   },
   {

@@ -120,6 +120,7 @@ export const treasury: Action[] = [
     count: ({ deals }) => deals.length,
     told: /OTC Deal Created/,
     typed: (page) => page.getByLabel('Client buys').inputValue(),
+    rival: (body) => ({ ...body, expirationPeriodMins: 10 }),
     meanwhile: isNew,
   },
   {
@@ -167,6 +168,7 @@ export const treasury: Action[] = [
     request: ['POST', /archive$/],
     count: withStatus('expired'),
     told: /Order Cancelled/,
+    rival: 'meanwhile',
     meanwhile: inState('TC-2300', 'inwardSettlementDone'),
   },
   {
@@ -197,6 +199,7 @@ export const treasury: Action[] = [
     count: ({ treasury }) => treasury.books.length / 2,
     told: /Ledger created successfully/,
     typed: (page) => page.getByLabel('Amount').inputValue(),
+    rival: ({ payload }) => ({ payload: payload.map((line: object) => ({ ...line, amount: 7 })) }),
     meanwhile: isNew,
   },
   {
@@ -218,6 +221,7 @@ export const treasury: Action[] = [
     count: ({ liquidity }) => liquidity.topUps.length,
     told: /Top-up added/,
     typed: (page) => page.getByLabel('Deal rate').inputValue(),
+    rival: (body) => ({ ...body, dealRate: 1.2 }),
     meanwhile: isNew,
   },
   {

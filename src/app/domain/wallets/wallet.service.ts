@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, catchError, firstValueFrom, of, shareReplay, tap, throwError } from 'rxjs';
+import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { SetRecipients } from './recipients.action';

@@ -175,7 +175,8 @@ export class ViewOtcComponent implements OnInit {
         send: (seen) => this.deals.respondToDeal(seen, { accept }),
         done: async () => {
           const now = await read();
-          return now && outcomeOf(now) === (accept ? 'accepted' : 'rejected') ? now : undefined;
+          // Whatever the answer is by now, it is told by its name.
+          return now?.status === 'awaitingClientResponse' ? undefined : now;
         },
       });
       this.shown.set(answer);
