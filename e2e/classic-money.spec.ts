@@ -27,6 +27,12 @@ test('money is added by bank transfer', async ({ page, world }) => {
 test('money is added by card, after a card that was refused', async ({ page, world }) => {
   const [wallet] = world.money.wallets;
   const panel = await topUp(page, 'Card');
+  await panel.getByRole('button', { name: 'Change billing address' }).first().click();
+  await panel.getByRole('button', { name: 'Save address' }).click();
+  await panel.getByText('New card', { exact: true }).click();
+  await expect(panel.getByLabel('Street')).toHaveValue('');
+  await expect(panel.getByText('The bank of your card asks for this.')).toHaveCount(0);
+  await panel.getByText('Saved card', { exact: true }).click();
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   const card = panel.frameLocator('iframe');
   await card.getByLabel('Card number').fill('4000000000000002');
