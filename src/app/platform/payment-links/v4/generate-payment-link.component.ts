@@ -18,8 +18,6 @@ import { Store } from '@ngrx/store';
 import { addDays, isSameDay, max } from 'date-fns';
 import { distinctUntilChanged } from 'rxjs';
 
-import { Mparticle } from '@app/core/analytics/mparticle';
-import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { dayOf } from '@app/core/format/read.date';
 import { amountText, numberOf, subtract } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -46,6 +44,7 @@ import { linkActions } from '@app/platform/payment-links/link.actions';
 import { linkChoices } from '@app/platform/payment-links/link.choices';
 import { LinkForm, remindersFor } from '@app/platform/payment-links/link.form';
 import { durationsOf, frequencies } from '@app/platform/payment-links/link.frequencies';
+import { trackLinks } from './link.events';
 import { type LinkLimits, isOutside, limitsAt, limitsHint } from './link.limits';
 
 const steps = [
@@ -58,10 +57,6 @@ const fieldsOf = [
   ['amount', 'paymentPurposeId', 'paymentFrequency', 'duration'],
   ['dueDate', 'expiryDate', 'paymentReminder', 'invoiceReferenceId'],
 ] as const;
-
-export function trackLinks(event: string): void {
-  void Mparticle.track(UserJourney.NEW_PRODUCTS, UserSubJourney.PAYMENT_LINKS, Page.PAYMENT_LINKS, event);
-}
 
 /** Makes a payment link or a series of them, copies one, or changes one, in three steps. */
 @Component({

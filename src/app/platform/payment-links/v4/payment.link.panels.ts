@@ -6,6 +6,7 @@ import { getPaylinks } from '@app/domain/payment-links/paylinks.feature';
 import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { trackLinks } from './link.events';
 
 /** Opens the panels for payment links. What they make shows in the list at its place. */
 @Service()
@@ -20,6 +21,7 @@ export class PaymentLinkPanels {
   }
 
   create(): void {
+    trackLinks('INITIATE_PAYMENT_LINKS_CREATION');
     this.open({});
   }
 
