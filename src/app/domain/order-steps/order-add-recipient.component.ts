@@ -17,6 +17,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -141,6 +142,7 @@ export class OrderAddRecipientComponent {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
+  private readonly messenger = inject(IntercomAnalytics);
   private readonly session = inject(AuthenticatorService);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
@@ -395,6 +397,7 @@ export class OrderAddRecipientComponent {
     const order = await (claim ? this.claims.spend(add) : add());
     const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
     this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, user);
+    this.messenger.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.SUCCESS);
     this.onProceedCallback.emit({ ...order, claimResponse: claim });
   }
 

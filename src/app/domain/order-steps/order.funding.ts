@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
@@ -24,11 +25,18 @@ export function orderFunding() {
   const orders = inject(OrderService);
   const toaster = inject(ToasterService);
   const analytics = inject(GoogleAnalytics);
+  const messenger = inject(IntercomAnalytics);
   const session = inject(AuthenticatorService);
   const held = heldOrders();
   const { busy, run } = moneyActions();
   const track = (action: string) =>
     analytics.trackEvent(GA_CATEGORY.TRANSFER_MONEY_ACKNOWLEDGE, action, GA_LABEL.EXCHANGE_NOW);
+  const trackByUser = (category: string) =>
+    analytics.trackEvent(
+      category,
+      GA_EVENTS.CLICK,
+      session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER,
+    );
 
   /** The order, once the back end knows of its payment, or a colleague has to approve it. */
   const recorded = async (id: Order['id']): Promise<HeldOrder | undefined> => {
@@ -38,6 +46,8 @@ export function orderFunding() {
 
   return {
     busy,
+    /** The client says that the money is on its way. */
+    trackTransferred: () => trackByUser(GA_CATEGORY.TRANSFERRED_FUNDS),
     /**
      * Gives the order as it is then, or nothing when it was refused; the user has been told why. Where it has changed
      * meanwhile, `show` gets it.
@@ -74,9 +84,9 @@ export function orderFunding() {
               : 'Your order is paid.';
           },
         });
-        const user = session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
-        analytics.trackEvent(GA_CATEGORY.ORDER_REQUEST, GA_EVENTS.CLICK, user);
+        trackByUser(GA_CATEGORY.ORDER_REQUEST);
         track(GA_EVENTS.SUCCESS);
+        messenger.trackEvent(GA_CATEGORY.TRANSFER_MONEY_ACKNOWLEDGE, GA_EVENTS.SUCCESS);
         return paid;
       } catch (failure) {
         toaster.warning(messageOf(failure));

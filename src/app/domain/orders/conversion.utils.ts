@@ -13,7 +13,7 @@ import type { ToasterService } from '@app/core/notices/toaster.service';
 import { fixed, multiply, numberOf, round } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rules';
-import { messageOf } from '@app/core/requests/failure';
+import { ConnectionFailure, isAnswerLost, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { plainAmount } from '@brio/plain-amount';
 
@@ -371,12 +371,16 @@ export class ConversionUtils {
     return this.place((order) => this.orders!.bookOnce(order));
   }
 
-  quickWalletConversion(): Promise<OrderAnswer | undefined> {
-    return this.place((order) => this.orders!.convertOnce(order));
+  /** `lost` is called where it failed without a refusal. */
+  quickWalletConversion(lost: () => void): Promise<OrderAnswer | undefined> {
+    return this.place((order) => this.orders!.convertOnce(order), lost);
   }
 
   /** Sends the order once: until its answer is in, a further press does nothing. */
-  private async place(send: (order: ConversionOrder) => Promise<OrderAnswer>): Promise<OrderAnswer | undefined> {
+  private async place(
+    send: (order: ConversionOrder) => Promise<OrderAnswer>,
+    lost?: () => void,
+  ): Promise<OrderAnswer | undefined> {
     const rate = this.applyRate();
     if (this.placing) return undefined;
     if (!rate) {
@@ -394,6 +398,7 @@ export class ConversionUtils {
       return await send(this.payload(rate));
     } catch (failure) {
       const message = messageOf(failure);
+      if (isAnswerLost(failure) || failure instanceof ConnectionFailure) lost?.();
       if (message.includes('FX Rate has expired')) this.refusedToken.set(this.lfx_token() ?? '');
       if (message.includes('Daily')) this.toaster!.info(message);
       else this.toaster!.error(message);

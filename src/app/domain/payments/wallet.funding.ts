@@ -115,6 +115,8 @@ export abstract class WalletFunding {
   private placed?: { form: string; request: TransferRequest };
 
   constructor() {
+    // However it is closed.
+    this.page.onDestroy(() => this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE));
     const rated = computed(() => (this.showCardTopUpOptn() ? this.wallet()?.currencyId : undefined));
     effect(() => {
       rated();
@@ -187,7 +189,6 @@ export abstract class WalletFunding {
   }
 
   protected close(): void {
-    this.trackGA(GA_CATEGORY.CLOSE_ADD_MONEY_TO_E_WALLET_SIDE_PANEL, GA_EVENTS.CLOSE);
     this.panel.close();
   }
 

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, signal } from '@angular/core';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -84,6 +84,8 @@ export class RequestAccountComponent {
   protected readonly isAllChecked = computed(() => this.checked().size === this.wallets()?.length);
 
   constructor() {
+    // However it is closed.
+    inject(DestroyRef).onDestroy(() => this.track(GA_CATEGORY.GET_VIRTUAL_ACCOUNT_SIDE_PANEL, GA_EVENTS.CLOSE));
     void this.load();
   }
 
@@ -121,7 +123,6 @@ export class RequestAccountComponent {
   }
 
   protected close(): void {
-    this.track(GA_CATEGORY.GET_VIRTUAL_ACCOUNT_SIDE_PANEL, GA_EVENTS.CLOSE);
     this.panel.close();
   }
 

@@ -72,7 +72,7 @@ export class SidebarComponent {
   protected readonly drawer = computed(() =>
     [...this.menus(), ...this.footerMenus()].map((menu) =>
       menu.submenus
-        ? { ...menu, children: menu.submenus.map((one) => this.offering(one)), callback: () => trackMenu(menu.title) }
+        ? { ...menu, children: menu.submenus.map((one) => this.offering(one)), callback: () => this.track(menu) }
         : this.offering(menu),
     ),
   );

@@ -1,5 +1,15 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, booleanAttribute, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { Observable, firstValueFrom, isObservable } from 'rxjs';
 
 import { accountNumberText } from '@app/core/format/bank.text';
@@ -119,7 +129,14 @@ export class WithdrawMoneyComponent {
     () => !this.shortage() && (!!this.transferToSelfWallet() || !!this.recipient()),
   );
 
+  /** Money that has gone into an own wallet is not counted, nor is what follows. */
+  private hasMoved = false;
+
   constructor() {
+    // However it is closed.
+    inject(DestroyRef).onDestroy(() => {
+      if (!this.hasMoved) this.track(GA_CATEGORY.CLOSE_WITHDRAW_REQUEST_FROM_BANK_ACCOUNT, GA_EVENTS.CLICK);
+    });
     effect((onCleanup) => {
       const held = this.account()?.balance;
       if (!isObservable(held)) return;
@@ -129,8 +146,7 @@ export class WithdrawMoneyComponent {
   }
 
   protected async submitWithdrawRequest(): Promise<void> {
-    const { WITHDRAW_REQUEST_FROM_BANK_ACCOUNT: category } = GA_CATEGORY;
-    this.track(category, GA_EVENTS.CLICK);
+    this.trackRequest(GA_EVENTS.CLICK);
     const source = this.accountFrom();
     if (!source) return this.toaster.warning('Please select your bank account from list.');
     const amount = numberOf(this.withdrawAmount()) ?? 0;
@@ -140,18 +156,18 @@ export class WithdrawMoneyComponent {
       const { clientRequest } = this.transferToSelfWallet()
         ? await this.action.run<ApprovalAnswer>(this.toWallet(source, amount))
         : await this.action.run(this.toAccount(source, amount));
-      this.track(category, GA_EVENTS.SUCCESS);
+      this.trackRequest(GA_EVENTS.SUCCESS);
+      this.hasMoved = !!this.transferToSelfWallet();
       if (clientRequest) return this.isWaiting.set(true);
       this.toaster.success(SUBMITTED);
       this.cancel();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
-      this.track(category, GA_EVENTS.FAILURE);
+      this.trackRequest(GA_EVENTS.FAILURE);
     }
   }
 
   protected cancel(): void {
-    this.track(GA_CATEGORY.CLOSE_WITHDRAW_REQUEST_FROM_BANK_ACCOUNT, GA_EVENTS.CLICK);
     this.panel.close();
   }
 
@@ -201,6 +217,10 @@ export class WithdrawMoneyComponent {
       sent: request,
       told: SUBMITTED,
     };
+  }
+
+  private trackRequest(action: string): void {
+    if (!this.transferToSelfWallet()) this.track(GA_CATEGORY.WITHDRAW_REQUEST_FROM_BANK_ACCOUNT, action);
   }
 
   private track(category: string, action: string): void {

@@ -39,7 +39,7 @@ type Side = 'buy' | 'sell' | 'all';
     >
       <br-state whenEmpty icon="handshake" heading="No active trades" text="Post the first one, at your own rate.">
         @if (mayWrite) {
-          <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post()" />
+          <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post(true)" />
         }
       </br-state>
     </v-trade-table>

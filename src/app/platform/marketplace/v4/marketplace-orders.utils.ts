@@ -354,6 +354,7 @@ export class MarketplaceOrdersUtils {
     this.panels.closeAll();
     this.placed();
     if (this.source === SOURCE_UTILS.bookTrade) void this.router.navigateByUrl('/platform/marketplace/active');
+    this.trackGA(GA_EVENTS.CLOSE);
     return true;
   }
 

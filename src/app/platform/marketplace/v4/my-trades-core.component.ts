@@ -33,7 +33,7 @@ import { TradePanels } from './trade.panels';
     <div class="br-next gap-5 md:py-2 lg:absolute lg:top-0 lg:right-gutter lg:z-sticky">
       <a class="br-link text-sm font-bold" routerLink="/platform/transactions/marketplace">History</a>
       @if (mayWrite) {
-        <br-button icon="add" label="Post a trade" (onClick)="panels.post()" />
+        <br-button icon="add" label="Post a trade" (onClick)="panels.post(activeTableName() === 'active')" />
       }
     </div>
     <br-tabs label="Your trades" [active]="activeTableName()" (onSelect)="onChangeEntityType($event.id)">

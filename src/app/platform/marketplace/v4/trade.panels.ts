@@ -65,8 +65,11 @@ export class TradePanels {
     });
   }
 
-  post(): void {
-    void Mparticle.track(UserJourney.FX_CONVERSIONS, UserSubJourney.OTC_TRADES, Page.MARKETPLACE, 'NEW_TRADE_OPEN');
+  /** Only those are counted that begin among the trades of all businesses. */
+  post(isFromActive = false): void {
+    const { FX_CONVERSIONS } = UserJourney;
+    if (isFromActive)
+      void Mparticle.track(FX_CONVERSIONS, UserSubJourney.OTC_TRADES, Page.MARKETPLACE, 'NEW_TRADE_OPEN');
     this.walletPanels.convertMoney();
   }
 }

@@ -295,6 +295,12 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     await this.pairChanged();
   }
 
+  /** For each character. */
+  protected trackTyping(): void {
+    const { FX_CONVERSIONS } = UserJourney;
+    void Mparticle.track(FX_CONVERSIONS, UserSubJourney.EN_FROM_ACCOUNT, Page.CONVERT_AND_PAY, 'CHOOSE_AMOUNT_WALLET');
+  }
+
   protected amountFromChanged(amount: string): void {
     this.isTargetTyped = false;
     this.ccy1Amount.set(amount);
@@ -314,7 +320,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected async continue(): Promise<void> {
     if (this.booking.busy()) return;
     if (!this.canContinue()) return;
-    void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'CHOOSE_AMOUNT_CONTINUE');
+    const { PAYMENTS } = UserJourney;
+    if (this.isByWallet())
+      void Mparticle.track(PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'CHOOSE_AMOUNT_CONTINUE');
     if (this.isSameCurrency()) {
       const [amount, wallet] = [this.ccy1Amount().replaceAll(',', ''), this.ccy1Wallet()];
       return this.onSelectSameCurrencyAmount.emit({ amount, currency: this.from()?.currencyName, wallet });

@@ -111,6 +111,7 @@ export class ConvertMoneyComponent implements OnInit {
       if (this.page.destroyed) return;
       this.emitRefreshEvent.emit(true);
       this.close();
+      this.track(GA_CATEGORY.CONVERT_MONEY_SIDE_PANEL_SUBMIT, GA_EVENTS.CLOSE);
     });
   }
 

@@ -108,7 +108,8 @@ export class WalletExchangeComponent implements OnInit {
     if (!this.conversion.hasAmounts() || !this.utils.lumraRate())
       return this.toaster.warning('Please enter conversion amount');
     await this.action.run(async () => {
-      const answer = (await this.utils.quickWalletConversion()) as { wallet?: Wallet } | undefined;
+      const answer = (await this.utils.quickWalletConversion(() => this.track(GA_EVENTS.FAILURE))) as
+        { wallet?: Wallet } | undefined;
       if (!answer) return;
       this.toaster.success('Funds conversion request acknowledged');
       if (answer.wallet) this.store.dispatch(updateEWallet({ ewallet: answer.wallet }));
