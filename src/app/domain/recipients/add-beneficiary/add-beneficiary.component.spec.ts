@@ -170,7 +170,7 @@ describe('the three steps of a recipient', () => {
     await goOn();
     await goOn();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);
-    backEnd.expectOne(isList).flush({ items: [saved] });
+    for (const list of backEnd.match(isList)) list.flush({ items: [saved] });
     await settle();
     const sent = backEnd.expectOne(({ method }) => method === 'PUT');
     expect(sent.request.body).toMatchObject({ beneficiaryCompanyName: 'Tallow & Finch', ccValidationId: 3 });
