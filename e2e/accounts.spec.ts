@@ -139,28 +139,24 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByRole('button', { name: 'Pay from a wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
-  await panel.getByLabel('From').click();
-  await page.getByRole('option', { name: /Main account/ }).click();
-  await panel.getByLabel('You send').fill('1250.50');
-  await panel.getByText('A recipient’s bank account').click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await panel.getByLabel('You send', { exact: true }).fill('1250.50');
   await panel.getByRole('button', { name: 'Continue' }).click();
   await panel
     .getByRole('radio', { name: /Tallow/ })
     .first()
     .click();
-  await panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByLabel('Payment reference').fill('INV-7');
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
-  await panel.getByRole('button', { name: 'Continue' }).click();
-  await enterCode(page, '999999');
-  await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).click();
+  await panel.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially('999999');
   await expect(page.getByText('This code is not right.')).toBeVisible();
-  await enterCode(page, CODE);
   world.faults.push({ method: 'POST', path: '/profile/payments', loseAnswer: true, times: 1 });
-  await panel.getByRole('button', { name: 'Send 1,250.50 GBP' }).dblclick();
-  await expect(panel.getByText(/Your payment is on its way/)).toBeVisible();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByText('Your payment was sent to Tallow & Finch Studio')).toBeVisible();
   await expect.poll(() => wallet.balance).toBe('61229.85');
+  expect(world.money.ledger[0].label).toBe('INV-7');
 });
 
 test('transactions are found by kind and reference, and a failed list recovers', async ({ page, world }) => {
@@ -176,13 +172,6 @@ test('transactions are found by kind and reference, and a failed list recovers',
   await page.getByText('TO-701002').click();
   await expect(page.getByRole('dialog', { name: 'Transaction details' })).toBeVisible();
 });
-
-async function enterCode(page: Page, code: string): Promise<void> {
-  await page.getByRole('button', { name: 'Verify with a code' }).click();
-  const panel = page.getByRole('dialog', { name: 'Enter your code' });
-  await panel.getByLabel('Digit 1').pressSequentially(code);
-  await panel.getByRole('button', { name: 'Verify code' }).click();
-}
 
 async function place(page: Page, wallet: string, way: string): Promise<void> {
   const panel = page.getByRole('dialog', { name: 'Add money' });

@@ -118,26 +118,6 @@ test('a wallet pays a recipient once, although its answer is lost', async ({ pag
   await expect.poll(() => world.money.wallets[0].balance).toBe('61229.85');
 });
 
-test('a payment can arrive in another currency than the one it leaves in', async ({ page }) => {
-  await signIn(page, 'mara@northgate.example');
-  await useNewInterface(page);
-  await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
-  await panel.getByRole('combobox', { name: 'From' }).click();
-  await page.getByRole('option').first().click();
-  await panel.getByLabel('You send', { exact: true }).fill('100');
-  await panel.getByText('A recipient’s bank account').click();
-  const currency = panel.getByLabel('Arrives in');
-  await expect(currency).toHaveAccessibleDescription(/GBP/);
-  await currency.click();
-  await page.getByRole('option', { name: /^EUR/ }).click();
-  await expectAccessible(page);
-  await panel.getByRole('button', { name: 'Continue' }).click();
-  await expect(panel.getByText('Atelier Bonnard').first()).toBeVisible();
-  await expect(panel.getByText(/Tallow/)).toBeHidden();
-});
-
 test('a payment that colleagues have to approve says so, and leads to their queue', async ({ page, world }) => {
   world.companiesWithApproval.add(501);
   const panel = await openPayment(page, 'Pay from a wallet', '1.250,50');

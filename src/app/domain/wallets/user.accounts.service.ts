@@ -41,6 +41,7 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('ReceiveAccountDetailsComponent', { inputs: { wallet } });
   }
 
+  /** No page asks for this yet. */
   openMakePaymentModel(): void {
     this.bsModalRef = this.panels.open('MakePaymentFlowComponent');
   }

@@ -10,13 +10,9 @@ import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { mayPay } from '@app/platform/send-money/send.types';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
-/**
- * Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way. With `payFromAny`
- * no wallet has been chosen yet.
- */
+/** Where money can go from a wallet, for this user and company. `open` starts the steps of the chosen way. */
 export function paymentEntries(
   open: (workflow: WorkflowName, currencyField: 'currency' | 'currencyFrom') => void,
-  payFromAny?: () => void,
 ): Signal<BrioMenuEntry[]> {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
@@ -29,7 +25,7 @@ export function paymentEntries(
       {
         ...waysToPay.fromWallet,
         isOpen: isPayer,
-        action: () => (payFromAny ? payFromAny() : open('new-wallet', 'currency')),
+        action: () => open('new-wallet', 'currency'),
         ...restingIf(isOff),
       },
       { ...waysToPay.atLumraRate, isOpen: isPayer, action: () => open('new-send-money', 'currencyFrom') },

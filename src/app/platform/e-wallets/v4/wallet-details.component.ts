@@ -155,10 +155,7 @@ export class WalletDetailsComponent {
   protected readonly accountOf = accountOfWallet;
   /** The first one is the button, the others stand in its menu. */
   protected readonly payments = computed(() => (this.isAdmin() ? [] : this.entries()));
-  private readonly entries = paymentEntries(
-    (name, field) => this.open(name, field),
-    () => this.accounts.openMakePaymentModel(),
-  );
+  private readonly entries = paymentEntries((name, field) => this.open(name, field));
 
   constructor() {
     effect(() => {

@@ -206,9 +206,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     }),
   );
   protected readonly ccy1Error = computed(() => {
-    const { ccy1Error, insufficientFunds } = this.warnings();
+    const { ccy1Error, ccy2Error, insufficientFunds } = this.warnings();
     const { balance, currency } = this.ccy1Wallet() ?? {};
-    return ccy1Error || (insufficientFunds ? `This wallet holds ${amountText(balance, currency?.currencyName)}.` : '');
+    if (ccy1Error || !insufficientFunds) return ccy1Error || (this.isTransferWithinWallets() ? ccy2Error : '');
+    return `This wallet holds ${amountText(balance, currency?.currencyName)}.`;
   });
   protected readonly limits = computed(() => {
     const { minimumTransactionAmount: least, maximumTransactionAmount: most, currencyName } = this.from() ?? {};
@@ -228,9 +229,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
     const hasRate = !this.isConversion() || this.quote.valid();
     const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
-    return isAllowed && hasAmounts && hasWallets && hasRate && !this.ccy1Error() && !this.warnings().ccy2Error;
+    const hasWarning = !!this.ccy1Error() || (!this.isSameCurrency() && !!this.warnings().ccy2Error);
+    return isAllowed && hasAmounts && hasWallets && hasRate && !hasWarning;
   });
-  private readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
+  protected readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   private isStarted = false;
   /** The side that was typed last stays; the other one follows the rate. */
   private isTargetTyped = false;
@@ -478,6 +480,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.quote.stop();
       this.onUpdateOrder.emit(order);
     } catch (failure) {
+      // Who is refused reads of another balance than the one on screen.
+      void this.loadWallets();
       const message = messageOf(failure, SORRY);
       if (message.includes('Daily')) this.toaster.info(message);
       else this.toaster.error(message);
@@ -506,8 +510,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async transfer(): Promise<void> {
     const [source, target, amount] = [this.ccy1Wallet()!, this.ccy2Wallet()!, this.ccy1Amount().replaceAll(',', '')];
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
-    const callbackFn = async (otp: string) =>
-      this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
+    const callbackFn = async (otp: string) => {
+      try {
+        this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
+      } catch (failure) {
+        void this.loadWallets();
+        throw failure;
+      }
+    };
     const total = amountText(amount, source.currency.currencyName);
     await this.codes.open({
       releases: `move ${total} from ${nameOfWallet(source)} to ${nameOfWallet(target)}`,

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, effect, inject, linkedSignal, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -28,7 +28,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
-import { decimalsOf } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { OWN_ONLY, recipientWays } from '@app/platform/send-money/select-recipient/recipient.ways';
 import { PaymentSender, type WalletPayment } from '@app/platform/send-money/select-recipient/payment.sender';
@@ -111,8 +111,9 @@ export class MakePaymentFlowComponent {
   protected readonly amountFrom = signal('');
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly destinations = computed(() => this.currencies().map(choiceById));
+  private readonly chosenCurrency = signal<Currency | undefined>(undefined);
   /** In which the payment arrives: as it leaves, until another is chosen. */
-  protected readonly destinationCurrency = linkedSignal(() => this.sourceWallet()?.currency);
+  protected readonly destinationCurrency = computed(() => this.chosenCurrency() ?? this.sourceWallet()?.currency);
   protected readonly paymentType = signal<PaymentType | undefined>(undefined);
   protected readonly recipient = signal<ClaimedAccount | BusinessUser | undefined>(undefined);
   protected readonly otp = signal('');
@@ -187,7 +188,7 @@ export class MakePaymentFlowComponent {
 
   protected onCurrencyChange(id: number): void {
     this.recipient.set(undefined);
-    this.destinationCurrency.set(this.currencies().find((currency) => currency.id === id));
+    this.chosenCurrency.set(this.currencies().find((currency) => currency.id === id));
   }
 
   /** Goes on only with what the next step needs. */
