@@ -6,7 +6,8 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { FailedPayment, ShowHostedPaymentPageComponent } from './show-hosted-payment-page.component';
 
 describe('the card payment page', () => {
-  async function open(generateHppLink: () => Promise<{ paymentLink: string }>) {
+  const cardPage = async () => ({ paymentLink: 'https://cards.example/pay' });
+  async function open(generateHppLink: () => Promise<{ paymentLink: string }>, isPaid = false) {
     TestBed.configureTestingModule({
       providers: [provideStore(), { provide: WalletService, useValue: { generateHppLink } }],
     });
@@ -16,6 +17,7 @@ describe('the card payment page', () => {
     componentRef.setInput('totalAmount', 102.5);
     componentRef.setInput('subscriptionType', EAcquiredSubscriptionType.REUSE);
     componentRef.setInput('savedCard', { id: 1 });
+    componentRef.setInput('isPaid', async () => isPaid);
     const [paid, failed] = [vi.fn(), vi.fn<(outcome: FailedPayment) => void>()];
     componentInstance.onSuccessfulTransaction.subscribe(paid);
     componentInstance.onFailedTransaction.subscribe(failed);
@@ -25,7 +27,7 @@ describe('the card payment page', () => {
   }
 
   it('is believed only when it speaks for itself, and only once', async () => {
-    const { paid, frame } = await open(async () => ({ paymentLink: 'https://cards.example/pay' }));
+    const { paid, frame } = await open(cardPage);
     const data = { response: { code: '1' } };
     const say = (source: Window | null | undefined) =>
       window.dispatchEvent(new MessageEvent('message', { data, source, origin: 'https://cards.example' }));
@@ -34,7 +36,14 @@ describe('the card payment page', () => {
     expect(paid).not.toHaveBeenCalled();
     say(frame());
     say(frame());
-    expect(paid).toHaveBeenCalledOnce();
+    await vi.waitFor(() => expect(paid).toHaveBeenCalledOnce());
+  });
+
+  it.each([false, true])('is refused only where the request is not paid: %s', async (isPaid) => {
+    const { paid, failed, frame } = await open(cardPage, isPaid);
+    const data = { response: { code: '5' } };
+    window.dispatchEvent(new MessageEvent('message', { data, source: frame(), origin: 'https://cards.example' }));
+    await vi.waitFor(() => expect([paid, failed].map(({ mock }) => mock.calls.length)).toEqual([+isPaid, +!isPaid]));
   });
 
   it.each([

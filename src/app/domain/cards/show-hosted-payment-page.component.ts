@@ -62,6 +62,8 @@ export class ShowHostedPaymentPageComponent {
   readonly subscriptionType = input<EAcquiredSubscriptionType>();
   readonly savedCard = input<SavedCard>();
   readonly billingDetail = input<CardBillingDetails | null>();
+  /** Asked before a refusal is told: the bank may have paid all the same. */
+  readonly isPaid = input(async () => false);
   readonly onSuccessfulTransaction = output<AcquirerResponse>();
   readonly onFailedTransaction = output<FailedPayment>();
   readonly onProceedCallback = output<Partial<TransferRequest>>();
@@ -84,7 +86,7 @@ export class ShowHostedPaymentPageComponent {
     inject(DestroyRef).onDestroy(() => this.latest++);
   }
 
-  protected onMessage({ data, source }: MessageEvent): void {
+  protected async onMessage({ data, source }: MessageEvent): Promise<void> {
     if (!this.isWaiting || !source || source !== this.frame()?.nativeElement.contentWindow) return;
     if (data === null || data === undefined)
       return this.onFailedTransaction.emit({ errorMsg: 'Some error occurred. Please contact Admin' });
@@ -92,7 +94,11 @@ export class ShowHostedPaymentPageComponent {
     if (!response) return;
     // The first report counts; the acquirer may repeat it.
     this.isWaiting = false;
-    if (response.code === '1') this.onSuccessfulTransaction.emit(response);
+    const number = this.latest;
+    const isPaid = response.code !== '1' && (await this.isPaid()());
+    if (number !== this.latest) return;
+    if (isPaid) this.onSuccessfulTransaction.emit({});
+    else if (response.code === '1') this.onSuccessfulTransaction.emit(response);
     else {
       this.onFailedTransaction.emit({ transactionResponse: response });
       SentryService.captureException(new Error(JSON.stringify({ 'Acquired failed transaction response': response })));

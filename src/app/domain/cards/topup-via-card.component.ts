@@ -5,6 +5,7 @@ import { isSame } from '@app/core/lists/paged.list';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
+import { ROOM_FOR_CARDS, cardsIn, isFull } from './card.room';
 import { loadSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
 import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
 import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
@@ -61,7 +62,7 @@ export interface CardChoice {
           <br-radio value="new" label="New card" [disabled]="!!addNewCardtoolTipMsg()" />
         </br-radio-group>
       } @else if (addNewCardtoolTipMsg(); as why) {
-        <br-state heading="No further card can be added" [text]="why" />
+        <br-state heading="No further card can be added" [text]="why + '. ' + ROOM_FOR_CARDS" />
       }
       @if (cardType() === 'existing') {
         <v-show-existing-cards
@@ -99,12 +100,11 @@ export class TopupViaCardComponent {
   private readonly store = inject(Store);
   protected readonly all = this.store.selectSignal(getSavedCards);
   protected readonly error = this.store.selectSignal(getSavedCardsError);
-  protected readonly savedCards = computed(
-    () => this.all()?.filter(({ currencyId }) => currencyId === this.wallet().currencyId) ?? [],
-  );
+  protected readonly savedCards = computed(() => cardsIn(this.wallet().currencyId, this.all()));
+  protected readonly ROOM_FOR_CARDS = ROOM_FOR_CARDS;
   protected readonly addNewCardtoolTipMsg = computed(() => {
     const most = 'The maximum number of cards have already been linked to your Lumra';
-    if ((this.all()?.length ?? 0) >= 3) return `${most} account`;
+    if (isFull(this.all())) return `${most} account`;
     return this.savedCards().length >= 2 ? `${most} wallet` : '';
   });
   /** The card in hand, as long as it is there: one that is saved on another page does not take its place. */
@@ -114,6 +114,8 @@ export class TopupViaCardComponent {
     // A new list of the same cards must not undo what is being typed.
     equal: isSame,
   });
+  /** None of the saved cards can pay, and there is no room for another. */
+  readonly isClosed = computed(() => this.cardType() === 'new' && !!this.addNewCardtoolTipMsg());
   /** The address of the chosen card is being changed. */
   readonly isCardEdit = signal(false);
   protected readonly cardType = linkedSignal<{ isKnown: boolean; hasCards: boolean }, CardType>({

@@ -26,6 +26,9 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { cardCapWarning, exceedsCardCap } from '@app/domain/cards/card.cap';
 import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.currencies';
+import { ROOM_FOR_CARDS, cardsIn, isFull } from '@app/domain/cards/card.room';
+import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
+import { getSavedCards } from '@app/domain/cards/saved.cards.feature';
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { FixerService } from '@app/domain/orders/fixer.service';
@@ -88,8 +91,15 @@ export abstract class WalletFunding {
       !!this.user()?.companySettings?.allowTopupViaCard &&
       acquiredSupportedCurrencies.includes(this.wallet()?.currency.currencyName ?? ''),
   );
+  private readonly savedCards = this.store.selectSignal(getSavedCards);
+  /** Told before a request is placed that no card could pay. */
+  protected readonly cardObstacle = computed(() => {
+    const cards = this.savedCards() ?? [];
+    const isPossible = !isFull(cards) || cardsIn(this.wallet()?.currencyId, cards).length;
+    return isPossible ? '' : `Your saved cards are all in other currencies. ${ROOM_FOR_CARDS}`;
+  });
   protected readonly paymentType = linkedSignal<unknown, PaymentType>({
-    source: () => [this.wallet()?.id, this.showCardTopUpOptn()].join(),
+    source: () => [this.wallet()?.id, this.showCardTopUpOptn(), this.cardObstacle()].join(),
     computation: () => 'account',
   });
   protected readonly decimals = computed(() => decimalsOf(this.wallet()?.currency));
@@ -121,6 +131,9 @@ export abstract class WalletFunding {
     effect(() => {
       rated();
       untracked(() => void this.getLiveRate());
+    });
+    effect(() => {
+      if (this.showCardTopUpOptn()) this.store.dispatch(loadSavedCards());
     });
   }
 
@@ -176,8 +189,7 @@ export abstract class WalletFunding {
   /** The acquirer's page may lose the answer to its own payment, but the request knows of it. */
   protected watchCharge(isPaying: Signal<boolean>, paid: () => void): void {
     const look = async () => {
-      const answer = await firstValueFrom(this.requests.getRequestById(this.request()!.id)).catch(() => undefined);
-      if (this.page.destroyed || answer?.request.state !== 'completed' || !isPaying()) return;
+      if (!(await this.isPaid()) || this.page.destroyed || !isPaying()) return;
       this.onSuccessfulTransaction({});
       paid();
     };
@@ -187,6 +199,11 @@ export abstract class WalletFunding {
       onCleanup(() => clearInterval(timer));
     });
   }
+
+  protected readonly isPaid = async (): Promise<boolean> => {
+    const answer = await firstValueFrom(this.requests.getRequestById(this.request()!.id)).catch(() => undefined);
+    return answer?.request.state === 'completed';
+  };
 
   protected close(): void {
     this.panel.close();

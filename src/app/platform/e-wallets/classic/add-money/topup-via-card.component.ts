@@ -30,10 +30,10 @@ import { BrioBannerComponent } from '@brio/banner.component';
         [subscriptionType]="card.subscriptionType"
         [savedCard]="card.selectedSavedCard"
         [billingDetail]="card.billingDetails"
+        [isPaid]="isPaid()"
         (onSuccessfulTransaction)="onSuccessfulTransaction.emit($event)"
         (onFailedTransaction)="fail($event)"
       />
-      <button type="button" class="br-link w-fit" (click)="choose()">Pay with another card</button>
     } @else {
       <v-topup-via-card
         [request]="request()"
@@ -50,6 +50,7 @@ export class TopupViaCardComponent {
   readonly wallet = input.required<Wallet>();
   /** The card fee included. */
   readonly totalAmount = input.required<number>();
+  readonly isPaid = input.required<() => Promise<boolean>>();
   readonly busy = model(false);
   readonly onSuccessfulTransaction = output<AcquirerResponse>();
   /** The acquirer has refused the card. */
@@ -66,7 +67,7 @@ export class TopupViaCardComponent {
   readonly isPaying = computed(() => !!this.choice() && !this.errorMsg());
   /** What the button below the card does. */
   readonly step = computed(() => {
-    if (!this.cards()) return '';
+    if (!this.cards() || this.cards()!.isClosed()) return '';
     return this.cards()!.isCardEdit() ? 'Save address' : 'Continue to payment';
   });
 

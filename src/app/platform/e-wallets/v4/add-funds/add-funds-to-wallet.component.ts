@@ -63,6 +63,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
   private readonly panels = inject(WalletModalService);
   private readonly shownCurrency = this.store.selectSignal(selectedCurrencyId);
   protected readonly transfer = viewChild(RequestAddMoneyComponent);
+  protected readonly cards = viewChild(TopupViaCardComponent);
   protected readonly currencyId = computed(() => this.selectedCurrencyId() ?? this.shownCurrency().currencyId ?? '');
 
   protected readonly found = signal<Wallet[]>([]);

@@ -1,0 +1,11 @@
+import type { SavedCard } from '@app/domain/wallets/saved.card.record';
+
+/** So many cards a company can save, in all currencies together. */
+const MOST = 3;
+
+export const ROOM_FOR_CARDS = 'Delete one first: you find it when you add money in its currency.';
+
+export const isFull = (cards: readonly SavedCard[] = []): boolean => cards.length >= MOST;
+
+export const cardsIn = (currencyId: unknown, cards: readonly SavedCard[] = []): SavedCard[] =>
+  cards.filter((card) => card.currencyId === currencyId);
