@@ -127,7 +127,7 @@ test('an operator raises a case about an order for colleagues, and lets the clie
   await page.keyboard.press('Escape');
   await expect(page.getByText('Please fill mandatory fields')).toHaveCount(0);
   await panel.getByText('The client sees this case').click();
-  await expect(panel.getByText('Mara Okafor sees this case')).toBeVisible();
+  await expect(panel.getByText('Aisha Abara sees this case')).toBeVisible();
   await panel.getByText('Private', { exact: true }).click();
   await expect(panel.getByText('Only colleagues see this case')).toBeVisible();
   await panel.getByText('The client is named in this case').click();
