@@ -31,10 +31,14 @@ describe('changes of a record', () => {
     const after = { id: 1, company: { email: 'b', isKYBDone: true } };
     expect(withChanges<object | undefined>(undefined, before, after)).toEqual(after);
     expect(withChanges<object>({ id: 1 }, before, after)).toEqual(after);
+    expect(withChanges<string[] | undefined>(undefined, ['a', 'b'], ['a', 'c'])).toEqual(['a', 'c']);
   });
 
   it('puts into lists and takes out what the user did, and changes addresses in their place', () => {
     expect(withChanges(['b', 'c', 'd'], ['a', 'b', 'c'], ['a', 'c', 'e'])).toEqual(['c', 'd', 'e']);
+    expect(withChanges(['a', 'b', 'c'], ['a', 'b', 'c'], ['a', 'd', 'c'])).toEqual(['a', 'd', 'c']);
+    expect(withChanges(['a', 'a', 'b'], ['a', 'a'], ['a'])).toEqual(['a', 'b']);
+    expect(withChanges(['a', 'b'], ['a'], ['a', 'a'])).toEqual(['a', 'b', 'a']);
     const [home, office] = [{ zipcode: '1' }, { zipcode: '2' }];
     const edited = withChanges([home, { zipcode: '3' }], [home, office], [{ zipcode: '9' }, office]);
     expect(edited).toEqual([{ zipcode: '9' }, { zipcode: '3' }]);

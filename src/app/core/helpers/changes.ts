@@ -27,7 +27,7 @@ export function withChanges<T>(now: T, before: T, after: T): T {
   if (isSame(before, after)) return now;
   if (Array.isArray(after)) {
     const isNamed = after.every((one) => nameOf(one) !== undefined);
-    return (isNamed ? listWithChanges : placesWithChanges)(asList(now), asList(before), after) as T;
+    return (isNamed ? listWithChanges : placesWithChanges)(asList(now ?? before), asList(before), after) as T;
   }
   if (!isPlain(after)) return after;
   const from: Plain = isPlain(before) ? before : {};
@@ -49,20 +49,28 @@ const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : []
 
 const nameOf = (one: unknown): unknown => (isPlain(one) ? (one['id'] ?? one['name']) : one);
 
-/** Adds and removes in a list what the user has added and removed; the rest is as it is by now. */
+/**
+ * Adds and removes in a list what the user has added and removed, however often something stands in it; the rest is as it
+ * is by now. A list that nobody else has changed keeps the user's order.
+ */
 export function listWithChanges<T>(
   now: readonly T[],
   before: readonly T[],
   after: readonly T[],
   keyOf: (one: T) => unknown = nameOf,
 ): T[] {
-  const find = (list: readonly T[], one: T) => list.find((other) => `${keyOf(other)}` === `${keyOf(one)}`);
-  const has = (list: readonly T[], one: T) => find(list, one) !== undefined;
-  const kept = now.filter((one) => has(after, one) || !has(before, one));
-  return [
-    ...kept.map((one) => (has(before, one) ? withChanges(one, find(before, one)!, find(after, one)!) : one)),
-    ...after.filter((one) => !has(before, one) && !has(kept, one)),
-  ];
+  const like = (list: readonly T[], one: T) => list.filter((other) => `${keyOf(other)}` === `${keyOf(one)}`);
+  const added = (one: T) => like(after, one).length - like(before, one).length;
+  const isStill = (one: T, place: number) =>
+    added(one) >= 0 || like(now.slice(0, place), one).length < like(after, one).length;
+  const isNew = (one: T, place: number) =>
+    added(one) > 0 && like(after.slice(0, place + 1), one).length > like(now, one).length;
+  const isUntouched = isSame(now.map(keyOf), before.map(keyOf));
+  const list = isUntouched ? after : [...now.filter(isStill), ...after.filter(isNew)];
+  return list.map((one) => {
+    const [[held], [from], [to]] = [like(now, one), like(before, one), like(after, one)];
+    return held === undefined || from === undefined ? one : withChanges(held, from, to);
+  });
 }
 
 /** Records without a name of their own, as addresses, are known by their place. */

@@ -218,7 +218,7 @@ export class TransactionMonitoringMultipliersComponent extends BaseDetailsCompon
     const [{ id }, shown] = [this.original()!, this.names()];
     return this.savePolicies(async () => {
       const { policy } = await firstValueFrom(this.admin.getPolicies(id));
-      return { firstPartyAltNames: withChanges(policy?.companySettings?.firstPartyAltNames ?? [], shown, names) };
+      return { firstPartyAltNames: withChanges(policy?.companySettings?.firstPartyAltNames, shown, names) };
     });
   }
 

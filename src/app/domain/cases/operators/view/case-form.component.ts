@@ -131,7 +131,7 @@ export class CaseFormComponent {
       ['form', touched, changesAccess && this.access.list()],
       (held) => ({
         ...change,
-        ...('tags' in touched && { tags: withChanges(held.tags ?? [], before.tags ?? [], tags) }),
+        ...('tags' in touched && { tags: withChanges(held.tags, before.tags, tags) }),
         ...('teams' in touched && { teams: withTeams(held.teams, before.teams, chosen) }),
         ...(touched.restrictAccess === false && { teams: [] }),
         ...(changesAccess && { permissions: this.access.appliedTo(held.permissions) }),
@@ -146,6 +146,6 @@ export class CaseFormComponent {
 
 /** Between two who take teams out, the case must not be left to nobody: it would be open to everybody. */
 function withTeams(now: SupportCase['teams'], before: SupportCase['teams'], chosen: { name: string }[]) {
-  const teams = withChanges(now ?? [], before ?? [], chosen);
+  const teams = withChanges(now ?? before ?? [], before ?? [], chosen);
   return teams.length ? teams : chosen;
 }
