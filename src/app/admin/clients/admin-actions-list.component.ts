@@ -8,7 +8,7 @@ import { rowsOf } from '@app/core/lists/rows.page';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
-import { EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
+import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { AdminAction } from '@app/domain/people/operator.records';
@@ -114,13 +114,15 @@ export class AdminActionsListComponent {
         entity: 'Profile',
         userAction: one.action === ARCHIVE ? 'archive' : 'revoke',
       });
+    const { entity: entityType, entityReference, withdrawalReference, actionLabel } = one;
+    const walletDisable = actionLabel === EFreezeLevel.WALLET_FREEZE;
+    const isAmount = entityType === EAdminActionEntity.WALLET && !walletDisable;
     return this.panels.showFreezingSidepanel({
-      user: this.user(),
-      entityType: one.entity,
-      entityReference: one.entityReference,
-      withdrawalReference: one.withdrawalReference,
-      unfreeze: true,
-      walletDisable: one.actionLabel === EFreezeLevel.WALLET_FREEZE,
+      ...{ user: this.user(), entityType, withdrawalReference, unfreeze: true, walletDisable },
+      // By its wallet alone, all amounts that are frozen there would be lifted.
+      ...(isAmount && withdrawalReference
+        ? { entityReference: withdrawalReference, walletId: Number(entityReference) }
+        : { entityReference }),
     });
   }
 }

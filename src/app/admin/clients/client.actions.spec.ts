@@ -3,9 +3,14 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { ReplaySubject } from 'rxjs';
 
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { layerStub } from '@brio/layer.testing';
+import type { PanelHandle } from '@brio/panel.service';
+import { AdminActionsListComponent } from './admin-actions-list.component';
 import { ArchiveSidepanelComponent } from './archive-sidepanel.component';
 import { FreezingSidepanelComponent } from './freezing-sidepanel.component';
 import { standingFor } from './standing';
@@ -52,6 +57,7 @@ describe('a panel that changes a client', () => {
         provideHttpClientTesting(),
         sentAtOnce,
         { provide: DialogRef, useValue: layerStub() },
+        { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       ],
     });
     backEnd = TestBed.inject(HttpTestingController);
@@ -78,11 +84,54 @@ describe('a panel that changes a client', () => {
     const panel = await open(FreezingSidepanelComponent, { user, entityType: 'wallet', entityReference: 702 });
     asked('/accounts/wallet').flush({}, { status: 500, statusText: '-' });
     await panel.whenStable();
-    await submit(panel, { 'br-amount-input input': '1,000', textarea: 'Recall' });
-    expect(asked('/clients/101/freezes').request.body).toEqual({
-      ...{ action: 'freeze', entity: 'wallet', entityReference: '702', actionLabel: 'amount_freeze' },
-      ...{ reason: 'Recall', state: true, amount: 1000 },
+    const freeze = async (typed: Record<string, string>, colleagues: object[]) => {
+      const submitted = submit(panel, typed);
+      (await vi.waitFor(() => asked('/actions/freeze'))).flush({ items: colleagues });
+      return submitted;
+    };
+    // A colleague has the same recall on the desk, and was quicker: that is told once.
+    const wallet = { entity: 'wallet', entityReference: '702', actionLabel: 'amount_freeze', state: true };
+    const createdAt = new Date().toISOString();
+    const recall = [{ ...wallet, id: 1, amount: 1000, reason: 'Recall of 24 May', createdAt }];
+    await freeze({ 'br-amount-input input': '1,000', textarea: 'Recall' }, recall);
+    backEnd.expectNone(({ url }) => url.endsWith('/freezes'));
+    void freeze({}, recall);
+    expect((await vi.waitFor(() => asked('/clients/101/freezes'))).request.body).toEqual({
+      ...{ ...wallet, action: 'freeze', reason: 'Recall', amount: 1000 },
     });
+  });
+
+  it('lifts one amount that is frozen in a wallet, and not the others', async () => {
+    const freeze = {
+      action: 'freeze',
+      entity: 'wallet',
+      entityReference: 702,
+      actionLabel: 'amount_freeze',
+      state: true,
+    };
+    const items = ['Court order', 'Tax office'].map((reason, id) => ({
+      ...{ ...freeze, id, reason, withdrawalReference: `FR-${id}` },
+    }));
+    const opened = vi.spyOn(TestBed.inject(OperationsModalService), 'showFreezingSidepanel');
+    opened.mockReturnValue({ closed: new ReplaySubject() } as Partial<PanelHandle> as PanelHandle);
+    const list = await open(AdminActionsListComponent, { user, action: 'freeze' });
+    asked('/actions/freeze').flush({ items });
+    const page: HTMLElement = list.nativeElement;
+    await vi.waitFor(() => expect(page.textContent).toContain('Tax office'));
+    [...page.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Tax office'))!.click();
+    const { unfreeze: isUnfreeze, ...inputs } = opened.mock.lastCall![0];
+
+    const opening = open(FreezingSidepanelComponent, { ...inputs, isUnfreeze });
+    const look = async () => (await vi.waitFor(() => asked('/actions/freeze'))).flush({ items });
+    await look();
+    const panel = await opening;
+    expect(panel.nativeElement.textContent).toContain('Tax office');
+    expect(panel.nativeElement.textContent).not.toContain('Court order');
+    const submitted = submit(panel);
+    await look();
+    await submitted;
+    const { request } = await vi.waitFor(() => asked('/freezes/release'));
+    expect(request.body).toEqual({ reference: 'FR-1', walletId: 702, entity: 'wallet', type: 'funds' });
   });
 
   it.each([

@@ -2,13 +2,14 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, resource, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { stillSeen } from '@app/core/requests/seen';
+import { type Seen, stillSeen, twinCheck } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsOf } from '@app/domain/currencies/currency';
@@ -139,6 +140,7 @@ export class FreezingSidepanelComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
   private readonly freezing = moneyActions();
+  private readonly checkTwins = twinCheck();
   protected readonly busy = this.freezing.busy;
   protected readonly isDone = signal(false);
   protected readonly verb = computed(() => (this.isUnfreeze() ? 'Unfreeze' : 'Freeze'));
@@ -225,13 +227,28 @@ export class FreezingSidepanelComponent implements OnInit {
     };
     const id = `${client.id}`;
     await this.finish('Frozen successfully', () =>
-      this.freezing.run({
+      this.freezing.run<{ id?: number }, Seen<string>>({
         what: ['freeze', id, freeze],
-        send: () => firstValueFrom(this.admin.freezeAccount(id, freeze)) as Promise<{ id?: number }>,
+        // Two who freeze for one recall would hold back twice its sum.
+        check: () =>
+          this.checkTwins(id, {
+            what: 'freeze',
+            like: async () =>
+              (await this.freezesOf(id)).filter(
+                (one) =>
+                  one.state &&
+                  `${one.entityReference}` === entityReference &&
+                  one.actionLabel === freeze.actionLabel &&
+                  (!this.needsAmount() || Number(one.amount) === amount),
+              ),
+            by: (one) => one.id,
+            at: ({ createdAt }) => createdAt,
+            deed: (one) => `The same was frozen here for “${one.reason}”`,
+          }),
+        send: (seen) => firstValueFrom(this.admin.freezeAccount(seen, freeze)) as Promise<{ id?: number }>,
         made: async () => {
-          const query = { page: 1, customPageSize: 50 };
-          const { items } = await firstValueFrom(this.admin.listAdminActions(id, EUserAction.FREEZE, query));
-          return items.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
+          const all = await this.freezesOf(id);
+          return all.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
         },
         sent: freeze,
         told: 'Frozen successfully',
@@ -286,18 +303,27 @@ export class FreezingSidepanelComponent implements OnInit {
 
   /** What is frozen here. Of a locked transaction only its wallet is known. */
   private async inForce(): Promise<Frozen[]> {
-    const [client, walletId, query] = [this.user(), this.walletId(), { page: 1, customPageSize: 50 }];
+    const [client, walletId] = [this.user(), this.walletId()];
     const account = `${this.entityReference()}`;
     const known = ({ id, reason, amount }: Frozen): Frozen => ({ id, reason, amount });
     if (client) {
-      const { items } = await firstValueFrom(this.admin.listAdminActions(client.id, EUserAction.FREEZE, query));
+      // By its own reference one is lifted, else all that a wallet has of the kind.
+      const own = this.isWallet() ? walletId && account : this.withdrawalReference();
       const isMeant = (one: AdminAction) =>
-        one.state && `${one.entityReference}` === account && (!this.isWallet() || one.actionLabel === this.level());
-      return items.filter(isMeant).map(known);
+        own
+          ? one.withdrawalReference === own
+          : `${one.entityReference}` === account && (!this.isWallet() || one.actionLabel === this.level());
+      return (await this.freezesOf(client.id)).filter((one) => one.state && isMeant(one)).map(known);
     }
     if (!walletId) return [];
-    const { lockedAmountLogs } = await firstValueFrom(this.admin.generateLockedBalanceLogs(walletId, query));
-    return lockedAmountLogs.items.filter(({ reference }) => reference === account).map(known);
+    const locked = await everyRow((page) =>
+      this.admin.generateLockedBalanceLogs(walletId, page).pipe(map(({ lockedAmountLogs }) => lockedAmountLogs)),
+    );
+    return locked.filter(({ reference }) => reference === account).map(known);
+  }
+
+  private freezesOf(client: number | string): Promise<AdminAction[]> {
+    return everyRow((page) => this.admin.listAdminActions(client, EUserAction.FREEZE, page));
   }
 
   private async finish(text: string, act: () => Promise<unknown>): Promise<void> {

@@ -386,7 +386,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.clients.accounts, { userId, entityType }), {}, 'result');
   }
 
-  freezeAccount(userId: Id, freeze: FreezeRequest): Observable<unknown> {
+  freezeAccount(userId: Seen<Id>, freeze: FreezeRequest): Observable<unknown> {
     return this.api.post(endpoint(office.actions.freezes, { userId }), freeze);
   }
 
