@@ -115,6 +115,30 @@ test('of a wallet’s payout, the rest is refunded after a colleague has refunde
   request.refunds = request.refunds.slice(0, 1);
 });
 
+test('of two who refund the same part in the same second, one is refused', async ({ page, world }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
+  await signIn(page, idris);
+  await openOrder(page);
+  await page.route('**/refund-payout-order/**', (route) => {
+    order.refunds ??= [{ amount: 200, currency: order.currencyFrom }];
+    return route.continue();
+  });
+  await page.getByRole('button', { name: /^Stop this/ }).click();
+  await page.getByRole('menuitem', { name: 'Refund client' }).click();
+  const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-48125' }).last();
+  await panel.getByLabel('Amount').fill('200');
+  await panel.getByRole('combobox', { name: 'Reason' }).click();
+  await page.getByRole('option', { name: 'Account closed' }).click();
+  await panel.getByRole('button', { name: /^Refund / }).click();
+  await page
+    .getByRole('dialog', { name: /^Refund .*\?$/ })
+    .getByRole('button', { name: /^Refund/ })
+    .click();
+  await expect(panel.getByText(/A colleague has refunded some of this payment just now/)).toBeVisible();
+  expect(order.refunds).toHaveLength(1);
+  order.refunds = undefined;
+});
+
 test('an order that is archived with a client’s money says so to both sides, and gives it back', async ({
   page,
   world,

@@ -409,7 +409,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     [office.payments.approvals, office.payments.queue],
     of<PayoutWish>()('reference amount recipientId outwardPaymentType payload'),
   ],
-  ['POST', agreedOffice.payouts.refund, 'amount currency refundReason provider message'],
+  ['POST', agreedOffice.payouts.refund, 'amount currency refundReason provider message refundable'],
   [
     'POST',
     office.accounts.transfers,

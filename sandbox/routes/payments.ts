@@ -512,9 +512,9 @@ export function paymentRoutes(world: World) {
       });
     })
     .post(agreedOffice.payouts.refund, async (c) => {
-      const { amount, currency: currencyId } = await c.req.json();
+      const { amount, currency: currencyId, refundable } = await c.req.json();
       const { reference } = c.req.param();
-      refundPayout(world, reference, Number(amount), currencyId);
+      refundPayout(world, reference, Number(amount), currencyId, refundable);
       return c.json({ success: true, reference });
     });
 }

@@ -12,7 +12,13 @@ import { settleHalf } from './payment-approvals';
 import type { World } from '.';
 
 /** Gives a client back what was to be paid out: as a whole or in parts, and never more than it was. */
-export function refundPayout(world: World, reference: string, amount: number, currencyId: number): void {
+export function refundPayout(
+  world: World,
+  reference: string,
+  amount: number,
+  currencyId: number,
+  refundable: number,
+): void {
   const { money } = world;
   const order = money.orders.find((one) => one.reference === reference);
   const request = order ? undefined : money.requests.find((one) => one.reference === reference);
@@ -23,6 +29,8 @@ export function refundPayout(world: World, reference: string, amount: number, cu
   const { currency, amount: left } =
     sides.find((one) => one.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
   demandAmount(amount, currency);
+  if (cents(refundable) !== cents(Number(left)))
+    refuse(409, 'A colleague has refunded some of this payment just now. Please look at what is left of it.');
   if (cents(amount) > cents(Number(left)))
     refuse(422, `Between 0.01 and ${Number(left).toFixed(2)} ${currency.currencyName} can be refunded.`);
 

@@ -285,6 +285,7 @@ export class OrderService {
     return this.api.get(endpoint(orders.fraud, { reference }));
   }
 
+  /** `refundable` is what was left when it was asked for: of two who refund at once, one is refused. */
   refundPayoutOrder(
     reference: Seen<string>,
     amount: number,
@@ -292,8 +293,9 @@ export class OrderService {
     refundReason: string,
     provider: string,
     message: string,
+    refundable: number,
   ): Observable<unknown> {
-    const refund = { amount, currency, refundReason, provider, message };
+    const refund = { amount, currency, refundReason, provider, message, refundable };
     return this.api.post(endpoint(agreedOffice.payouts.refund, { reference }), refund);
   }
 

@@ -197,6 +197,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   async refundFund(): Promise<void> {
     const [reference, amount, currency] = [this.reference(), numberOf(this.refundAmount())!, this.activeCurrency()!];
+    const refundable = readAmount(this.pair()!.amount);
     const told = 'Amount Refunded successfully';
     this.refusal.set('');
     try {
@@ -207,7 +208,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
           firstValueFrom(
             this.orders.refundPayoutOrder(
               ...([seen, amount, currency.id, this.selectedReason()!] as const),
-              ...([this.provider(), this.message()] as const),
+              ...([this.provider(), this.message(), refundable] as const),
             ),
           ),
         done: async () => this.isRefunded(await this.shown, amount, currency.id),
