@@ -100,11 +100,26 @@ test('a trade that one side has paid is not transferred, and asks for nothing on
   const own = world.money.orders.find(
     ({ id }) => id === world.offers.find((one) => one.id === 6001)!.internalOrderForOwnerId,
   )!;
-  refundPayout(world, own.reference, 20_000, own.currencyFrom.id);
   const theirs = await (await browser.newContext({ baseURL })).newPage();
   await signIn(theirs, 'iris@brightwater.example');
   await useNewInterface(theirs);
   await theirs.goto('/platform/marketplace/my-bids');
+  await theirs.getByRole('row', { name: /23,290\.00/ }).click();
+  await expect(theirs.getByText('To be paid').first()).toBeVisible();
+
+  // Once an operator puts one side away, nobody is asked to pay for the other.
+  await panel.getByRole('button', { name: /^B-/ }).click();
+  await panel.getByRole('button', { name: 'Order of the bidder' }).click();
+  await panel.getByRole('button', { name: 'Stop this order' }).last().click();
+  await page.getByRole('menuitem', { name: 'Archive order' }).click();
+  const question = page.getByRole('dialog', { name: /^Archive IN-/ });
+  await expect(question.getByText(/Lumra still holds 20,000\.00 GBP of Northgate/)).toBeVisible();
+  await question.getByRole('button', { name: 'Archive order' }).click();
+  await expect(theirs.getByText(/Please pay nothing for it/)).toBeVisible();
+  await expect(theirs.getByText('To be paid')).toHaveCount(0);
+
+  refundPayout(world, own.reference, 20_000, own.currencyFrom.id, 20_000);
+  await theirs.reload();
   await theirs.getByRole('row', { name: /23,290\.00/ }).click();
   await expect(theirs.getByText('The other business has got its money back. There is nothing to pay.')).toBeVisible();
   await expect(theirs.getByText('To be paid')).toHaveCount(0);

@@ -37,7 +37,7 @@ import { lockOfTrade, usualWallet, walletOfAccount } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
-import { market, termsOf } from '../world/marketplace';
+import { market, offerSettledBy, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
 import { demandAmounts, receiverOf } from '../world/payouts';
 import { lastPayout, settle } from '../world/payment-approvals';
@@ -107,7 +107,7 @@ export function paymentRoutes(world: World) {
     if (broken) refuse(400, broken);
   };
 
-  const { showOrder, funded, arrived, dropBids } = market(world);
+  const { showOrder, tell, funded, arrived, dropBids } = market(world);
   const withClient = (one: Order): Order => {
     const client = world.people.find(({ record }) => record.companyId === one.companyId);
     return { ...one, userRecord: one.userRecord?.profile ? one.userRecord : (client?.record ?? one.userRecord) };
@@ -463,7 +463,10 @@ export function paymentRoutes(world: World) {
       if (!archive && !isOperator(c)) refuse(418, 'Our support can recover this order.');
       const changed = ownOrder(c, c.req.param('id'));
       if (archive) demandOrder(world, changed, isOperator(c) ? 'archive' : 'give up');
-      return c.json({ order: offered(change(changed, { archive, archiveReason: reason })) });
+      const order = offered(change(changed, { archive, archiveReason: reason }));
+      const offer = offerSettledBy(world, changed);
+      if (offer) tell(offer);
+      return c.json({ order });
     })
     .post(orders.cancel, (c) => {
       const given = ownOrder(c, c.req.param('id'));

@@ -5,7 +5,7 @@ import { type Currency, decimalsOf } from '../../src/app/domain/currencies/curre
 import { isOpenTrade, saleObstacle, turnOf } from '../../src/app/domain/marketplace/turn.rules';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
-import { orderObstacle } from '../../src/app/domain/orders/order.rules';
+import { isOnHold, orderObstacle } from '../../src/app/domain/orders/order.rules';
 import { refuse } from '../refuse';
 
 import { available, cents, demandAmount, move, newReference } from './ledger';
@@ -162,7 +162,10 @@ export function market(world: World) {
   /** The bidder's own order, where it has bid from there. */
   const sourceOf = ({ sourceOrderId: id }: Pick<PlacedOffer, 'sourceOrderId'>): Order | undefined =>
     id ? world.money.orders.find((one) => one.id === Number(id)) : undefined;
-  const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => offer;
+  const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => ({
+    ...offer,
+    ...(sidesOf(world, offer).some(isOnHold) && { isOnHold: true }),
+  });
   const showOffer = (offer: PlacedOffer): MarketplaceOffer => ({
     ...plain(offer),
     destinationOrder: orderOf(offer),
@@ -346,7 +349,7 @@ export function market(world: World) {
   };
 
   return {
-    ...{ orderOf, offerOf, showOffer, showOrder, write, funded, arrived, dropBids },
+    ...{ orderOf, offerOf, showOffer, showOrder, tell, write, funded, arrived, dropBids },
 
     /** Both sides are paid as soon as both have paid: an operator only closes it. */
     complete(offer: PlacedOffer): void {

@@ -1,9 +1,11 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { isSameId } from '@app/core/lists/by.id';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
@@ -11,6 +13,7 @@ import type { Order } from '@app/domain/orders/order';
 import { isInwardOpen, isMoneyHere } from '@app/domain/orders/order.rules';
 import { refundPairs } from '@app/domain/orders/refund';
 import { OrderService } from '@app/domain/orders/order.service';
+import { getAdmin } from '@app/domain/people/admin.state';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
@@ -68,14 +71,21 @@ export class ArchiveOrderDialogComponent {
   protected readonly dialog = inject(DialogRef);
   private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
+  private readonly admin = inject(Store).selectSignal(getAdmin);
+  /** The order of the other business, where this one settles a side of a trade. */
+  private readonly otherSide = computed(() => {
+    const { bidderOrder, ownerOrder } = this.admin();
+    const isThis = (one: Order | null) => isSameId(one?.id, this.order().id);
+    if (isThis(bidderOrder)) return ownerOrder;
+    return isThis(ownerOrder) ? bidderOrder : null;
+  });
   /** What of the client's money nobody pays out any more. */
   protected readonly money = computed(() => {
     const order = this.order();
-    if (isMoneyHere(order)) {
-      const [{ amount, currency }] = refundPairs(order);
-      const client = order.userRecord?.company?.companyName ?? 'the client';
-      const sum = amountText(amount, currency.currencyName);
-      return `Lumra still holds ${sum} of ${client}, which nobody pays out while the order is archived. To give it back, refund the client.`;
+    const held = [order, this.otherSide()].filter((one) => !!one && isMoneyHere(one)).map((one) => sumOf(one!));
+    if (held.length) {
+      const [it, clients] = held.length > 1 ? ['them', 'clients'] : ['it', 'client'];
+      return `Lumra still holds ${held.join(' and ')}, which nobody pays out while the order is archived. To give ${it} back, refund the ${clients}.`;
     }
     return isInwardOpen(order)
       ? 'The client says that this order is paid. Money that still comes has to be sent back.'
@@ -103,4 +113,10 @@ export class ArchiveOrderDialogComponent {
       if (failure instanceof ChangedMeanwhile) this.dialog.close();
     }
   }
+}
+
+/** "5,200.00 CHF of Northgate Trading" */
+function sumOf(order: Order): string {
+  const [{ amount, currency }] = refundPairs(order);
+  return `${amountText(amount, currency.currencyName)} of ${order.userRecord?.company?.companyName ?? 'the client'}`;
 }

@@ -3,7 +3,7 @@ import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import type { UserRecord } from '@app/core/session/user.record';
 import { isSameId } from '@app/core/lists/by.id';
 import { type TimeLeft, timeLeft } from './time.left';
-import { hasToBePaid, isBidder, isToBePaid } from './turn.rules';
+import { hasToBePaid, isAgreed, isBidder, isToBePaid } from './turn.rules';
 
 /** A posted order as the lists show it to this viewer. */
 export interface MarketplaceOrder extends Order, TimeLeft {
@@ -34,6 +34,7 @@ export interface TradeBadge {
 }
 
 const toBePaid: TradeBadge = { class: 'warning', message: 'To be paid' };
+const onHold: TradeBadge = { class: 'warning', message: 'On hold' };
 
 /** How many businesses have bid on an order, unless a payment is due. */
 export function orderStatus({
@@ -67,6 +68,7 @@ export function offerStatus({
 
 /** The same of a bid that the viewer's company has made or received. */
 export function ownOfferStatus(offer: MarketplaceOffer, companyId: number | string | undefined): TradeBadge {
+  if (offer.isOnHold && isAgreed(offer)) return onHold;
   return isToBePaid(offer, isBidder(offer, companyId)) ? toBePaid : offerStatus({ state: offer.state });
 }
 

@@ -77,7 +77,7 @@ export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean 
   const [order, isPaid] = asBidder
     ? [offer.internalOrderForBidderId, offer.fundsTransferredByBidder]
     : [offer.internalOrderForOwnerId, offer.fundsTransferredByOwner];
-  return !!order && !isPaid && isAgreed(offer);
+  return !!order && !isPaid && isAgreed(offer) && !offer.isOnHold;
 }
 
 /** Whether the money of both sides is here, so that each can be paid. */

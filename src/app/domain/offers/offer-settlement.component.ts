@@ -8,6 +8,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { isBidder } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
+import { isOnHold, isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { InternalOrderStatusComponent } from '@app/domain/order-steps/order-status.component';
@@ -40,6 +41,11 @@ import { BrioStateComponent } from '@brio/state.component';
         <app-order-track isSidePanel [order]="order" />
       } @else if (offer().state === 'rejected') {
         <p>The other business has got its money back. There is nothing to pay.</p>
+      } @else if (isOnHold()) {
+        <p>
+          <span class="br-badge br-badge-warning mr-1">On hold</span>
+          Lumra has put this trade on hold. Please pay nothing for it until it goes on.
+        </p>
       } @else if (mayPay()) {
         <p class="mb-4">You pay {{ paid() }}, and the other business pays {{ received() }}.</p>
         <app-missing-wallet
@@ -77,13 +83,16 @@ export class OfferSettlementComponent {
   });
   private readonly loaded = signal<Order | undefined>(undefined);
   /** Paying it changes it in the store, which may hold that of another bid too. */
-  protected readonly internalOrder = computed(() =>
-    [this.admin().internalOrderForOffer, this.loaded()].find((one) => !!one && isSameId(one.id, this.orderId())),
-  );
+  protected readonly internalOrder = computed((): Order | undefined => {
+    const orders = [this.admin().internalOrderForOffer, this.loaded()];
+    const order = orders.find((one) => !!one && isSameId(one.id, this.orderId()));
+    return order ? { ...order, archive: order.archive || this.offer().isOnHold } : undefined;
+  });
 
   protected readonly paid = computed(() => this.text('amountFrom', 'currencyFrom'));
   protected readonly received = computed(() => this.text('amountTo', 'currencyTo'));
-  protected readonly isPaid = computed(() => this.internalOrder()?.status === 'deposit_recorded');
+  protected readonly isPaid = computed(() => !!this.internalOrder() && isPaidFor(this.internalOrder()!));
+  protected readonly isOnHold = computed(() => !!this.internalOrder() && isOnHold(this.internalOrder()!));
 
   constructor() {
     effect(() => {

@@ -1,7 +1,7 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { isGivenUp, isOnHold, standingOf } from '@app/domain/orders/order.rules';
+import { isGivenUp, isMoneyHere, isOnHold, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf, refundPairs } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
@@ -19,6 +19,7 @@ const { platform } = environment.mailboxes;
 const contact =
   'Please reach out to us via the chat on the bottom right or via phone or email to provide more details and resolve the dispute.';
 const questions = `Questions? Write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`;
+const ON_HOLD = 'Lumra has put this order on hold';
 const unknown: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questions}` };
 const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
 
@@ -67,9 +68,10 @@ export function outwardProgress(order: Order, closingTransaction?: OrderTransact
   if (isGivenUp(order)) return { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
   if (standingOf(order) === 'unknown') return unknown;
   if (order.transactionState !== 'refunded' && isOnHold(order)) {
+    if (!isMoneyHere(order)) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
     const [{ amount, currency }] = refundPairs(order);
     const money = escapeHtml(amountText(amount, currency.currencyName));
-    const text = `Lumra has put this order on hold, and still has your ${money}. It goes on from here, or you get it back.`;
+    const text = `${ON_HOLD}, and still has your ${money}. It goes on from here, or you get it back.`;
     return { mark: 'held', text: `${text} <br>${questions}` };
   }
   switch (order.transactionState) {

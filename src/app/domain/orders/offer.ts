@@ -48,6 +48,8 @@ export interface MarketplaceOffer {
   /** The orders through which each side settles an accepted bid. */
   internalOrderForBidderId?: number;
   internalOrderForOwnerId?: number;
+  /** Operators have archived one of these two: nobody pays meanwhile. */
+  isOnHold?: boolean;
   updatedAt?: string;
 }
 

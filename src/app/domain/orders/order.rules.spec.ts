@@ -67,6 +67,7 @@ it.each<[Order, string]>([
   [sent, ''],
   [order('inward_remittance_pending'), 'given up'],
   [order(undefined, { status: 'recipient_added' }), 'given up'],
+  [order(undefined, { status: 'recipient_added', isInternal: true }), 'on hold'],
 ])('an operator archives %o: it is then "%s"', (one, standing) => {
   const archived = { ...one, archive: true };
   expect([isOnHold(one), isOnHold(archived), isGivenUp(archived)]).toEqual([

@@ -160,12 +160,16 @@ export const isOutwardShown = (order: Judged): boolean => [...here, ...done].inc
 /** Whether Lumra has the client's money, and has neither paid it on nor given all of it back. */
 export const isMoneyHere = (order: Judged): boolean => here.includes(standingOf(order)) || !!refundOf(order)?.left;
 
-/** Whether an operator has put the order away while its money is here: it can go on, or come back. */
-export const isOnHold = (order: Judged): boolean => !!order.archive && isMoneyHere(order);
+/**
+ * Whether an operator has put the order away while its money is here: it can go on, or come back. So can one side of a
+ * trade, since the other may have paid.
+ */
+export const isOnHold = (order: Judged): boolean =>
+  !!order.archive && (isMoneyHere(order) || (!!order.isInternal && standingOf(order) !== 'over' && !isSettled(order)));
 
 /** Whether nothing comes of an order any more. Operators also archive orders that are done: these stay done. */
 export const isGivenUp = (order: Judged): boolean =>
-  standingOf(order) === 'over' || (!!order.archive && !isSettled(order) && !isMoneyHere(order));
+  standingOf(order) === 'over' || (!!order.archive && !isSettled(order) && !isOnHold(order));
 
 /** Whether its money has reached who should have it. */
 export const isPaidOut = (order: Judged): boolean => ['sent', 'credited'].includes(standingOf(order));
