@@ -88,6 +88,8 @@ test('money is asked for once in the client’s place, although the answer is lo
 
 test('a disputed freeze is still returned', async ({ page, world }) => {
   const freeze = world.money.requests.find(({ type, state }) => type === 'freeze' && state === 'requested')!;
+  // Such a request names its wallet as a record alone.
+  Object.assign(freeze, { walletId: undefined });
   await signIn(page, idris);
   await page.goto(`/admin/transactions/wallet?tab=wallet-freeze&reference=${freeze.reference}`);
   await page.getByRole('row', { name: freeze.reference }).click();

@@ -1,5 +1,6 @@
 import { type Context, Hono } from 'hono';
 
+import { isSameId } from '../../src/app/core/lists/by.id';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { Acknowledgement } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
@@ -89,6 +90,7 @@ export function walletDeskRoutes(world: World) {
     .post(office.requests.walletFreeze, async (c) => {
       const { reference, operation } = await c.req.json();
       const freeze = money.requests.find((one) => one.reference === reference && one.type === 'freeze');
+      if (!isSameId(freeze?.wallet?.id, c.req.param('id'))) refuse(404, 'There is no such freeze in this wallet.');
       const state = operation === 'ack' ? 'completed' : 'refunded';
       return c.json({ request: Object.assign(demanded(freeze?.id, 'settle freeze'), { state }) });
     })

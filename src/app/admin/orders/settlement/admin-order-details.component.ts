@@ -224,8 +224,10 @@ export class AdminOrderDetailsComponent {
       ((await this.orders.getTransactionMonitoringResponse(params))?.response ?? null) as MonitoringReport | null,
   });
   protected readonly report = computed(() => (this.monitoring.hasValue() ? this.monitoring.value() : null));
-  /** A report that is missing, or did not load, is no clean one. */
-  private readonly isDoubtful = computed(() => this.report()?.state !== 'accepted');
+  /** Without a report there is nothing to warn of, unless it did not load. */
+  private readonly isDoubtful = computed(
+    () => !!this.monitoring.error() || (!!this.report() && this.report()!.state !== 'accepted'),
+  );
   protected readonly outwardTransaction = computed(() =>
     this.transactions()?.find(({ mode }) => mode === 'escrow_to_user'),
   );

@@ -84,15 +84,16 @@ it('offers no payout until it is known that none waits, and none beside one that
 });
 
 it.each([
-  [{}, 500],
-  [{}, 200],
-  [{ response: null }, 200],
-])('warns when the monitoring answers %j (%s), and queues a payout once', async (report, status) => {
+  [{}, 500, true, 'The report of the monitoring did not load'],
+  [{}, 200, false, 'No report yet'],
+  [{ response: null }, 200, false, 'No report yet'],
+  [{ response: { state: 'held' } }, 200, true, 'Held'],
+])('the monitoring answers %j (%s): warns %s, and queues a payout once', async (report, status, warns, text) => {
   const { asked, backEnd, page, answer, press, component } = await openDesk();
   await answer('accounts/901', { account });
   await answer('1/transactions', { transactions: [] });
   await answer('EN-1/monitoring', report, status);
-  expect(page.textContent).toContain(status === 200 ? 'No report yet' : 'The report of the monitoring did not load');
+  expect(page.textContent).toContain(text);
   await answer('1/details', { response: { preBookingStatus: null } });
   await press('Queue payout of 120.00 EUR');
   // By hand, a source is needed first.
@@ -106,7 +107,7 @@ it.each([
   // Without a date it is the same as long as its state is.
   await answer('orders/1', { order });
   expect(asked).toHaveLength(1);
-  expect(asked[0].transactionMonitoringWarning).toBe(true);
+  expect(asked[0].transactionMonitoringWarning).toBe(warns);
 
   void asked[0].callback('' as HeldCode);
   await answer('orders/1', null);

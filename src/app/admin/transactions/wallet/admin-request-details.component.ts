@@ -302,7 +302,9 @@ export class AdminRequestDetailsComponent {
     this.missing.set(missing || null);
     if (missing === 'bank') this.toaster.error('Please select a bank');
     if (missing) return;
-    const isDoubtful = this.tmData()?.state !== 'accepted';
+    // Without a report there is nothing to warn of, unless it did not load.
+    const report = this.tmData();
+    const isDoubtful = !!this.monitoring.error() || (!!report && report.state !== 'accepted');
     const { id } = this.request();
     await this.look.run(async (entered) => {
       try {

@@ -145,8 +145,8 @@ export class RequestActions {
   }
 
   settleFreeze(operation: 'ack' | 'return', code: HeldCode): Promise<void> {
-    const { walletId, amount, reference } = this.request();
-    const freeze = { id: walletId, amount: Number(amount), operation };
+    const { wallet, walletId, amount, reference } = this.request();
+    const freeze = { id: wallet?.id ?? walletId, amount: Number(amount), operation };
     return this.change({
       verb: `${operation} freeze`,
       id: reference,
