@@ -259,6 +259,21 @@ for (const { name, ready, meanwhile, act, shown } of decisions)
     expect(isUntouched()).toBe(true);
   });
 
+test('a client whom a colleague has rejected is verified only by who knows it', async ({ page, world }) => {
+  mara(world).company!.isKYBDone = false;
+  await signIn(page, idris);
+  await details(page, 'KYC documents');
+  const verified = flag(page, 'Company and owner are verified');
+  await expect(verified).not.toBeChecked();
+  world.onboarding.get(501)!.status = EOnboardingStatusV4.REJECTED;
+  await verified.click();
+  await expect(page.getByText(/was rejected in its onboarding/)).toBeVisible();
+  await expect(verified).not.toBeChecked();
+  expect(mara(world).company!.isKYBDone).toBe(false);
+  await verified.click();
+  await expect.poll(() => mara(world).company!.isKYBDone).toBe(true);
+});
+
 test('an address is saved over what a colleague has changed of it', async ({ page, world }) => {
   await signIn(page, idris);
   await review(page);

@@ -19,6 +19,22 @@ test('an operator sets up an authenticator app with the secret that is shown', a
   await expect.poll(() => idris.authenticator).toBe(secret);
 });
 
+test('an authenticator app that was set up in another window stays', async ({ page, world }) => {
+  const idris = world.people.find(({ record }) => record.id === 1)!;
+  idris.record.profileSettings = {};
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/profile/settings');
+  await page.getByRole('button', { name: 'Authenticator' }).click();
+  const secret = await page.getByText(/^[A-Z2-7]{32}$/).innerText();
+  idris.authenticator = 'THE NEWER ONE';
+  idris.record.profileSettings = { authenticatorSecret: 'registered' };
+  await page.getByLabel('Digit 1').pressSequentially(totp(secret));
+  await page.getByRole('button', { name: 'Confirm code' }).click();
+  await expect(page.getByText(/was set up in another window already/)).toBeVisible();
+  await expect(page.getByText('Your authenticator app is set up')).toBeVisible();
+  expect(idris.authenticator).toBe('THE NEWER ONE');
+});
+
 test('a new password ends the session, and opens the next one', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/profile/settings');

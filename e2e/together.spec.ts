@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import { ECartaCardStatus } from '../src/app/domain/company-cards/lumra.cards';
+import { EClientRequestStatus } from '../src/app/domain/approvals/client.request';
 import { openSession } from '../sandbox/routes/session';
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
@@ -242,6 +243,27 @@ test('an order that was paid meanwhile is not given up for another amount, nor p
     expect(order).toMatchObject({ ...paid, rate: 1.5 });
     expect(order.archive).toBeFalsy();
   }
+});
+
+test('an order whose payment waits for approval by now is not given up for another amount', async ({
+  browser,
+  world,
+  baseURL,
+}) => {
+  const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
+  Object.assign(order, { status: 'order_placed', transactionState: 'order_placed' });
+  const page = await windowOf({ browser, world, baseURL }, mara);
+  await page.goto('/platform/history');
+  await page.getByText(order.reference).click();
+  const edit = page.getByRole('button', { name: 'Edit amount' });
+  await expect(edit).toBeVisible();
+  const [request] = world.approvals;
+  const requestPayload = { ...request.requestPayload, orderId: order.id };
+  world.approvals.push({ ...request, id: 900, requestPayload, status: EClientRequestStatus.REQUESTED });
+  await edit.click();
+  await expect(page.getByText(changed)).toBeVisible();
+  await expect(page.getByText('Your payment waits for approval')).toBeVisible();
+  expect(order.archive).toBeFalsy();
 });
 
 test('an order is edited over what a colleague has made of it, once both are on screen', async ({

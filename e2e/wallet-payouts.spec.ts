@@ -161,8 +161,20 @@ test('an exchange between wallets pays the client only once its money is confirm
   await expect(transfer).toBeDisabled();
 
   await openPayout(page, 'EN-73401');
-  await page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' }).click();
-  await page.getByRole('dialog').last().getByRole('button', { name: 'Acknowledge the funds' }).click();
+  const acknowledge = async () => {
+    await page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' }).click();
+    await page.getByRole('dialog').last().getByRole('button', { name: 'Acknowledge the funds' }).click();
+  };
+  // A colleague archives the order meanwhile, and recovers it.
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73401')!;
+  await expect(page.getByRole('button', { name: 'Acknowledge 3,200.00 EUR' })).toBeEnabled();
+  order.archive = true;
+  await acknowledge();
+  await expect(page.getByText(/someone updated this request/)).toBeVisible();
+  await expect(page.getByText(/It has to be recovered first/)).toBeVisible();
+  order.archive = false;
+  await openPayout(page, 'EN-73401');
+  await acknowledge();
   await expect(page.getByText('Request successfully acknowledged')).toBeVisible();
   await expect.poll(() => balance('EUR')).toBe('61100.00');
 

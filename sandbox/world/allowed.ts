@@ -39,8 +39,12 @@ export function demandOrder(world: World, order: Order, action: OrderAction): vo
 /** The same for a request to move money of a wallet. */
 export function demandRequest(world: World, request: TransferRequest, action: RequestAction): void {
   const { reference } = request;
-  const orderState = world.money.orders.find((one) => one.reference === reference)?.transactionState;
-  const obstacle = requestObstacle(request, action, { isQueued: !!queuedOf(world, reference), orderState });
+  const order = world.money.orders.find((one) => one.reference === reference);
+  const obstacle = requestObstacle(request, action, {
+    isQueued: !!queuedOf(world, reference),
+    orderState: order?.transactionState,
+    isOrderArchived: order?.archive,
+  });
   if (obstacle) refuse(409, obstacle);
 }
 

@@ -164,7 +164,7 @@ export abstract class AccountOperations {
     return firstValueFrom(this.api.post<{ secret: string; url: string }>(authenticator.secret, {}));
   }
 
-  saveAuthenticatorSecret(payload: { token: string; secret: string }): Promise<unknown> {
+  saveAuthenticatorSecret(payload: { token: string; secret: Seen<string> }): Promise<unknown> {
     return firstValueFrom(this.api.post(authenticator.save, payload));
   }
 

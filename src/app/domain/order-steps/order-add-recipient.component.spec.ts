@@ -7,6 +7,7 @@ import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { Order } from '@app/domain/orders/order';
 import { OrderAddRecipientComponent } from './order-add-recipient.component';
 
@@ -34,7 +35,10 @@ describe('the recipient of an order', () => {
   async function open(inputs: Record<string, unknown> = {}) {
     TestBed.configureTestingModule({
       imports: [NgxPermissionsModule.forRoot()],
-      providers: [provideHttpClient(), provideHttpClientTesting()],
+      providers: [
+        ...[provideHttpClient(), provideHttpClientTesting()],
+        { provide: HeldRequests, useValue: { paymentOf: async () => undefined } },
+      ],
     });
     TestBed.inject(NgxPermissionsService).loadPermissions([...CorePermission.writeExchangeLaterMenu]);
     backEnd = TestBed.inject(HttpTestingController);

@@ -16,6 +16,7 @@ import type {
   OrderPayout,
   OrderTransaction,
 } from './order';
+import { type HeldOrder, heldOrders } from './held.order';
 import { recipientIdOf } from './order';
 import { type PaymentApprovalStatus, onlyOnItsWay } from './queued.payout';
 import { standingOf } from './order.rules';
@@ -76,17 +77,18 @@ export interface FraudMark {
 export class OrderService {
   private readonly api = backEndClient(environment.apiUrl);
   private readonly once = inject(OnceOnly);
+  private readonly held = heldOrders();
   private readonly store = inject(Store);
 
   /** How a client's order is looked at again, before something is done with it. */
-  look(shown: Order, show: Look<Order>['show']): Look<Order> {
+  look(shown: HeldOrder, show: Look<HeldOrder>['show']): Look<HeldOrder> {
     return {
       what: 'order',
       shown,
       show,
-      read: async () => (await firstValueFrom(this.getOrderByID(shown.id))).order,
+      read: async () => this.held((await firstValueFrom(this.getOrderByID(shown.id))).order),
       on: (order) => [
-        ...[order.status, standingOf(order), !!order.archive],
+        ...[order.status, standingOf(order), !!order.archive, !!order.clientRequest],
         ...[readAmount(order.amountFrom), readAmount(order.amountTo), Number(order.rate), order.currencyTo.id],
         // Of a trade, some may have been sold.
         ...[readAmount(order.pendingExchangeLaterAmountFrom), `${recipientIdOf(order) ?? ''}`],

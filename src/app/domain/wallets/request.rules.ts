@@ -51,6 +51,8 @@ export interface RequestSurroundings {
   isQueued?: boolean;
   /** Of the order whose half it is; nothing while it is not known. */
   orderState?: string;
+  /** An operator has put that order away. */
+  isOrderArchived?: boolean;
 }
 
 const standings: Record<TransferState, string> = {
@@ -64,7 +66,7 @@ const standings: Record<TransferState, string> = {
 export function requestObstacle(
   request: Judged,
   action: RequestAction,
-  { isQueued, orderState }: RequestSurroundings = {},
+  { isQueued, orderState, isOrderArchived }: RequestSurroundings = {},
 ): string | undefined {
   const { type, state, archive, transaction } = request;
   const { of, in: possible, isUnqueued, orderIn }: Rule = rules[action];
@@ -76,6 +78,7 @@ export function requestObstacle(
   if (action === 'complete' && transfers.includes(type) && !transaction)
     return 'The client has not told of a payment yet.';
   if (isUnqueued && isQueued) return 'This payout waits in a queue.';
+  if (orderIn && isOrderArchived) return 'The order of this request was archived. It has to be recovered first.';
   if (orderIn && orderState !== undefined && !orderIn.includes(orderState))
     return type === 'wallet_topup'
       ? 'The client’s money for this order has not been confirmed yet.'

@@ -5,18 +5,23 @@ import { firstValueFrom } from 'rxjs';
 
 import { QrCodeComponent } from '@app/core/codes/qr-code.component';
 import { SecretComponent } from '@app/core/codes/secret.component';
-import { messageOf, reasonOf } from '@app/core/requests/failure';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { ChangedMeanwhile, messageOf, reasonOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import type { UserRecord } from '@app/core/session/user.record';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioStateComponent } from '@brio/state.component';
 
 /** Stands in the store for the secret, which the back end alone keeps. */
 const REGISTERED = 'registered';
+const ELSEWHERE =
+  'An authenticator app was set up in another window already, and stays the one that counts. Remove the entry that you have added just now.';
 
 /** Registers an operator's authenticator app. */
 @Component({
@@ -82,6 +87,7 @@ export class AuthenticatorComponent {
   private readonly store = inject(Store);
   private readonly session = inject(AuthenticatorService);
   private readonly tracker = inject(MFATrackerService);
+  private readonly toaster = inject(ToasterService);
   private readonly user = this.store.selectSignal(getUserProfileData);
   protected readonly state = computed(() =>
     this.user()?.profileSettings?.authenticatorSecret ? 'complete' : 'register',
@@ -115,13 +121,16 @@ export class AuthenticatorComponent {
     const [token, secret] = [this.token(), this.secret()];
     this.refusal.set('');
     try {
-      await this.once.run<unknown>({
+      await this.once.run<unknown, Seen<string>>({
         what: ['authenticator', secret],
-        send: async () => (await this.session.saveAuthenticatorSecret({ token, secret })) ?? true,
-        holds: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
+        check: () => this.look(secret),
+        send: async (seen) => (await this.session.saveAuthenticatorSecret({ token, secret: seen })) ?? true,
+        done: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,
         told: 'Your authenticator app is set up',
       });
     } catch (failure) {
+      // The form has gone by then.
+      if (failure instanceof ChangedMeanwhile) return this.toaster.warning(messageOf(failure));
       return this.refusal.set(reasonOf(failure));
     }
     const user = this.user()!;
@@ -130,5 +139,19 @@ export class AuthenticatorComponent {
     this.session.mfaCreatedAt = new Date();
     this.session.mfaToken = token;
     this.tracker.reload();
+  }
+  /** Another secret would make the app worthless that was set up meanwhile. */
+  private look(secret: string): Promise<Seen<string>> {
+    return stillSeen<string, UserRecord>(secret, {
+      what: 'authenticator',
+      shown: this.user()!,
+      read: async () => (await firstValueFrom(this.session.getProfile())).user,
+      on: ({ profileSettings }) => [!!profileSettings?.authenticatorSecret],
+      show: (now) => {
+        if (!now) return;
+        this.store.dispatch(SetProfile(now));
+        throw new ChangedMeanwhile('authenticator', ELSEWHERE);
+      },
+    });
   }
 }

@@ -3,8 +3,11 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { isSame } from '@app/core/helpers/changes';
+import { ChangedMeanwhile, isAnswerLost } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
+import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
+import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { keepingClient } from './client.keeper';
@@ -56,4 +59,25 @@ export function lookingAtClient() {
         show?.(now);
       },
     });
+}
+
+/**
+ * Before a client is verified: a colleague may have rejected its onboarding, which the client's own record does not tell.
+ * That is told once; who presses again has decided so.
+ */
+export function rejectionCheck() {
+  const onboarding = inject(OnboardingService);
+  const told = new Set<unknown>();
+  return async ({ companyId, company }: UserRecord): Promise<void> => {
+    if (!companyId || told.has(companyId)) return;
+    const answer = await onboarding.getCompanyV4(companyId).catch((failure) => {
+      // Not every client has such a record, and not every operator may read it.
+      if (isAnswerLost(failure)) throw failure;
+      return undefined;
+    });
+    if (answer?.onboardingData.status !== EOnboardingStatusV4.REJECTED) return;
+    told.add(companyId);
+    const text = `${company?.companyName ?? 'This client'} was rejected in its onboarding. To verify it all the same, press again.`;
+    throw new ChangedMeanwhile('client', text);
+  };
 }

@@ -162,6 +162,7 @@ export class OrderActions {
   /** The desk goes by the last change; copies of the marketplace may not know it. Without it, nothing is disputed. */
   private isSame(one: Order, other: Order, isDispute: boolean): boolean {
     if (one === other) return true;
+    if (!!one.archive !== !!other.archive) return false;
     if (this.atDesk() && (isDispute || (one.updatedAt && other.updatedAt)))
       return readDate(one.updatedAt).getTime() === readDate(other.updatedAt).getTime();
     return one.status === other.status && one.transactionState === other.transactionState;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, resource } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { firstValueFrom, from } from 'rxjs';
 
@@ -24,7 +24,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { messageOf } from '@app/core/requests/failure';
+import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
@@ -130,9 +130,9 @@ export class AdminRequestDetailsComponent {
       const [request, isHalf] = [this.request(), !!this.leg()];
       const [waiting, order] = await Promise.all([
         this.isOpenPayout() ? this.queues.waiting(request, 'payout') : null,
-        isHalf ? firstValueFrom(this.orders.getTransactionState(request.reference)) : null,
+        isHalf ? this.orderOf(request.reference) : null,
       ]);
-      return { waiting, orderState: order?.state ?? '' };
+      return { waiting, orderState: '', ...order };
     },
     reload: () => {
       this.approval.reload();
@@ -249,14 +249,11 @@ export class AdminRequestDetailsComponent {
   protected readonly leg = computed(() =>
     (['take for order', 'pay from order'] as const).find((action) => !requestObstacle(this.request(), action)),
   );
-  protected readonly order = rxResource({
+  protected readonly order = resource({
     params: () => (this.leg() ? this.version() : undefined),
-    stream: () => this.orders.getTransactionState(this.request().reference),
+    loader: () => this.orderOf(this.request().reference),
   });
-  /** An answer without a state confirms nothing. */
-  private readonly around = computed(() => ({
-    orderState: this.order.hasValue() ? (this.order.value().state ?? '') : undefined,
-  }));
+  private readonly around = computed(() => (this.order.hasValue() ? this.order.value() : {}));
   protected readonly legObstacle = computed(() =>
     this.leg() ? requestObstacle(this.request(), this.leg()!, this.around()) : undefined,
   );
@@ -365,6 +362,22 @@ export class AdminRequestDetailsComponent {
     if (!record || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     this.onRequestModifiedCallback.emit(true);
+  }
+
+  /** An answer without a state confirms nothing. Who may not look at orders knows no more of it. */
+  private async orderOf(reference: string) {
+    const read = async () => {
+      const { id } = await firstValueFrom(this.orders.getOrderWithReference(reference));
+      return (await firstValueFrom(this.orders.getOrderByID(id))).order;
+    };
+    const [{ state }, order] = await Promise.all([
+      firstValueFrom(this.orders.getTransactionState(reference)),
+      read().catch((failure) => {
+        if (isAnswerLost(failure)) throw failure;
+        return undefined;
+      }),
+    ]);
+    return { orderState: state ?? '', isOrderArchived: !!order?.archive };
   }
 
   private async isAccountChecked(): Promise<boolean> {

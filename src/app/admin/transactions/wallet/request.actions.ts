@@ -37,6 +37,7 @@ interface Surroundings {
   waiting: Waiting;
   /** Of the order whose half it is. */
   orderState?: string;
+  isOrderArchived?: boolean;
 }
 /** What an operator tells of it. */
 export interface Completion {
@@ -222,7 +223,9 @@ export class RequestActions {
         const [now, around] = await Promise.all([this.find(request.id, request.reference), this.around.read()]);
         return now && { request: now, around };
       },
-      on: ({ request: { state, archive }, around: { waiting, orderState } }) => [state, !!archive, waiting, orderState],
+      on: ({ request: { state, archive }, around: { waiting, orderState, isOrderArchived } }) => [
+        ...[state, !!archive, waiting, orderState, !!isOrderArchived],
+      ],
       show: (now) => {
         if (now) this.store.dispatch(updateRequest({ request: now.request }));
         this.around.reload();

@@ -24,7 +24,14 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { keepingClient } from '../client.keeper';
-import { companyAsTold, findingClient, lookingAtClient, personAsTold, standingOf } from '../client.look';
+import {
+  companyAsTold,
+  findingClient,
+  lookingAtClient,
+  personAsTold,
+  rejectionCheck,
+  standingOf,
+} from '../client.look';
 import { EditPanelComponent } from '../edit-panel.component';
 import { asking } from '../question';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
@@ -103,6 +110,7 @@ export class AdminUserKycComponent {
   private readonly keep = keepingClient();
   private readonly look = lookingAtClient();
   private readonly find = findingClient();
+  private readonly checkRejection = rejectionCheck();
   private readonly once = onceOnly();
   private readonly ask = asking();
   private readonly documentTypes = this.store.selectSignal(getDocumentsState);
@@ -169,7 +177,10 @@ export class AdminUserKycComponent {
     const onboardingState = isDone && isLastStep ? 'complete' : onboardingData?.onboardingState;
     // The back end takes these two as texts.
     const flag = `${isDone}` as unknown as boolean;
-    const on = (one: UserRecord) => [...standingOf(one), ...personAsTold(one), ...companyAsTold(one)];
+    const on = (one: UserRecord) => [
+      ...[...standingOf(one), one.onboardingData?.onboardingState],
+      ...[...personAsTold(one), ...companyAsTold(one)],
+    ];
     const changes = {
       company: { ...client.company!, isKYBDone: isDone },
       profile: { ...client.profile, isKYCDone: isDone },
@@ -178,7 +189,10 @@ export class AdminUserKycComponent {
     try {
       await this.once.run<unknown, Seen<number>>({
         what: ['verify a client', client.id, isDone],
-        check: () => this.look(client, on),
+        check: async () => {
+          if (isDone) await this.checkRejection(client);
+          return this.look(client, on);
+        },
         send: (id) =>
           firstValueFrom(
             this.session.updateUserDetails({

@@ -11,7 +11,13 @@ import type { UserChange, UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { companyAsTold, lookingAtClient, personAsTold, standingOf } from '../../../../clients/details/client.look';
+import {
+  companyAsTold,
+  lookingAtClient,
+  personAsTold,
+  rejectionCheck,
+  standingOf,
+} from '../../../../clients/details/client.look';
 
 /** Marks that the earlier onboarding left in the client's own record. */
 @Component({
@@ -54,6 +60,7 @@ export class EarlierChecksComponent {
   private readonly store = inject(Store);
   private readonly active = this.store.selectSignal(getActiveUserObject);
   private readonly look = lookingAtClient();
+  private readonly checkRejection = rejectionCheck();
   protected readonly saving = oneAtATime();
   /** As it stands now: what is saved here shows at once. */
   protected readonly record = computed(() => {
@@ -68,6 +75,7 @@ export class EarlierChecksComponent {
       {
         profile: { ...profile!, isKYCDone: checked },
       },
+      checked,
     );
   }
 
@@ -78,6 +86,7 @@ export class EarlierChecksComponent {
       {
         company: { ...company!, isKYBDone: checked },
       },
+      checked,
     );
   }
 
@@ -93,7 +102,7 @@ export class EarlierChecksComponent {
   }
 
   /** The back end takes the flags as texts; the record holds them as they are. */
-  private save(sent: UserChange, held: Partial<UserRecord>): void {
+  private save(sent: UserChange, held: Partial<UserRecord>, isVerified = false): void {
     const shown = this.record();
     const on = (one: UserRecord) => [
       ...[...standingOf(one), !!one.company?.looksGood, one.onboardingData?.onboardingState],
@@ -102,6 +111,7 @@ export class EarlierChecksComponent {
     void this.saving.run(async () => {
       this.loader.setBusy();
       try {
+        if (isVerified) await this.checkRejection(shown);
         const id = await this.look(shown, on);
         await firstValueFrom(this.authenticator.updateUserDetails({ ...sent, id }));
         const active = this.active();
