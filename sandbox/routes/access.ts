@@ -322,7 +322,11 @@ const forRightsOfOperators: Route[] = [
   ['GET', client.all, ['showOnboarding', 'showOtc']],
   ['POST', client.all, 'clientsWrite'],
   ['GET', [client.byReference, client.statistics, client.analytics, client.accounts, client.recipients], 'showClient'],
-  ['GET', [client.wallets, client.answers, client.identityData, client.report, client.apiAccess], 'showClient'],
+  [
+    'GET',
+    [client.wallets, client.wallet, client.answers, client.identityData, client.report, client.apiAccess],
+    'showClient',
+  ],
   ['GET', [actions.latest, actions.ofKind, limits.one, limits.rules, limits.limits, limits.vendors], 'showClient'],
   ['GET', [limits.paymentSetting, policies.ofUser, policies.risk, policies.bankRisk, roles.parent], 'showClient'],
   ['GET', [companies.users, companies.permissions, companies.roles, profileChanges.ofUser], 'showClient'],

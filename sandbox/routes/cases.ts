@@ -11,7 +11,7 @@ import { newReference } from '../world/ledger';
 import { escaped } from '../world/messages';
 import { refuse } from '../refuse';
 import { type Signed, demandCompany } from './caller';
-import { byId } from './paged';
+import { byId, windowOf } from './paged';
 
 const { cases } = endpoints;
 
@@ -22,9 +22,9 @@ const ofClients = [
 ];
 
 /** The part of a list that a request asks for. */
-function windowOf<T>(c: Context, found: T[]) {
+function partOf<T>(c: Context, found: T[]) {
   const { skip = '0', limit = '10' } = c.req.query();
-  return { items: found.slice(Number(skip), Number(skip) + Number(limit)), totalCount: found.length };
+  return { items: windowOf(found, skip, limit), totalCount: found.length };
 }
 
 /** Support cases: clients find those of their company, operators all. */
@@ -76,7 +76,7 @@ export function caseRoutes(world: World) {
           wanted.every(({ name }) => one.tags?.some((tag) => tag.name === name)) &&
           holds([one.summary, one.description, one.ticketId, one.againstId], search),
       );
-      return c.json(windowOf(c, found));
+      return c.json(partOf(c, found));
     })
     .post(cases.all, async (c) => {
       const { owner, assignees = [], client, message, metaData, title, visibleFor: _, ...sent } = await c.req.json();
@@ -125,7 +125,7 @@ export function caseRoutes(world: World) {
       const { ticketId } = ofTicket(c);
       const showsNotes = isOperator(c) && c.req.query('isPrivate') === 'true';
       const said = world.conversations.filter((one) => one.ticketId === ticketId && (showsNotes || !one.isPrivate));
-      return c.json(windowOf(c, said));
+      return c.json(partOf(c, said));
     })
     .post(cases.conversation, async (c) => {
       const { ticketId, status } = ofTicket(c);
@@ -148,7 +148,7 @@ export function caseRoutes(world: World) {
       const isAlike = (one: HeldCase) =>
         names(one, againstUserReference) || (!!beneficiaryId && `${one.metaData?.beneficiaryId}` === beneficiaryId);
       return c.json(
-        windowOf(
+        partOf(
           c,
           world.cases.filter((one) => mayRead(c, one) && isAlike(one)),
         ),
@@ -156,7 +156,7 @@ export function caseRoutes(world: World) {
     })
     .get(cases.unassigned, (c) => {
       return c.json(
-        windowOf(
+        partOf(
           c,
           world.cases.filter((one) => mayRead(c, one) && !isAssigned(one)),
         ),
@@ -176,7 +176,7 @@ export function caseRoutes(world: World) {
     .get(cases.history, (c) => {
       const { ticketId } = ofTicket(c);
       const changes = world.caseHistory.filter((one) => one.ticketId === ticketId);
-      return c.json(windowOf(c, changes));
+      return c.json(partOf(c, changes));
     })
     .get(cases.entity, (c) => c.json({ entity: entityOf(c, 'userRecord') }))
     .get(cases.operatorEntity, (c) => {
@@ -187,7 +187,7 @@ export function caseRoutes(world: World) {
       const isMeant = (one: { visibleFor: string }) =>
         !visibleFor || one.visibleFor === 'all' || one.visibleFor === visibleFor;
       return c.json(
-        windowOf(
+        partOf(
           c,
           world.caseTemplates.filter((one) => isMeant(one) && holds(one, search)),
         ),
@@ -211,7 +211,7 @@ export function caseRoutes(world: World) {
       const { visibleFor, search } = c.req.query();
       const isMeant = (one: { visibleFor: string }) => visibleFor === 'all' || one.visibleFor === visibleFor;
       return c.json(
-        windowOf(
+        partOf(
           c,
           world.macros.filter((one) => isMeant(one) && holds(one, search)),
         ),

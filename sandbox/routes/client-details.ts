@@ -275,6 +275,12 @@ export function clientDetailsRoutes(world: World) {
         ).items,
       }),
     )
+    .get(office.clients.wallet, (c) => {
+      const held = world.money.wallets.filter(
+        (one) => one.companyId === of(c).companyId && `${one.currencyId}` === c.req.param('currencyId'),
+      );
+      return c.json({ wallet: held.find(({ isDefault }) => isDefault) ?? held[0] });
+    })
     .get(office.clients.recipients, (c) =>
       c.json({
         accounts: paged(

@@ -22,7 +22,7 @@ import { available, cents, currencyNamed, demandAmount, move, newReference } fro
 import { usualWallet } from '../world/locks';
 import { refuse } from '../refuse';
 import { type Signed, demandCompany, isOperator } from './caller';
-import { byId } from './paged';
+import { byId, windowOf } from './paged';
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
 
@@ -104,7 +104,7 @@ export function dealRoutes(world: World) {
             isWithin(one.inwardSettlementTime?.date, inwardStartDate, inwardEndDate) &&
             isWithin(one.outwardSettlementTime?.date, outwardStartDate, outwardEndDate),
         );
-      return c.json({ items: found.slice(Number(skip), Number(skip) + Number(limit)), totalCount: found.length });
+      return c.json({ items: windowOf(found, skip, limit), totalCount: found.length });
     })
     .put(agreed.deals.all, async (c) => {
       const given = await c.req.json<NewDeal>();

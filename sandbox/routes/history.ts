@@ -23,7 +23,7 @@ import { fundings } from '../world/payment-approvals';
 import { writeReport } from '../world/reports';
 import { refuse } from '../refuse';
 import { type Signed, answered, companyFor, demandCode, demandSwitch, isOperator, walletOf } from './caller';
-import { byId, paged } from './paged';
+import { MOST, byId, paged, windowOf } from './paged';
 
 const { bankAccounts, companies } = endpoints;
 
@@ -316,8 +316,8 @@ export function historyRoutes(world: World) {
       const moved = entries(`${account?.walletId}`, {}).filter(
         ({ createdAt }) => (!start || createdAt >= start) && (!end || createdAt <= end),
       );
-      const [size, from] = [Number(pageSize) || moved.length, Number(page) - 1];
-      const transactions = moved.slice(from * size, (from + 1) * size).map(bankTransactionOf);
+      const size = Math.min(Number(pageSize) || MOST, MOST);
+      const transactions = windowOf(moved, (Number(page) - 1) * size, size).map(bankTransactionOf);
       return c.json({ transactions: { transactions } });
     })
     .get(agreed.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))

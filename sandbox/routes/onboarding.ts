@@ -31,7 +31,7 @@ import { refuse } from '../refuse';
 import { noteOf } from './client-details';
 import { setStanding } from './standing';
 import { mail, notify } from './messages';
-import { byId, holds } from './paged';
+import { byId, holds, windowOf } from './paged';
 import { industries } from './people';
 
 const { onboarding } = endpoints;
@@ -194,7 +194,7 @@ export function onboardingRoutes(world: World) {
             one.createdAt!.slice(0, 10) <= addedToDate,
         )
         .sort((one, other) => other.createdAt!.localeCompare(one.createdAt!));
-      return c.json({ onboardingItems: all.slice(Number(skip), Number(skip) + Number(limit)), totalCount: all.length });
+      return c.json({ onboardingItems: windowOf(all, skip, limit), totalCount: all.length });
     })
     .get(agreed.onboarding.company, (c) => c.json({ onboardingData: find(c.req.param('companyId')) }))
     .post(agreed.onboarding.company, async (c) => {

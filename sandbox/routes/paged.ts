@@ -1,4 +1,18 @@
 import type { Context } from 'hono';
+import { routePath } from 'hono/route';
+
+import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+
+/** However many are asked for. */
+export const MOST = 50;
+
+const { wallets, marketplace, users } = endpoints;
+/** What comes whole, where all are asked for. */
+const whole = [
+  ...[wallets.search, wallets.ofUser, marketplace.bids, users.operators, agreed.notifications.filtered],
+  ...[office.clients.all, office.accounts.all, office.ledger.bankAccounts, office.ledger.liquidityAccounts],
+];
 
 const squeezed = (text: string) => text.replace(/[\s-]/g, '');
 
@@ -20,16 +34,17 @@ export function paged<T extends object>(c: Context, entries: T[], sought?: strin
   // Amounts are kept without the commas that people read and type.
   const texts = /^\d[\d,.]*$/.test(text) ? [text, text.replaceAll(',', '')] : [text];
   const found = text ? entries.filter((entry) => texts.some((one) => holds([entry, besides?.(entry)], one))) : entries;
-  const size = listAll === 'true' ? found.length : Number(customPageSize);
+  const isWhole = listAll === 'true' && whole.some((path) => routePath(c).endsWith(path));
+  const size = isWhole ? found.length : Math.min(Number(customPageSize), MOST);
   const from = (Number(page) - 1) * size;
   return { items: found.slice(from, from + size), metadata: { total: found.length } };
 }
 
 /** The same of a very long list: what is not on the page is only counted. */
 export function pageOf<T extends object>(c: Context, entries: readonly T[], isWanted: (entry: T) => boolean) {
-  const { page = '1', customPageSize = '10', listAll } = c.req.query();
-  const [from, to] =
-    listAll === 'true' ? [0, Infinity] : [Number(page) - 1, Number(page)].map((one) => one * Number(customPageSize));
+  const { page = '1', customPageSize = '10' } = c.req.query();
+  const size = Math.min(Number(customPageSize), MOST);
+  const [from, to] = [(Number(page) - 1) * size, Number(page) * size];
   const items: T[] = [];
   let total = 0;
   for (const entry of entries) {
@@ -38,6 +53,11 @@ export function pageOf<T extends object>(c: Context, entries: readonly T[], isWa
     total++;
   }
   return { items, metadata: { total } };
+}
+
+/** The same, for those who count in entries. */
+export function windowOf<T>(entries: readonly T[], skip: number | string, limit: number | string): T[] {
+  return entries.slice(Number(skip), Number(skip) + Math.min(Number(limit), MOST));
 }
 
 /** The entry with this id, which comes as text. */

@@ -11,7 +11,7 @@ import { newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type Signed, demandCompany } from './caller';
 import { noteOf } from './client-details';
-import { byId } from './paged';
+import { byId, windowOf } from './paged';
 
 const { subscriptions } = endpoints;
 
@@ -173,7 +173,7 @@ export function invoiceRoutes(world: World) {
         (one) => `${one.companyId}` === companyId && one.createdAt >= startDate && one.createdAt <= endDate,
       );
       const urlActiveTillApprox = new Date(Date.now() + 60 * 60 * 1000).toISOString();
-      const items = found.slice(Number(skip), Number(skip) + Number(limit));
+      const items = windowOf(found, skip, limit);
       return c.json({ items: items.map((one) => ({ ...one, urlActiveTillApprox })), totalCount: found.length });
     })
     .get(agreed.invoices.paymentStatus, (c) => {

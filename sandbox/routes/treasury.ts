@@ -8,7 +8,7 @@ import type { World } from '../world';
 import { cents, currencyNamed, demandAmount } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type Signed } from './caller';
-import { byId, paged } from './paged';
+import { byId, paged, windowOf } from './paged';
 
 const { accounts, companies, ledger, policies, rates } = operatorEndpoints;
 
@@ -88,7 +88,7 @@ export function treasuryRoutes(world: World) {
           (!to || Date.parse(one.createdAt!) <= Date.parse(to))
         );
       });
-      const items = found.slice(Number(skip), Number(skip) + Number(take));
+      const items = windowOf(found, skip, take);
       return c.json({ response: { items, metaData: { totalItems: found.length } } });
     })
     .post(ledger.insert, async (c) => {

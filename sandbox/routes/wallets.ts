@@ -15,7 +15,7 @@ import { openWallet } from '../world/payouts';
 import { refuse } from '../refuse';
 import { type Signed, answered, companyFor, demandCompany, isOperator, walletOf } from './caller';
 import { cardPageAddress } from './card-page';
-import { byId, paged } from './paged';
+import { byId, paged, windowOf } from './paged';
 
 const { wallets, clientWallets, currencies, savedCards, companies } = endpoints;
 
@@ -96,7 +96,7 @@ export function walletRoutes(world: World) {
       demandCompany(c, c.req.param('companyId'));
       const { limit = '10', offset = '0' } = c.req.query();
       const own = ownWallets(Number(c.req.param('companyId')));
-      const items = own.slice(Number(offset), Number(offset) + Number(limit));
+      const items = windowOf(own, offset, limit);
       return c.json({ items: items.map((one) => ({ ...one, currency: one.currency.currencyName })) });
     })
     .get(wallets.ofCurrency, (c) => {

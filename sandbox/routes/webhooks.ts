@@ -7,6 +7,7 @@ import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
 import { refuse } from '../refuse';
 import { type Signed, demandCode, demandCompany } from './caller';
+import { windowOf } from './paged';
 
 /** How long a company's own system may take to answer. */
 const PATIENCE = 5000;
@@ -40,7 +41,7 @@ export function webhookRoutes(world: World) {
           log.createdAt! >= (startDate ?? '') &&
           log.createdAt! <= (endDate ?? '~'),
       );
-      return c.json({ data: found.slice(pageNo * limit, (pageNo + 1) * limit), totalCount: found.length });
+      return c.json({ data: windowOf(found, pageNo * limit, limit), totalCount: found.length });
     });
 }
 

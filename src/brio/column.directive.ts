@@ -1,4 +1,5 @@
 import { Directive, TemplateRef, inject, input } from '@angular/core';
+import type { PageRows } from './page.rows';
 
 /**
  * One column of a `br-table`, with the heading as its value and the cell as its content:
@@ -21,7 +22,7 @@ export class BrioColumnDirective<T> {
   /** Where there is no room for all columns, it stands below the one with this heading; without a name, below the title. */
   readonly yields = input<string>();
   /** The table's rows, for their type alone. */
-  readonly of = input<readonly T[] | null>();
+  readonly of = input<PageRows<T> | null>();
 
   readonly cell = inject<TemplateRef<RowContext<T>>>(TemplateRef);
 
@@ -33,7 +34,7 @@ export class BrioColumnDirective<T> {
 /** What stands at the end of each row of a `br-table`, as a rule the button of its menu. */
 @Directive({ selector: 'ng-template[brRowMenu]' })
 export class BrioRowMenuDirective<T> {
-  readonly of = input<readonly T[] | null>();
+  readonly of = input<PageRows<T> | null>();
   readonly cell = inject<TemplateRef<RowContext<T>>>(TemplateRef);
 
   static ngTemplateContextGuard<T>(_menu: BrioRowMenuDirective<T>, _context: unknown): _context is RowContext<T> {

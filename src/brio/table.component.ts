@@ -28,6 +28,7 @@ import { onPhone } from './phone';
 import { BrioRowComponent } from './row.component';
 import { BrioScrollableDirective } from './scrollable.directive';
 import { BrioStateComponent } from './state.component';
+import type { PageRows } from './page.rows';
 
 export interface BrioSort {
   key: string;
@@ -67,7 +68,7 @@ const headingClasses = { left: '', right: '', amount: "after:inline-block after:
 export class BrioTableComponent<T extends object> {
   readonly label = input.required<string>();
   /** Nothing until the first answer. */
-  readonly rows = input.required<readonly T[] | null | undefined>();
+  readonly rows = input.required<PageRows<T> | null | undefined>();
   /** The field that tells the records apart. */
   readonly rowKey = input<keyof T>('id' as keyof T);
   readonly loading = input(false, { transform: booleanAttribute });
@@ -155,7 +156,7 @@ export class BrioTableComponent<T extends object> {
     effect(() => {
       const rows = this.rows() ?? [];
       const chosen = untracked(this.chosenKeys);
-      if (chosen.size) this.selected.set(rows.filter((row) => chosen.has(this.keyOf(row))));
+      if (chosen.size) this.selected.set([...rows].filter((row) => chosen.has(this.keyOf(row))));
     });
   }
 

@@ -44,7 +44,9 @@ export class CasesSectionComponent {
   private readonly cases = inject(CaseManagementService);
   protected readonly first = rxResource({
     stream: () =>
-      from(this.cases.getCasesForClientAndAdmins({ limit: 1, skip: 0, isClient: false }).then(({ items }) => items[0])),
+      from(
+        this.cases.getCasesForClientAndAdmins({ limit: 1, skip: 0, isClient: false }).then(({ items: [one] }) => one),
+      ),
   });
   protected readonly order = rxResource({
     params: () => this.first.value()?.againstId,

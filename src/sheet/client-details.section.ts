@@ -47,7 +47,7 @@ export class ClientDetailsSectionComponent {
   private readonly store = inject(Store);
   protected readonly clients = rxResource({ stream: () => this.admin.getUsers({ listAll: true }) });
   protected readonly options = computed(() =>
-    (this.clients.value()?.items ?? []).map(({ id, company, profile }) => ({
+    [...(this.clients.value()?.items ?? [])].map(({ id, company, profile }) => ({
       name: `${company?.companyName}`,
       detail: profile?.fullName,
       value: id,
@@ -62,7 +62,7 @@ export class ClientDetailsSectionComponent {
   constructor() {
     openSlices(provideState(ADMIN_CLIENTS_FEATURE, adminClientsReducer));
     effect(() => {
-      const users = this.clients.value()?.items ?? [];
+      const users = [...(this.clients.value()?.items ?? [])];
       const user = users.find(({ id }) => id === this.id());
       this.store.dispatch(setUsers({ users }));
       this.store.dispatch(setActiveUser({ id: user?.id }));

@@ -3,6 +3,7 @@ import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { map } from 'rxjs';
 
+import { shownWithId } from '@app/core/lists/by.id';
 import type { UserRecord } from '@app/core/session/user.record';
 import { setActiveUser, setActiveUserObject, setUsers } from '@app/domain/people/clients.action';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -110,7 +111,7 @@ export class ClientsSectionComponent {
   protected readonly panels = inject(OperationsModalService);
   protected readonly clients = rxResource({ stream: () => this.admin.getUsers({ listAll: true }) });
   protected readonly options = computed(() =>
-    (this.clients.value()?.items ?? []).map(({ id, company, profile }) => ({
+    [...(this.clients.value()?.items ?? [])].map(({ id, company, profile }) => ({
       name: `${company?.companyName}`,
       detail: profile?.fullName,
       value: id,
@@ -118,7 +119,7 @@ export class ClientsSectionComponent {
   );
   /** It begins with Northgate Trading, which has a history. */
   protected readonly id = signal(101);
-  protected readonly client = computed(() => this.clients.value()?.items.find((one) => one.id === this.id()));
+  protected readonly client = computed(() => shownWithId(this.clients.value()?.items ?? [], this.id()));
   protected readonly actions = [
     { name: 'Freezes', value: EUserAction.FREEZE },
     { name: 'Access', value: EUserAction.INACTIVE },
@@ -162,7 +163,7 @@ export class ClientsSectionComponent {
   protected readonly payout = toSignal(
     this.admin
       .getTransferRequests({ page: 1, customPageSize: 50 })
-      .pipe(map(({ items }) => items.find(({ account }) => account))),
+      .pipe(map(({ items }) => [...items].find(({ account }) => account))),
   );
 
   protected write(): void {

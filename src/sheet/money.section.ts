@@ -104,7 +104,7 @@ export class MoneySectionComponent {
   protected readonly opened = signal<Recipient['id'] | null>(71);
 
   private readonly saved = toSignal(this.wallet.getBeneficiaries({ listAll: true }));
-  protected readonly accounts = computed((): Recipient[] => this.saved()?.items ?? []);
+  protected readonly accounts = computed((): Recipient[] => [...(this.saved()?.items ?? [])]);
   private readonly collection = toSignal(this.wallet.getAdminAccount(1));
   protected readonly house = computed(() => this.collection()?.accounts[0]);
 

@@ -139,7 +139,7 @@ export class OrdersSectionComponent {
   private readonly service = inject(OrderService);
   private readonly wallets = inject(WalletService);
   protected readonly orders = rxResource({
-    stream: () => this.service.getOrdersForAdmin({ listAll: true } as object).pipe(map(({ items }) => items)),
+    stream: () => this.service.getOrdersForAdmin({ listAll: true } as object).pipe(map(({ items }) => [...items])),
   });
   protected readonly options = computed(() =>
     (this.orders.value() ?? []).map(({ id, reference, currencyFrom, currencyTo, transactionState }) => ({

@@ -23,6 +23,6 @@ export class TeamSectionComponent {
   protected readonly owner = toSignal(
     inject(AdminService)
       .getClientUsers({ customPageSize: 1, page: 1 }, NORTHGATE)
-      .pipe(map(({ items }) => items[0])),
+      .pipe(map(({ items: [owner] }) => owner)),
   );
 }

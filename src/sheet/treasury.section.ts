@@ -7,6 +7,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { OtcClientSettingsComponent } from '../app/admin/treasury/otc-deals/otc-client-settings.component';
+import { shownWithId } from '@app/core/lists/by.id';
 
 /** What the treasury adds to the review of a client. */
 @Component({
@@ -34,7 +35,7 @@ export class TreasurySectionComponent {
   protected readonly client = this.store.selectSignal(getActiveUserObject);
   protected readonly clients = rxResource({ stream: () => this.admin.getUsers({ listAll: true }) });
   protected readonly options = computed(() =>
-    (this.clients.value()?.items ?? []).map(({ id, company, profile }) => ({
+    [...(this.clients.value()?.items ?? [])].map(({ id, company, profile }) => ({
       name: `${company?.companyName}`,
       detail: profile?.fullName,
       value: id,
@@ -42,6 +43,6 @@ export class TreasurySectionComponent {
   );
 
   protected choose(id: number): void {
-    this.store.dispatch(setActiveUserObject({ user: this.clients.value()?.items.find((one) => one.id === id) }));
+    this.store.dispatch(setActiveUserObject({ user: shownWithId(this.clients.value()?.items ?? [], id) }));
   }
 }

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { isSameId } from '@app/core/lists/by.id';
+import { type PageRows, everyRow, ofLastDay } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, isMissing } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
@@ -14,8 +15,6 @@ import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
-/** The bank hands out no more at once. */
-const STATEMENT = 100;
 const DAY = 24 * 60 * 60 * 1000;
 
 export type AccountStanding = Pick<BankAccount, 'status'> & { balance: number | null };
@@ -29,14 +28,19 @@ export class VirtualAccountRequests {
   private readonly checkTwins = twinCheck();
 
   /** Of the month in which the day lies. */
-  transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<BankTransaction[]> {
+  transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
     return this.between(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day), page, pageSize);
   }
 
   /** Of the last 31 days. */
-  latest(account: BankAccount, page: number, pageSize: number): Promise<BankTransaction[]> {
+  latest(account: BankAccount, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
     const now = new Date();
     return this.between(account, new Date(now.getTime() - 31 * DAY), now, page, pageSize);
+  }
+
+  /** Of the last day, and what is new by now, whatever the time is here. */
+  newest(account: BankAccount): Promise<BankTransaction[]> {
+    return this.all(account, new Date(ofLastDay().dateFrom), null);
   }
 
   async balance({ accountReference, currency }: BankAccount): Promise<number> {
@@ -45,12 +49,7 @@ export class VirtualAccountRequests {
 
   /** Saves a month as a file. */
   async statement(account: BankAccount, day: Date): Promise<void> {
-    const transactions: BankTransaction[] = [];
-    for (let page = 1, isLast = false; !isLast; page++) {
-      const some = await this.transactions(account, day, page, STATEMENT);
-      transactions.push(...some);
-      isLast = some.length < STATEMENT;
-    }
+    const transactions = await this.all(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day));
     const name = `Bank Account Statement - ${DateUtils.getMonthName(day)}.csv`;
     CSVUtils.dowloadClearbankTransactionsAsCSV(transactions, name);
   }
@@ -67,7 +66,7 @@ export class VirtualAccountRequests {
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
   ): OnceAction<{ id?: number }, Seen<Recipient>> {
-    const made = async () => (await this.wallets.getVirtualAccountRequests(accountId)).items;
+    const made = () => everyRow((page) => this.wallets.getVirtualAccountRequests(accountId, page));
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
       check: async () => {
@@ -116,13 +115,20 @@ export class VirtualAccountRequests {
     return firstValueFrom(this.admin.deleteAdminVirtualAccount(id, code));
   }
 
+  /** The bank does not count them: they end with an empty page. */
+  private all(account: BankAccount, start?: Date | null, end?: Date | null): Promise<BankTransaction[]> {
+    return everyRow(async ({ page, customPageSize }) => ({
+      items: await this.between(account, start, end, page, customPageSize),
+    }));
+  }
+
   private async between(
     account: BankAccount,
     start: Date | null | undefined,
     end: Date | null | undefined,
     page: number,
     pageSize: number,
-  ): Promise<BankTransaction[]> {
+  ): Promise<PageRows<BankTransaction>> {
     const { transactions } = await this.wallets.listVirtualAccountTransactions(
       account.accountReference,
       page,

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { type Observable } from 'rxjs';
 
+import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
@@ -32,7 +33,7 @@ export const totalOf = ({ metadata }: StatsAnswer<unknown>): number => (metadata
 export class DashboardStatsService {
   private readonly api = backEndClient(environment.apiUrl);
 
-  getFilteredReminders<T>(query: object): Observable<StatsAnswer<T[]> & { items: T[] }> {
+  getFilteredReminders<T>(query: object): Observable<StatsAnswer<PageRows<T>> & { items: PageRows<T> }> {
     return this.api.list(agreedOffice.statistics.reminders, query);
   }
 

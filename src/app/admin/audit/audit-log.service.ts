@@ -76,7 +76,7 @@ export class AuditLogService {
       if (asked !== this.newest) return;
       this.total.set(metadata?.total ?? 0);
       if (!items.length && this.total() && this.page() > 1) await this.show(1);
-      else this.auditLogOutputStream$.next(items);
+      else this.auditLogOutputStream$.next([...items]);
     } catch (failure) {
       if (asked !== this.newest) return;
       this.failure.set(messageOf(failure));

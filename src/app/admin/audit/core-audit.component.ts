@@ -4,6 +4,7 @@ import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { fullNameOf } from '@app/core/helpers/full.name';
 import { parseJson } from '@app/core/helpers/parse.json';
+import type { PageRows } from '@app/core/requests/answers';
 import { type AuditLog, AuditLogSubTypeEnum as Event, AuditLogTypeEnum as Kind } from '@app/domain/audit/audit';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -70,7 +71,7 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
   `,
 })
 export class CoreAuditComponent {
-  readonly records = input<readonly AuditLog[]>([]);
+  readonly records = input<PageRows<AuditLog>>([]);
   /** In the list of one reference: that need not be repeated, and nothing is a filter. */
   readonly inline = input(false, { transform: booleanAttribute });
   readonly onSelectFilter = output<Record<string, string>>();

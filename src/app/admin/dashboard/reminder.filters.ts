@@ -15,7 +15,7 @@ export class ReminderFilters extends ChosenFigures<Query, { items: IReminder[]; 
   constructor(service: DashboardStatsService) {
     super({ type: EReminderType.TODAY, page: 1, customPageSize: 10 }, async (query) => {
       const answer = await firstValueFrom(service.getFilteredReminders<IReminder>({ ...query, listAll: false }));
-      return { items: answer.items, total: totalOf(answer) };
+      return { items: [...answer.items], total: totalOf(answer) };
     });
   }
 }

@@ -3,6 +3,7 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 
 import { LoaderService } from '@app/core/notices/loader.service';
+import { everyRow } from '@app/core/requests/answers';
 import { reasonOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { SupportingDocument } from '@app/domain/documents/document';
@@ -101,9 +102,8 @@ export class PaymentPurposeComponent {
           return {} as Partial<SupportingDocument>;
         },
         made: async () => {
-          const query = { page: 1, customPageSize: 50, listAll: false, reference, userRecordId };
-          const { items } = await this.documents.getSupportingDocuments(query);
-          return items;
+          const query = { listAll: false, reference, userRecordId };
+          return everyRow((page) => this.documents.getSupportingDocuments({ ...page, ...query }));
         },
         sent: { name, reference, userRecordId },
         told: 'The payment purpose was recorded.',

@@ -3,7 +3,6 @@ import { Component, OnInit, computed, inject, input, linkedSignal, signal, viewC
 import { FormsModule, NgForm } from '@angular/forms';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { readDate } from '@app/core/format/read.date';
@@ -14,6 +13,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { everyRow, findRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -299,9 +299,11 @@ export class AddNotesModalComponent implements OnInit {
     this.store.dispatch(UpdateNotes(notes));
   }
 
-  private async read({ id, entity, entityId }: AdminNote): Promise<AdminNote | undefined> {
-    const all = this.service.getNotes(`${entity}`, `${entityId}`, { page: 1, listAll: true });
-    return (await firstValueFrom(all)).items.find((one) => isSameId(one.id, id));
+  private read({ id, entity, entityId }: AdminNote): Promise<AdminNote | undefined> {
+    return findRow(
+      (page) => this.service.getNotes(`${entity}`, `${entityId}`, page),
+      (one) => isSameId(one.id, id),
+    );
   }
 
   /** A note goes with its replies: all of them must have been seen. */
@@ -336,8 +338,8 @@ export class AddNotesModalComponent implements OnInit {
       what: ['add a note', this.entity(), this.entityId(), description],
       send: () => this.service.add(note),
       made: async () => {
-        const found = this.service.getNotes(this.entity(), this.entityId(), { customPageSize: 50, page: 1 });
-        return (await firstValueFrom(found)).items.filter((one) => one.description === description).map(asAnswer);
+        const all = await everyRow((page) => this.service.getNotes(this.entity(), this.entityId(), page));
+        return all.filter((one) => one.description === description).map(asAnswer);
       },
       sent: note,
       told: 'Your note was added.',

@@ -134,7 +134,7 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
     try {
       const { items, metadata } = await firstValueFrom(this.notes.getBeneficiaryNotes(query));
       this.total.set(metadata?.total ?? 0);
-      return items ?? [];
+      return [...(items ?? [])];
     } catch (failure) {
       this.toaster.error(messageOf(failure, SORRY));
       return undefined;

@@ -10,10 +10,10 @@ import {
   viewChild,
 } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -112,10 +112,8 @@ export class QuickNotesComponent {
         what: ['add a note', entity, entityId, description],
         send: () => this.notes.add(note),
         made: async () => {
-          const { items } = await firstValueFrom(
-            this.notes.getNotes(entity, entityId, { customPageSize: 50, page: 1 }),
-          );
-          return items.filter((one) => one.description === description).map(asAnswer);
+          const all = await everyRow((page) => this.notes.getNotes(entity, entityId, page));
+          return all.filter((one) => one.description === description).map(asAnswer);
         },
         sent: note,
         told: 'Your note was added.',

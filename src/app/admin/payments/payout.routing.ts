@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { asking } from '@app/admin/clients/details/question';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { findRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
@@ -82,9 +83,12 @@ export class PayoutQueues {
   /** What leaves the queue may have been taken out of it, or have been made from there. */
   async isMade({ id, reference }: Named, what: 'conversion' | 'payment'): Promise<boolean> {
     if (reference.startsWith('TO')) {
-      const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
-      const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
-      return items.some((one) => one.reference === reference && one.state === 'completed');
+      const query = { listAll: false, searchQuery: reference };
+      const request = await findRow(
+        (page) => this.admin.getTransferRequests({ ...page, ...query }),
+        (one) => one.reference === reference,
+      );
+      return request?.state === 'completed';
     }
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
     return what === 'conversion' ? !!Number(order.executedRate) : isPaidOut(order);

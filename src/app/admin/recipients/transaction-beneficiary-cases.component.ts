@@ -94,7 +94,7 @@ export class TransactionBeneficiaryCasesComponent {
       const answer = await firstValueFrom(this.admin.getSimilarTickets<SupportCase>(query));
       if (asked !== this.asked) return;
       this.total.set(answer.metadata?.total ?? 0);
-      this.tickets.set(answer.items ?? []);
+      this.tickets.set([...(answer.items ?? [])]);
     } catch {
       if (asked !== this.asked) return;
       this.failed.set(true);

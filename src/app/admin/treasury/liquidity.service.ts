@@ -1,10 +1,10 @@
 import { Service } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { isSameId } from '@app/core/lists/by.id';
-import type { Page } from '@app/core/requests/answers';
+import { type Page, findRow } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
@@ -93,10 +93,12 @@ export class LiquidityService {
   }
 
   /** As it is by now. */
-  async getTopUp({ id, createdAt }: LiquidityTopUpRecord, type: TopUpType): Promise<LiquidityTopUpRecord | undefined> {
+  getTopUp({ id, createdAt }: LiquidityTopUpRecord, type: TopUpType): Promise<LiquidityTopUpRecord | undefined> {
     const [from, to] = [+startOfDay(createdAt), +endOfDay(createdAt)];
-    const { items } = await firstValueFrom(this.getTopUpsList(from, to, type));
-    return items.find((one) => isSameId(one.id, id));
+    return findRow(
+      ({ page }) => this.getTopUpsList(from, to, type, page),
+      (one) => isSameId(one.id, id),
+    );
   }
 
   addTopUp(topUp: Seen<Partial<LiquidityTopUpRecord>>): Observable<{ newTopUp: LiquidityTopUpRecord }> {
@@ -152,10 +154,11 @@ export class LiquidityService {
   }
 
   /** As it is by now. */
-  async getFxChannel(channel: FxChannelRecord): Promise<FxChannelRecord | undefined> {
-    const { id, fxProcessorId: providerId, type } = channel;
-    const query = { customPageSize: 1000, page: 1, listAll: false, providerId, type };
-    return (await firstValueFrom(this.getFxProcessorsChannel(query))).items?.find((one) => isSameId(one.id, id));
+  getFxChannel({ id, fxProcessorId: providerId, type }: FxChannelRecord): Promise<FxChannelRecord | undefined> {
+    return findRow(
+      (page) => this.getFxProcessorsChannel({ ...page, listAll: false, providerId, type }),
+      (one) => isSameId(one.id, id),
+    );
   }
 
   createFxChannel(channel: Omit<FxChannelRecord, 'id'>): Observable<unknown> {

@@ -6,6 +6,7 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioStateComponent } from '@brio/state.component';
+import type { PageRows } from '@app/core/requests/answers';
 
 /** Whom a client pays, each with the bank account. */
 @Component({
@@ -25,7 +26,7 @@ import { BrioStateComponent } from '@brio/state.component';
   `,
 })
 export class AdminUserAccountsComponent {
-  readonly accounts = input.required<readonly Recipient[]>();
+  readonly accounts = input.required<PageRows<Recipient>>();
 
   protected readonly title = AccountUtils.getTitle;
 }

@@ -17,6 +17,7 @@ import { moneyText } from '@app/core/format/amount';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { type PageRows, everyRow } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { ListTicketsComponent } from '@app/domain/cases/operators/list-tickets.component';
@@ -134,8 +135,8 @@ export class AdminUserDetailComponent {
   protected readonly virtualAccounts = this.part('SHOW_BANK_ACCOUNTS_TAB', async (id) => {
     return (await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }))).virtualAccounts ?? [];
   });
-  protected readonly questions = this.part('SHOW_EDD_TAB', async (id) => {
-    return (await firstValueFrom(this.admin.getAnswers(id, { listAll: true }))).items;
+  protected readonly questions = this.part('SHOW_EDD_TAB', (id) => {
+    return everyRow((page) => this.admin.getAnswers(id, page));
   });
 
   protected readonly seesCases = inject(AppDataService).checkIfPermissionExist(CorePermission.workOnCases);
@@ -167,7 +168,7 @@ export class AdminUserDetailComponent {
     });
   }
 
-  private pages<T>(tab: ProfilePermission, load: (id: number, query: object) => Promise<T[]>) {
+  private pages<T>(tab: ProfilePermission, load: (id: number, query: object) => Promise<PageRows<T>>) {
     const list = unnumbered((page, customPageSize) => load(this.clientId(), { page, customPageSize, isLiveRate: 0 }));
     effect(() => {
       const isShown = this.permissions()[tab] && this.clientId();

@@ -237,7 +237,7 @@ export class UsersComponent {
       const query = usersQuery(this.choices(), this.isV2);
       try {
         const { items } = await firstValueFrom(this.admin.getUsers({ ...query, role: 'normal', listAll: true }));
-        CSVUtils.downloadProfilesAsCSV(items, 'Profile Report.csv');
+        CSVUtils.downloadProfilesAsCSV([...items], 'Profile Report.csv');
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }

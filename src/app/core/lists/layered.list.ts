@@ -92,7 +92,7 @@ export abstract class LayeredList<T, Subject extends object> {
       this.loading.set(false);
       // The rows of the last page may be gone meanwhile.
       if (!items.length && this.total() && this.page() > 1) await this.show(1);
-      else take(items);
+      else take([...items]);
     } catch (failure) {
       if (asked !== this.newest) return;
       this.loading.set(false);

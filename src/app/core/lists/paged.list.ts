@@ -1,6 +1,8 @@
+import type { PageRows } from '@app/core/requests/answers';
+
 /** What a list store keeps of one paged list. */
 export interface PagedList<T, Query = object> {
-  items: T[];
+  items: PageRows<T>;
   /** Entries on the server, across all pages. */
   total: number;
   pageNumber: number;
@@ -12,7 +14,7 @@ export interface PagedList<T, Query = object> {
 }
 
 export interface PagedAnswer<T> {
-  items: T[];
+  items: PageRows<T>;
   metadata?: { total: number };
 }
 
@@ -70,7 +72,7 @@ export const listChanges = {
 
   /** The entry may stand on another page, so the total falls in any case. */
   remove<T extends Identified, Query>(list: PagedList<T, Query>, id: T['id']): PagedList<T, Query> {
-    return { ...list, items: list.items.filter((one) => one.id !== id), total: Math.max(0, list.total - 1) };
+    return { ...list, items: [...list.items].filter((one) => one.id !== id), total: Math.max(0, list.total - 1) };
   },
 
   setPage<T, Query>(list: PagedList<T, Query>, pageNumber: number): PagedList<T, Query> {

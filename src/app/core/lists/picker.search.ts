@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 
 import { onSearch } from './on.search';
+import type { PageRows } from '@app/core/requests/answers';
 
 /** What a searchable select offers: nothing at first, then the answer to the newest text. */
 export class PickerSearch<T> {
@@ -13,10 +14,10 @@ export class PickerSearch<T> {
     stream: ({ params }) => this.find(params),
   });
   readonly loading = this.found.isLoading;
-  readonly list = computed(() => (this.found.hasValue() ? this.found.value() : []));
+  readonly list = computed(() => (this.found.hasValue() ? [...this.found.value()] : []));
 
   constructor(
-    private readonly find: (text: string) => Observable<readonly T[]>,
+    private readonly find: (text: string) => Observable<PageRows<T>>,
     shortest = 1,
   ) {
     onSearch(this.typed, (text) => this.text.set(text.trim().length < shortest ? undefined : text.trim()));

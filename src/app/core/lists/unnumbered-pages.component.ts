@@ -2,9 +2,10 @@ import { Component, computed, input } from '@angular/core';
 
 import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
+import type { PageRows } from '@app/core/requests/answers';
 
 /** A list whose other side does not say how many entries there are. */
-export function unnumbered<T>(request: (page: number, size: number) => Promise<T[]>): RowsPage<T> {
+export function unnumbered<T>(request: (page: number, size: number) => Promise<PageRows<T>>): RowsPage<T> {
   /** The page behind which nothing was, until another one is asked for. */
   let last: number | undefined;
   return new RowsPage<T>(async ({ page, customPageSize: size }) => {

@@ -1,13 +1,18 @@
 import { type ObservableInput, firstValueFrom, from } from 'rxjs';
 
-type Seeking = 'find' | 'findIndex' | 'findLast' | 'findLastIndex' | 'some' | 'every' | 'filter';
+import type { PageRows } from '@brio/page.rows';
 
-/** Rows of one page: to show, not to seek in. What is not among them may stand on another page: see `everyRow`. */
-export type PageRows<T> = Omit<readonly T[], Seeking | 'includes' | 'indexOf' | 'lastIndexOf' | number>;
+export type { PageRows };
 
 export interface Page<T> {
-  items: T[];
+  items: PageRows<T>;
   metadata: { total: number; unreadCount?: number };
+}
+
+/** The same of those who count otherwise. */
+export interface Counted<T> {
+  items: PageRows<T>;
+  totalCount: number;
 }
 
 export interface PageQuery {
@@ -15,16 +20,64 @@ export interface PageQuery {
   customPageSize: number;
 }
 
-/** The rows of all pages, however few the back end gives at once. What grows without end is asked for by words or time. */
-export async function everyRow<T>(
-  ask: (page: PageQuery) => ObservableInput<{ items: PageRows<T>; metadata?: { total: number } }>,
-): Promise<T[]> {
+/** Asks for one page, which some back ends count in rows. */
+export type PageRequest<T> = (
+  page: PageQuery,
+  window: { skip: number; limit: number },
+) => ObservableInput<{ items?: PageRows<T>; metadata?: { total: number }; totalCount?: number }>;
+
+/** What a list that grows without end is asked for, to find what has just been made. */
+export const ofLastDay = () => ({ dateFrom: Date.now() - 24 * 60 * 60 * 1000 });
+
+/** The rows of all pages, however few the back end gives at once. */
+export async function everyRow<T>(ask: PageRequest<T>): Promise<T[]> {
   const rows: T[] = [];
-  for (let page = 1; ; page++) {
-    const { items, metadata } = await firstValueFrom(from(ask({ page, customPageSize: 50 })));
-    rows.push(...items);
-    if (!items.length || rows.length >= (metadata?.total ?? Infinity)) return rows;
+  for await (const items of pagesOf(ask)) rows.push(...items);
+  return rows;
+}
+
+/** The first row that is meant, on whichever page. */
+export async function findRow<T>(ask: PageRequest<T>, isMeant: (row: T) => boolean): Promise<T | undefined> {
+  for await (const items of pagesOf(ask)) {
+    const found = [...items].find(isMeant);
+    if (found) return found;
   }
+  return undefined;
+}
+
+/** The first rows of a list as one long page. Where the back end gives fewer at once, the following pages are added. */
+export async function firstRows<T, Answer extends { items: PageRows<T>; metadata?: { total: number } }>(
+  count: number,
+  ask: (page: PageQuery) => ObservableInput<Answer>,
+): Promise<Answer> {
+  const first = await firstValueFrom(from(ask({ page: 1, customPageSize: count })));
+  const rows = [...first.items];
+  const [customPageSize, end] = [rows.length, Math.min(count, first.metadata?.total ?? count)];
+  for (let page = 2; customPageSize && rows.length < end; page++) {
+    const { items } = await firstValueFrom(from(ask({ page, customPageSize })));
+    if (!items.length) break;
+    rows.push(...items);
+  }
+  // What was counted and never came is not waited for.
+  const metadata = rows.length < end ? { ...first.metadata, total: rows.length } : first.metadata;
+  return { ...first, items: rows.slice(0, count), metadata };
+}
+
+async function* pagesOf<T>(ask: PageRequest<T>): AsyncGenerator<PageRows<T>> {
+  for (let page = 1, read = 0; ; page++) {
+    // Some take the limit for the end of the window.
+    const answer$ = ask({ page, customPageSize: 50 }, { skip: read, limit: read + 50 });
+    const { items = [], metadata, totalCount } = await firstValueFrom(from(answer$));
+    yield items;
+    read += items.length;
+    if (!items.length || read >= (metadata?.total ?? totalCount ?? Infinity)) return;
+  }
+}
+
+interface Counts {
+  metadata: { total?: number };
+  metaData: { totalItems?: number };
+  totalCount: number;
 }
 
 /** The answer with its list, which stands under the names given: left out it holds nothing, uncounted it is all there is. */
@@ -32,7 +85,8 @@ export function listIn<T>(answer: T, name = 'items', ...inner: string[]): T {
   const held = (answer as Record<string, unknown[] | undefined> | undefined)?.[name];
   if (inner.length) return { ...answer, [name]: listIn(held, ...inner) };
   const items = held ?? [];
-  const total = items.length;
+  const { metadata, metaData, totalCount } = (answer ?? {}) as Partial<Counts>;
+  const total = metadata?.total ?? metaData?.totalItems ?? totalCount ?? items.length;
   return { metadata: { total }, metaData: { totalItems: total }, totalCount: total, ...answer, [name]: items };
 }
 

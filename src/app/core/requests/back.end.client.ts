@@ -17,8 +17,18 @@ type Demanded<T> = {
 }[keyof T];
 /** Nothing may be all that comes. What counts on more than that is read by `list`, `rows` or `one`. */
 type Path<T> = T extends readonly unknown[] ? never : [Demanded<T>] extends [never] ? string : never;
+type Count = 'metadata' | 'metaData' | 'totalCount';
+/** What counts its rows has a page of them: `PageRows`, never an array. */
+type Whole<T> =
+  Extract<keyof T, Count> extends never
+    ? never
+    : { [K in keyof T]-?: T[K] extends readonly unknown[] ? K : never }[keyof T];
 /** Besides its list, an answer may count on nothing but how long that is. */
-type ListPath<T> = IsOne<Exclude<Demanded<T>, 'metadata' | 'metaData'>> extends true ? string : never;
+type ListPath<T> = [Whole<T>] extends [never]
+  ? IsOne<Exclude<Demanded<T>, Count>> extends true
+    ? string
+    : never
+  : never;
 type IsOne<Names, All = Names> = Names extends unknown ? ([All] extends [Names] ? true : false) : never;
 
 /** The requests of a service client, all under one base address. */

@@ -1,16 +1,15 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { map } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { companyHasManageTeamAccess, companyHasNoTeam } from '@app/core/permissions/client.team.permissions';
+import { type PageRequest, everyRow, findRow } from '@app/core/requests/answers';
 import { isAnswerLost } from '@app/core/requests/failure';
 import { getUserProfileData, isAdminUser } from '@app/core/session/session.selector';
 import { type ClientRequest, type EClientRequestStatus, statusesToCome } from './client.request';
 import { TeamRequestsService } from './team.requests.service';
-
-const PAGE = 50;
 
 interface Conversion {
   id: number;
@@ -37,11 +36,9 @@ export class HeldRequests {
     return async () => {
       if (!isReadable) return [];
       try {
-        const { clientRequests } = await firstValueFrom(
-          this.requests.listClientRequests({ customPageSize: PAGE, page: 1 }),
-        );
-        const known = (before ??= new Set(clientRequests.items.map(({ id }) => id)));
-        return clientRequests.items
+        const requests = (await Promise.all(statusesToCome.map((status) => everyRow(this.list(status))))).flat();
+        const known = (before ??= new Set(requests.map(({ id }) => id)));
+        return requests
           .filter((one) => !known.has(one.id) && isSameId(one.requestor?.id, this.user()?.id) && isMeant(one))
           .map((clientRequest) => ({ ...clientRequest.requestPayload, clientRequest }));
       } catch (failure) {
@@ -60,20 +57,19 @@ export class HeldRequests {
 
   /** One request as it is now, on whichever page of the queue. */
   find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
-    return this.search((one) => isSameId(one.id, id));
+    return findRow(this.list(), (one) => isSameId(one.id, id));
   }
 
   /** One that is still to come, approved or not; nothing for who may not read the queue. */
   async waiting(isMeant: (request: ClientRequest) => boolean): Promise<ClientRequest | undefined> {
     if (this.hasNoTeam() || this.isOperator()) return undefined;
-    const searches = statusesToCome.map((status) => this.search(isMeant, status));
-    return Promise.all(searches).then(
-      (found) => found.find((one) => !!one),
+    const found = await Promise.all(statusesToCome.map((status) => findRow(this.list(status), isMeant))).catch(
       (failure) => {
         if (isAnswerLost(failure)) throw failure;
-        return undefined;
+        return [];
       },
     );
+    return found.find((one) => one);
   }
 
   /** The payment of a conversion, while it is still to come. */
@@ -86,12 +82,10 @@ export class HeldRequests {
     });
   }
 
-  private async search(isMeant: (request: ClientRequest) => boolean, status?: EClientRequestStatus) {
-    for (let page = 1; ; page++) {
-      const query = { customPageSize: PAGE, page, ...(status && { status }) };
-      const { clientRequests } = await firstValueFrom(this.requests.listClientRequests(query));
-      const found = clientRequests.items.find(isMeant);
-      if (found || clientRequests.items.length < PAGE) return found;
-    }
+  private list(status?: EClientRequestStatus): PageRequest<ClientRequest> {
+    return (page) =>
+      this.requests
+        .listClientRequests({ ...page, ...(status && { status }) })
+        .pipe(map(({ clientRequests }) => clientRequests));
   }
 }

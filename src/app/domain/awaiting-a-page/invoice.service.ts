@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import type { Counted } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Invoice } from '@app/domain/subscriptions/invoices.service';
@@ -13,10 +14,8 @@ type Id = number | string;
 export class InvoiceService {
   private readonly api = backEndClient(environment.invoicesApiUrl);
 
-  getInvoices(companyId: Id, params: object): Promise<{ items: Invoice[]; totalCount: number }> {
-    return firstValueFrom(
-      this.api.list<{ items: Invoice[]; totalCount: number }>(endpoint(agreed.invoices.all, { companyId }), params),
-    );
+  getInvoices(companyId: Id, params: object): Promise<Counted<Invoice>> {
+    return firstValueFrom(this.api.list<Counted<Invoice>>(endpoint(agreed.invoices.all, { companyId }), params));
   }
 
   refund(companyId: Id, invoiceId: Id): Promise<unknown> {

@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable } from 'rxjs';
 
 import { environment } from '@env';
+import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
@@ -43,7 +44,7 @@ export class AdminVendorService {
     customPageSize = 10,
     currency: number | 'all' = 'all',
     listAll = 'false',
-  ): Observable<{ accounts: PartnerAccount[] } & Total> {
+  ): Observable<{ accounts: PageRows<PartnerAccount> } & Total> {
     const query = { page, customPageSize, filter, search, sort, type, listAll, currency };
     return this.api.list(agreedOffice.vendors.clearbankAccounts, query, 'accounts');
   }
@@ -53,7 +54,7 @@ export class AdminVendorService {
     page: number,
     filter: string,
     customPageSize = 10,
-  ): Observable<{ requests: WithdrawalRequest[] } & Total> {
+  ): Observable<{ requests: PageRows<WithdrawalRequest> } & Total> {
     return this.api.list(
       agreedOffice.vendors.clearbankTransfers,
       { page, filter, customPageSize, listAll: false },

@@ -86,7 +86,7 @@ export abstract class ActiveCase {
     try {
       const { items, totalCount } = await this.conversationFrom(0);
       if (asked !== this.newest) return;
-      this.conversations.set(items);
+      this.conversations.set([...items]);
       this.conversationsTotal.set(totalCount);
     } catch (failure) {
       if (asked === this.newest) this.failure.set(messageOf(failure));
@@ -113,7 +113,7 @@ export abstract class ActiveCase {
         send: () => this.cases.addConversation(sent),
         made: async () => {
           const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
-          return items.filter((one) => one.author.clientReference === author.clientReference);
+          return [...items].filter((one) => one.author.clientReference === author.clientReference);
         },
         sent: { text, isPrivate },
         told,

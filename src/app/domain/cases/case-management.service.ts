@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import type { Counted } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -23,12 +24,6 @@ import type {
 import { type CaseEntity, entityOf } from './case.reference';
 
 const { cases } = endpoints;
-
-/** A part of a list, and how many there are in all. */
-export interface Counted<T> {
-  items: T[];
-  totalCount: number;
-}
 
 interface Window {
   limit: number;

@@ -4,11 +4,12 @@ import { Store } from '@ngrx/store';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import type { Counted } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import type { ActiveCase, CaseRecords } from './active.case';
 import type { SupportCase } from './case';
-import { CaseManagementService, type CaseQuery, type Counted } from './case-management.service';
+import { CaseManagementService, type CaseQuery } from './case-management.service';
 import type { ChangedCase } from './feedback/case.feedback';
 
 export const CASES_PAGE = 10;
@@ -85,7 +86,7 @@ export abstract class CaseDesk<Label extends string = string> {
   async searchIt(): Promise<void> {
     this.searchVisible.set(true);
     const query = { limit: MOST_FOUND, skip: 0, ...this.searched(), search: this.searchString() };
-    await this.ask(query, ({ items }) => this.searchTickets.set(items));
+    await this.ask(query, ({ items }) => this.searchTickets.set([...items]));
   }
 
   /** Loads another list in place of this one. */
@@ -120,7 +121,7 @@ export abstract class CaseDesk<Label extends string = string> {
     await this.ask({ limit: CASES_PAGE, skip, ...this.listed() }, ({ items, totalCount }) => {
       const held = isRefresh ? [] : (this.tickets() ?? []);
       const isHeld = ({ id }: SupportCase) => held.some((one) => one.id === id);
-      const tickets = [...held, ...items.filter((one) => !isHeld(one))];
+      const tickets = [...held, ...[...items].filter((one) => !isHeld(one))];
       this.tickets.set(tickets);
       // An empty page is the last one, whatever the count says.
       this.total.set(items.length ? totalCount : tickets.length);

@@ -7,6 +7,7 @@ import { Utils } from '@app/core/helpers/utils';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { everyRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -116,9 +117,9 @@ export function cardActions() {
       check: () => look(card),
       send: async (reference) =>
         (await firstValueFrom(service.replaceCard(reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
-      made: async () => {
+      made: () => {
         const { companyId, associatedUserReference: userReference } = card;
-        return (await firstValueFrom(service.getAllCards({ companyId, userReference, listAll: true }))).items;
+        return everyRow((page) => service.getAllCards({ ...page, companyId, userReference }));
       },
       sent: { cardType: card.cardType, currencyId: card.currencyId },
     });

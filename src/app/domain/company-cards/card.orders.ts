@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardOrder, CorporateCard } from '@app/domain/company-cards/corporate.card';
@@ -25,10 +26,7 @@ export function cardOrders() {
       const card = await action.run<CorporateCard | undefined>({
         what: ['order a card', companyId, order],
         send: async () => (await firstValueFrom(service.orderCard(order))).card,
-        made: async () => {
-          const query = { companyId, cardType: order.type, listAll: true };
-          return (await firstValueFrom(service.getAllCards(query))).items;
-        },
+        made: () => everyRow((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
           ...{ cardType: order.type, currencyId: order.currencyId },
           ...{ cardHolderFirstName: holder?.firstName, cardHolderLastName: holder?.lastName },

@@ -179,11 +179,11 @@ describe('the panels of a card', () => {
     const held = { 'GET /cards/C-12 ': { card } };
     answers = { ...held, '/limits': new Error('Too much.') };
     await panel.updateOnline();
-    expect(listed()[0].limits).toEqual(card.limits);
+    expect(listed().at(0)!.limits).toEqual(card.limits);
     answers = { ...held, '/limits': { cardLimit: {} } };
     await panel.updateOnline();
     expect(changes().at(-1)!.body).toEqual(limit(Mode.ONLINE, '1200'));
-    expect(listed()[0].limits).toEqual([limit(Mode.ONLINE, '1200')]);
+    expect(listed().at(0)!.limits).toEqual([limit(Mode.ONLINE, '1200')]);
     expect(panel.selectedCard().limits).toEqual([limit(Mode.ONLINE, '1200')]);
   });
 
@@ -231,7 +231,7 @@ describe('the panels of a card', () => {
     const actions = TestBed.runInInjectionContext(cardActions);
     expect(await actions.perform(action, held, { isAdmin })).toBe(!!result);
     expect(changes()[0]?.body.status).toBe(result);
-    expect(listed()[0].status).toBe(result ?? status);
+    expect(listed().at(0)!.status).toBe(result ?? status);
   });
 
   it('show who may only read cards the PIN of the own one alone', async () => {

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { Utils } from '@app/core/helpers/utils';
 import type { PagedList } from '@app/core/lists/paged.list';
+import type { PageRows } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import { type CardQuery, companyCardActions, userCardActions } from '@app/domain/company-cards/company.cards.action';
 import { getCompanyCards, getUserCards } from '@app/domain/company-cards/company.cards.feature';
@@ -26,7 +27,7 @@ export class LumraCardsFilters {
   private readonly actions = computed(() => (this.cardOwner() === 'user' ? userCardActions : companyCardActions));
   readonly list = computed(() => (this.cardOwner() === 'user' ? this.users() : this.company()));
   /** Nothing until the first answer. The few that another screen has listed are no beginning of this list. */
-  readonly rows = linkedSignal<PagedList<CorporateCard, CardQuery>, CorporateCard[] | null>({
+  readonly rows = linkedSignal<PagedList<CorporateCard, CardQuery>, PageRows<CorporateCard> | null>({
     source: this.list,
     computation: ({ filledBy, items, loading }, shown) => (filledBy && (!loading || shown?.value) ? items : null),
   });

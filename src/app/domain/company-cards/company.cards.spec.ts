@@ -41,7 +41,7 @@ describe('the lists of cards', () => {
     lists.update(card('2', { status: 'S', cvc: '417', pin: '2580', cardNumber: '5412', expiryDate: '2909' }));
     lists.add(card(6));
     expect(company()).toMatchObject({ total: 8, items: [{ id: 6 }, { id: 1 }, { id: '2' }, { id: 3 }, { id: 4 }] });
-    expect(company().items[2]).toEqual({ id: '2', reference: 'C-2', status: 'S' });
+    expect(company().items.at(2)).toEqual({ id: '2', reference: 'C-2', status: 'S' });
     store.dispatch(removeCompanyCard({ id: 99 }));
     expect(company()).toMatchObject({ total: 7, items: { length: 5 } });
     expect(getAllCards).toHaveBeenCalledOnce();

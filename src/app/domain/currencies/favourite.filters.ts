@@ -1,9 +1,10 @@
-import { inject } from '@angular/core';
+import { computed, inject, resource } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Currency } from './currency';
@@ -39,6 +40,9 @@ export class FavouriteFilters {
   private readonly toaster = inject(ToasterService);
   private readonly once = onceOnly();
   readonly busy = this.once.busy;
+  /** Also those that are not on show. */
+  private readonly held = resource({ loader: () => this.all() });
+  readonly favourites = computed(() => (this.held.hasValue() ? this.held.value() : []));
   private readonly params: TrendQuery;
 
   constructor(
@@ -61,6 +65,7 @@ export class FavouriteFilters {
         sent: { currencyFrom: currencyFromId, currencyTo: currencyToId },
       });
       if (currencyTrend) this.store.dispatch(this.actions.add({ currencyTrend }));
+      this.held.reload();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
@@ -74,12 +79,13 @@ export class FavouriteFilters {
         holds: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
       });
       if (isDone) this.store.dispatch(this.actions.remove({ id }));
+      this.held.reload();
     } catch (failure) {
       this.toaster.error(connectionOr(failure, 'Some error occurred while removing currency pair'));
     }
   }
 
-  private async all(): Promise<CurrencyTrend[]> {
-    return (await firstValueFrom(this.trends.list({ ...this.params, listAll: true }))).items;
+  private all(): Promise<CurrencyTrend[]> {
+    return everyRow((page) => this.trends.list({ ...this.params, ...page }));
   }
 }

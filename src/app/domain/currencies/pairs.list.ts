@@ -3,11 +3,12 @@ import { Directive, input, linkedSignal, output, untracked } from '@angular/core
 import type { CurrencyTrend } from './currency.trends.service';
 import { nameOfPair, rateFigure } from './rate.text';
 import { changeSinceYesterday } from './rates';
+import type { PageRows } from '@app/core/requests/answers';
 
 /** What the lists of currency pairs have in common: one pair can be marked, and leaves the mark with a second press. */
 @Directive()
 export abstract class PairsList {
-  readonly currencyPairs = input<readonly CurrencyTrend[]>([]);
+  readonly currencyPairs = input<PageRows<CurrencyTrend>>([]);
   /** All there are, also those that the list does not show. */
   readonly count = input(0);
   /** What the host shows: it may come from another list, which takes the mark away from this one. */
@@ -17,7 +18,7 @@ export abstract class PairsList {
 
   readonly activeTrend = linkedSignal<CurrencyTrend | undefined>(() => {
     const chosen = this.chosen();
-    return untracked(this.currencyPairs).find((pair) => pair === chosen);
+    return [...untracked(this.currencyPairs)].find((pair) => pair === chosen);
   });
   protected readonly nameOfPair = nameOfPair;
   protected readonly rateFigure = rateFigure;

@@ -66,5 +66,6 @@ function lastDays() {
 /** Newest first. Rows of the same or an unknown time keep their order. */
 function merge(results: THResult[]): THResult {
   const items = results.flatMap((result) => result.items);
-  return resultOf(items.sort((one, other) => other.createdAt.getTime() - one.createdAt.getTime() || 0));
+  const merged = resultOf(items.sort((one, other) => other.createdAt.getTime() - one.createdAt.getTime() || 0));
+  return { ...merged, hasMore: results.some(({ hasMore }) => hasMore) };
 }

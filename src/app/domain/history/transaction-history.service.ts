@@ -3,7 +3,7 @@ import { Observable, catchError, firstValueFrom, of, throwError } from 'rxjs';
 
 import { environment } from '@env';
 import type { Order } from '@app/domain/orders/order';
-import type { Page } from '@app/core/requests/answers';
+import type { Page, PageRows } from '@app/core/requests/answers';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -11,7 +11,7 @@ import { agreed, endpoint } from '@app/core/requests/endpoints';
 type Id = number | string;
 
 export interface Statement {
-  items: StatementEntry[];
+  items: PageRows<StatementEntry>;
   metaData: { totalItems: number };
 }
 

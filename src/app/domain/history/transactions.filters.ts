@@ -137,7 +137,7 @@ export class TransactionsFilters<T extends object = object> {
   private take({ items = [], metadata, failure = '' }: Found<T>): void {
     this.loading.set(false);
     this.failure.set(failure);
-    this.transactions.set(items);
+    this.transactions.set([...items]);
     this.total.set(metadata?.total ?? 0);
   }
 }

@@ -16,6 +16,8 @@ export interface UnifiedTransactionHistoryState {
   thTxnTypes: string[] | undefined;
   statusList: string[];
   loading: boolean;
+  /** Some transactions in these days are not among the items. */
+  hasMore: boolean;
   failure: string;
 }
 
@@ -28,6 +30,7 @@ export const initialUnifiedTransactionHistoryState: UnifiedTransactionHistorySta
   thTxnTypes: [],
   statusList: [],
   loading: false,
+  hasMore: false,
   failure: '',
 };
 
@@ -54,6 +57,7 @@ export const unifiedTransactionHistoryFeature = createFeature({
       currentPage: pageWithin(state.currentPage, payload.metadata.totalResults, state.currentPageSize),
       total: payload.metadata.totalResults,
       loading: false,
+      hasMore: !!payload.hasMore,
       failure: payload.failure ?? '',
     })),
     on(actions.setPageSize, (state, { size }): State => ({

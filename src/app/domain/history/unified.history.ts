@@ -73,6 +73,8 @@ export type THItem =
 export interface THResult {
   items: THItem[];
   metadata: { totalResults: number };
+  /** Some source has given its newest rows alone. */
+  hasMore?: boolean;
   /** Why rows of some source are missing. */
   failure?: string;
 }

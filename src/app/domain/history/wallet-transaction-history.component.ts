@@ -216,7 +216,7 @@ export class WalletTransactionHistoryComponent {
       this.loader.setBusy();
       return answer.pipe(
         map(({ items, metaData }) => ({
-          items: items.slice(0, this.pageSize()),
+          items: [...items].slice(0, this.pageSize()),
           total: metaData?.totalItems ?? items.length,
         })),
         catchError((failure) => of({ failure: messageOf(failure, SORRY) })),

@@ -3,6 +3,7 @@ import { BehaviorSubject, Observable, Subscription, finalize, forkJoin, map } fr
 
 import type { LoaderService } from '@app/core/notices/loader.service';
 import { PagedAnswer } from '@app/core/lists/paged.list';
+import { firstRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { MarketRow } from './market.row';
 
@@ -95,7 +96,8 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     this.request = this.fetch()
       .pipe(finalize(() => this.loader.unsetBusy()))
       .subscribe({
-        next: ({ items, metadata }) => {
+        next: ({ items: page, metadata }) => {
+          const items = [...page];
           this.loading.set(false);
           this.paging.update((paging) => ({ ...paging, total: metadata?.total ?? 0 }));
           this.rows.set(items);
@@ -124,17 +126,17 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     const active: Source<Row> = (query) => this.wallets.getActiveBiddings(query);
     const source = myBids ? bids : getActiveBids && !myOrders ? active : orders;
     return source(this.transformParameters()).pipe(
-      map((answer) => ({ ...answer, items: newestFirst(answer.items.slice(0, this.pageSize)) })),
+      map((answer) => ({ ...answer, items: newestFirst([...answer.items].slice(0, this.pageSize)) })),
     );
   }
 
   /** A page of both lists sorted together needs all rows of either up to its end. */
   private fetchTogether(...sources: Source<Row>[]): Observable<PagedAnswer<Row>> {
     const end = this.page * this.pageSize;
-    const query = { ...this.transformParameters(), customPageSize: end, page: 1 };
-    return forkJoin(sources.map((source) => source(query))).pipe(
+    const query = this.transformParameters();
+    return forkJoin(sources.map((source) => firstRows(end, (page) => source({ ...query, ...page })))).pipe(
       map((answers) => ({
-        items: newestFirst(answers.flatMap(({ items }) => items)).slice(end - this.pageSize, end),
+        items: newestFirst(answers.flatMap(({ items }) => [...items])).slice(end - this.pageSize, end),
         metadata: { total: answers.reduce((sum, { metadata }) => sum + (metadata?.total ?? 0), 0) },
       })),
     );

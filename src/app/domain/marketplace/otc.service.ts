@@ -3,6 +3,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 
 import type { DealPnl, NewDeal, OtcDeal } from './otc.state';
 import { environment } from '@env';
+import type { Counted } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
@@ -14,8 +15,8 @@ type Id = OtcDeal['id'];
 export class OtcService {
   private readonly api = backEndClient(environment.otcDealsLink);
 
-  getClientOtcDeals(query: object): Promise<{ items: OtcDeal[]; totalCount: number }> {
-    return firstValueFrom(this.api.list<{ items: OtcDeal[]; totalCount: number }>(agreed.deals.all, query));
+  getClientOtcDeals(query: object): Promise<Counted<OtcDeal>> {
+    return firstValueFrom(this.api.list<Counted<OtcDeal>>(agreed.deals.all, query));
   }
 
   createOtcDeal(deal: Seen<NewDeal>): Observable<OtcDeal> {

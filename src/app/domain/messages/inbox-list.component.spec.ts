@@ -37,7 +37,7 @@ describe('lists of notifications', () => {
     expect(backEnd.match(({ url }) => url.endsWith('/notifications/5/seen'))).toHaveLength(requests);
   });
 
-  it('ask for what the filter says, and show the latest answer only', () => {
+  it('ask for what the filter says, and show the latest answer only', async () => {
     const failed = vi.fn();
     const filter = new NotificationFilter(TestBed.inject(NotificationService), TestBed.inject(LoaderService), failed);
     const sent = () => backEnd.expectOne(({ url }) => url.endsWith('/notifications/filter'));
@@ -54,7 +54,8 @@ describe('lists of notifications', () => {
     expect(queryOf(second)).toEqual({ ...fresh, entityType: 'orders', searchQuery: 'rent' });
     second.flush({ items: [{ id: 2 }], metadata: { total: 1, unreadCount: 1 } });
     first.flush({ items: [{ id: 1 }] });
-    expect([filter.notificationsOutputStream.value, filter.total, filter.unreadCount]).toEqual([[{ id: 2 }], 1, 1]);
+    const shown = () => [filter.notificationsOutputStream.value, filter.total, filter.unreadCount];
+    await vi.waitFor(() => expect(shown()).toEqual([[{ id: 2 }], 1, 1]));
 
     filter.setStripFilter('entityType', 'null');
     filter.setPage(2);

@@ -36,10 +36,9 @@ export class NotificationFeed {
   /** Loads them, and counts those that are new. What is open on screen is seen. */
   async load(): Promise<void> {
     const isSame = this.asks();
-    const { notifications } = await firstValueFrom(this.service.getNotifications(1));
+    const notifications = [...(await firstValueFrom(this.service.getNotifications(1))).notifications];
     if (!isSame()) return;
     this.store.dispatch(SetNotifications(notifications));
-    if (!notifications) return;
     const fresh = notifications.filter((one) => !one[this.seenFlag()]).length;
     this.store.dispatch(SetUnreadNotificationCount(this.common().isNotificationsOpen ? 0 : fresh));
   }

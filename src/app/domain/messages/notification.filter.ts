@@ -1,8 +1,9 @@
 import { signal } from '@angular/core';
-import { BehaviorSubject, finalize, firstValueFrom } from 'rxjs';
+import { BehaviorSubject, type Observable, finalize, from } from 'rxjs';
 
 import type { Notification } from './notification';
 import type { LoaderService } from '@app/core/notices/loader.service';
+import { type Page, everyRow, firstRows } from '@app/core/requests/answers';
 import type { NotificationService } from './notification.service';
 
 export interface NotificationStripFilters {
@@ -69,8 +70,7 @@ export class NotificationFilter {
     const isCurrent = () => number === this.latest;
     this.loader.setBusy();
     this.loading.set(true);
-    this.notifications
-      .getFilteredNotifications(this.transformParameters())
+    this.request(this.transformParameters())
       .pipe(finalize(() => this.loader.unsetBusy()))
       .subscribe({
         next: ({ items, metadata }) => {
@@ -78,7 +78,7 @@ export class NotificationFilter {
           this.loading.set(false);
           this.total = metadata?.total ?? 0;
           this.unreadCount = metadata?.unreadCount ?? 0;
-          this.notificationsOutputStream.next(items);
+          this.notificationsOutputStream.next([...items]);
         },
         error: (failure) => {
           if (!isCurrent()) return;
@@ -89,10 +89,16 @@ export class NotificationFilter {
       });
   }
 
+  /** The first page grows as it is scrolled. */
+  private request(query: Record<string, string | number | boolean>): Observable<Page<Notification>> {
+    if (this.page > 1) return this.notifications.getFilteredNotifications(query);
+    return from(firstRows(this.pageSize, (page) => this.notifications.getFilteredNotifications({ ...query, ...page })));
+  }
+
   /** The whole list, for an export. */
-  async processWithoutPagination(): Promise<Notification[]> {
+  processWithoutPagination(): Promise<Notification[]> {
     const query = { ...this.transformParameters(), listAll: true };
-    return (await firstValueFrom(this.notifications.getFilteredNotifications(query))).items;
+    return everyRow((page) => this.notifications.getFilteredNotifications({ ...query, ...page }));
   }
 
   transformParameters(): Record<string, string | number | boolean> {

@@ -4,7 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import type { Notification } from './notification';
 import { environment } from '@env';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { Page } from '@app/core/requests/answers';
+import type { Page, PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { ConfigService } from '@app/core/panels/config.service';
@@ -19,7 +19,7 @@ export class NotificationService {
   private readonly panels = inject(SharedPanels);
   private readonly config = inject(ConfigService);
 
-  getNotifications(page: number): Observable<{ notifications: Notification[] }> {
+  getNotifications(page: number): Observable<{ notifications: PageRows<Notification> }> {
     return this.api.list(endpoint(agreed.notifications.page, { page }), {}, 'notifications');
   }
 

@@ -1,4 +1,5 @@
 import { Component, OnInit, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -13,9 +14,6 @@ import { BrioStateComponent } from '@brio/state.component';
 import { getReminders } from './notifications.state';
 import type { IReminder } from './reminder';
 import { ReminderService } from './reminder.service';
-
-/** How many the back end gives at once. */
-const PAGE = 10;
 
 /** An operator's reminders. Each opens the note that it belongs to, on the operators' dashboard. */
 @Component({
@@ -88,8 +86,12 @@ export class ReminderBlockComponent implements OnInit {
       ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${this.reader()?.id}`,
     ),
   );
-  /** The answer has no total: a short page is the last one. */
-  protected readonly hasMore = computed(() => this.all().length >= PAGE);
+  /** The answer has no total, and nobody knows how long a page is. */
+  private readonly next = rxResource({
+    params: () => (this.all().length ? this.page() + 1 : undefined),
+    stream: ({ params }) => this.service.getReminders(params),
+  });
+  protected readonly hasMore = computed(() => this.next.hasValue() && !!this.next.value().reminders.length);
 
   ngOnInit(): void {
     if (this.isInline()) void this.loadRecords(1);

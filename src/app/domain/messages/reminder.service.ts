@@ -6,6 +6,7 @@ import { SetReminders, SetUnreadReminderCount } from './notifications.action';
 import { environment } from '@env';
 import type { IReminder } from './reminder';
 import { sameUser } from '@app/core/session/held.for.user';
+import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
 import { endpoint } from '@app/core/requests/endpoints';
@@ -25,7 +26,7 @@ export class ReminderService {
     this.store.select(getReminders).subscribe((reminders) => (this.reminders = reminders));
   }
 
-  getReminders(page: number): Observable<{ reminders: IReminder[] }> {
+  getReminders(page: number): Observable<{ reminders: PageRows<IReminder> }> {
     return this.api.list(endpoint(agreedOffice.reminders.page, { page }), {}, 'reminders');
   }
 
@@ -35,8 +36,8 @@ export class ReminderService {
     const isSame = this.asks();
     const { reminders } = await firstValueFrom(this.getReminders(page));
     if (!isSame()) return;
-    this.store.dispatch(SetReminders(reminders));
-    this.reminders = reminders.filter(
+    this.store.dispatch(SetReminders([...reminders]));
+    this.reminders = [...reminders].filter(
       ({ notes }) => notes?.settings?.showToAll || `${notes?.authorUserRecordId}` === `${loggedInUserId}`,
     );
     this.store.dispatch(SetUnreadReminderCount(this.reminders.filter(({ isSeenByUser }) => !isSeenByUser).length));

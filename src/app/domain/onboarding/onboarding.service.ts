@@ -41,6 +41,7 @@ import type { FieldChange, ProfileChangeRequest } from './profile.action';
 import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
 import { listIn } from '@app/core/requests/answers';
+import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient, withToken } from '@app/core/requests/back.end.client';
 import type { Seen } from '@app/core/requests/seen';
 import { Utils } from '@app/core/helpers/utils';
@@ -113,9 +114,9 @@ export class OnboardingService {
     return firstValueFrom(this.getOnboardingData({ companyId }));
   }
 
-  getCompaniesV4(query: object): Promise<{ onboardingItems: OnboardingRecord[]; totalCount: number }> {
+  getCompaniesV4(query: object): Promise<{ onboardingItems: PageRows<OnboardingRecord>; totalCount: number }> {
     return firstValueFrom(
-      this.api.list<{ onboardingItems: OnboardingRecord[]; totalCount: number }>(
+      this.api.list<{ onboardingItems: PageRows<OnboardingRecord>; totalCount: number }>(
         onboarding.companies,
         query,
         'onboardingItems',

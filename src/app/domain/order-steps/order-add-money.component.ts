@@ -23,7 +23,7 @@ import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, UsageClaim, Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
-import { UserWalletsService } from '@app/domain/wallets/user.wallets.service';
+import { AdminService } from '@app/domain/people/admin.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -69,7 +69,7 @@ export class OrderAddMoneyComponent {
   readonly changed = output<Order | undefined>();
 
   private readonly wallets = inject(WalletService);
-  private readonly userWallets = inject(UserWalletsService);
+  private readonly admin = inject(AdminService);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly funding = orderFunding();
@@ -159,11 +159,9 @@ export class OrderAddMoneyComponent {
   private async loadWallet(): Promise<void> {
     const { currencyFrom, userRecord, id } = this.order();
     const found = this.isAdmin()
-      ? firstValueFrom(this.userWallets.getUserWallets({ userId: userRecord!.id! })).then(({ items }) =>
-          items.find((one) => one.currencyId === currencyFrom.id),
-        )
-      : firstValueFrom(this.wallets.getWalletDetails(currencyFrom.id)).then(({ wallet }) => wallet);
-    const wallet = await found.catch(() => undefined);
+      ? this.admin.getUserWalletDetails(`${userRecord!.id}`, currencyFrom.id)
+      : this.wallets.getWalletDetails(currencyFrom.id);
+    const { wallet } = await firstValueFrom(found).catch(() => ({ wallet: undefined }));
     const available = wallet && (await this.wallets.getWalletBalance(wallet).catch(() => undefined));
     if (id !== this.order().id) return;
     this.wallet.set(wallet && { ...wallet, balance: available?.availableBalance ?? wallet.balance });

@@ -23,6 +23,7 @@ import { amountText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { everyRow } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
@@ -465,11 +466,10 @@ export class OrderAddRecipientComponent {
   private async setDestinationWalletDetails(currencyId: number): Promise<void> {
     this.destinationWallet.set(undefined);
     const query = { currencyId, fetchpreference: 'fxanddefault', userRecordId: clientIdOf(this.owner()) };
-    const answer = await firstValueFrom(this.wallets.getAllWallets(query)).catch(() => undefined);
+    const own = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => []);
     if (currencyId !== this.order().currencyTo.id) return;
-    const items = answer?.items ?? [];
     this.destinationWallet.set(
-      items.find(({ type }) => type === WalletType.FX_BALANCE) ?? items.find(({ isDefault }) => isDefault),
+      own.find(({ type }) => type === WalletType.FX_BALANCE) ?? own.find(({ isDefault }) => isDefault),
     );
   }
 

@@ -4,7 +4,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { Page } from '@app/core/requests/answers';
+import { type Page, everyRow, ofLastDay } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { MarketplaceOffer } from './offer';
 import type {
@@ -120,11 +120,11 @@ export class OrderService {
     isLiveRate,
   }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
     const marketplace = isLiveRate === false;
-    const query = { marketplace, listAll: false, customPageSize: 10, page: 1, currencyId: 0, walletId: 0 };
-    const { items } = await firstValueFrom(
-      this.api.list<Page<Order>>(endpoint(agreed.history.ofKind, { action: 'order' }), query),
+    const query = { ...ofLastDay(), marketplace, listAll: false, currencyId: 0, walletId: 0 };
+    const orders = await everyRow((page) =>
+      this.api.list<Page<Order>>(endpoint(agreed.history.ofKind, { action: 'order' }), { ...page, ...query }),
     );
-    return items
+    return orders
       .filter(
         (one) => readAmount(one.amountFrom) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`,
       )

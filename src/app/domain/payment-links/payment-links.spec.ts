@@ -60,8 +60,8 @@ describe('payment links', () => {
     request.flush({ items, metadata: { total: 40 } });
     store.dispatch(actions.addPaylinks({ paymentLink: link(99) }));
     store.dispatch(actions.cancelPaylink({ id: 2 }));
-    expect([list().items.length, list().items[0].id, list().total]).toEqual([25, 99, 41]);
-    expect(list().items[2]).toEqual({ id: 2, status: 'cancelled' });
+    expect([list().items.length, list().items.at(0)!.id, list().total]).toEqual([25, 99, 41]);
+    expect(list().items.at(2)).toEqual({ id: 2, status: 'cancelled' });
   });
 
   it('names a state and an address as people read them', () => {

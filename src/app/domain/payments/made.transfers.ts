@@ -1,5 +1,3 @@
-import { firstValueFrom } from 'rxjs';
-
 import { isSameId } from '@app/core/lists/by.id';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
 import type { HeldRequests } from '@app/domain/approvals/held.requests';
@@ -7,6 +5,7 @@ import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 import type { TransferRequestService } from './transfer.request.service';
 import { readAmount } from '@app/core/format/amount';
+import { everyRow, ofLastDay } from '@app/core/requests/answers';
 
 interface Sought {
   type: TransferType;
@@ -38,11 +37,11 @@ export function madeTransfers(
   sought: Sought,
 ): () => Promise<TransferRequest[]> {
   const { type: transactionType, toSelf, walletId, amount } = sought;
-  const query = { customPageSize: 20, page: 1, listAll: false, transactionType, ...(toSelf && { toSelf }) };
+  const query = { ...ofLastDay(), listAll: false, transactionType, ...(toSelf && { toSelf }) };
   let before: Set<TransferRequest['id']> | undefined;
   return async () => {
-    const { items } = await firstValueFrom(requests.getRequestsByUser(query));
-    const alike = items.filter(
+    const made = await everyRow((page) => requests.getRequestsByUser({ ...page, ...query }));
+    const alike = made.filter(
       (one) => (walletId === undefined || one.walletId === walletId) && readAmount(one.amount) === amount,
     );
     const known = before;

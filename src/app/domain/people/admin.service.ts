@@ -3,7 +3,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 
 import type { Notification } from '@app/domain/messages/notification';
 import type { NotificationTemplate } from '@app/domain/messages/template';
-import type { Page } from '@app/core/requests/answers';
+import type { Page, PageRows } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
 import type { RolePermission, TeamPermission } from '@app/core/permissions/client.team.permissions';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
@@ -339,15 +339,14 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Bank accounts of those whom a client pays. */
-  getUserAccountDetails(userId: Id, query: object): Observable<{ accounts: Recipient[] }> {
+  getUserAccountDetails(userId: Id, query: object): Observable<{ accounts: PageRows<Recipient> }> {
     return this.api.list(endpoint(office.clients.recipients, { userId }), query, 'accounts');
   }
 
-  getUserWallets(userId: Id, query: object): Observable<{ wallets: Wallet[] }> {
+  getUserWallets(userId: Id, query: object): Observable<{ wallets: PageRows<Wallet> }> {
     return this.api.list(endpoint(office.clients.wallets, { userId }), query, 'wallets');
   }
 
-  /** No page asks for this yet. */
   getUserWalletDetails(userId: Id, currencyId: Id): Observable<{ wallet: Wallet }> {
     return this.api.one(endpoint(office.clients.wallet, { userId, currencyId }), 'wallet');
   }
@@ -581,7 +580,9 @@ export class AdminService extends CompanyTeamService {
 
   getRoles(
     query: object,
-  ): Observable<Page<Omit<RoleRecord, 'permissions'>> & { permissions?: (RolePermission & { roleId: number })[] }> {
+  ): Observable<
+    Page<Omit<RoleRecord, 'permissions'>> & { permissions?: PageRows<RolePermission & { roleId: number }> }
+  > {
     return this.api.list(office.roles.all, query);
   }
 
@@ -681,7 +682,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.coded(code, 'POST', office.requests.walletFreeze, { id: freeze.id }, freeze);
   }
 
-  getPaymentApproval(query: object): Observable<{ approvals: PaymentApproval[]; metadata: { total: number } }> {
+  getPaymentApproval(query: object): Observable<{ approvals: PageRows<PaymentApproval>; metadata: { total: number } }> {
     return this.api.list(office.payments.approvals, query, 'approvals');
   }
 

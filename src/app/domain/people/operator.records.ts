@@ -1,3 +1,4 @@
+import type { PageRows } from '@app/core/requests/answers';
 import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -84,7 +85,7 @@ export interface MonitoredTransaction {
 }
 
 export interface MonitoredPage {
-  items: MonitoredTransaction[];
+  items: PageRows<MonitoredTransaction>;
   /** `orders` and `requests` are counted whatever kind was asked for. */
   metadata: { total: number; orders: number; requests: number };
 }

@@ -27,7 +27,7 @@ describe('the lists of recipients', () => {
     const backEnd = TestBed.inject(HttpTestingController);
     const ask = (page: string) =>
       backEnd.expectOne(({ url, params }) => url.endsWith('/profile/wallet/accounts') && params.get('page') === page);
-    const ids = (list: { items: { id: unknown }[] }) => list.items.map(({ id }) => id);
+    const ids = (list: { items: Iterable<{ id: unknown }> }) => [...list.items].map(({ id }) => id);
 
     store.dispatch(v4.beneficiaryActions.myRecipients.load(query));
     ask('2').flush({ items: [{ id: 3 }, { id: 4 }], metadata: { total: 5 } });

@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
-import { BehaviorSubject, Observable, Subscription, finalize, map } from 'rxjs';
+import { BehaviorSubject, Observable, Subscription, finalize, from, map } from 'rxjs';
 
-import { replaceById } from '@app/core/lists/by.id';
+import { isSameId, replaceById } from '@app/core/lists/by.id';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
-import type { Page } from '@app/core/requests/answers';
+import { type Page, everyRow } from '@app/core/requests/answers';
 import type { LoaderService } from '@app/core/notices/loader.service';
 import type { RecipientModalService } from './recipient.modal.service';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
@@ -119,7 +119,7 @@ export class RecipientActions {
       .subscribe({
         next: ({ items, metadata }) => {
           this.total = metadata?.total ?? 0;
-          this.recipientsOutputStream.next(items);
+          this.recipientsOutputStream.next([...items]);
         },
         error: () => this.failed.set(true),
       });
@@ -155,12 +155,12 @@ export class RecipientActions {
     const query = this.transformParameters();
     if (!this.isVirtualAccount) return this.wallet.getBeneficiaries(query);
     const { currencyId } = this.recipientParams;
-    return this.wallet.getAllVirtualAccounts(query).pipe(
-      map(({ items, metadata }) => ({
-        items: items
-          .filter((account) => account.currencyId === currencyId)
-          .map((account) => AccountUtils.convertVirtualAccountToRealAccount(account)),
-        metadata,
+    const [start, end] = [(this.page - 1) * this.pageSize, this.page * this.pageSize];
+    return from(everyRow((page) => this.wallet.getAllVirtualAccounts({ ...query, ...page }))).pipe(
+      map((accounts) => accounts.filter((account) => isSameId(account.currencyId, currencyId))),
+      map((accounts) => ({
+        items: accounts.slice(start, end).map((one) => AccountUtils.convertVirtualAccountToRealAccount(one)),
+        metadata: { total: accounts.length },
       })),
     );
   }

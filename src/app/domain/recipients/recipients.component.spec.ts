@@ -88,8 +88,7 @@ describe('choice of a recipient', () => {
     });
     const items = [account('BA-1', 3), account('BA-2', 1), account('BA-3', 1)];
     (await sent('/profile/bank-accounts')).flush({ items, metadata: { total: 3 } });
-    await fixture.whenStable();
-    expect(rows()).toEqual(['Payroll']);
+    await vi.waitFor(() => expect(rows()).toEqual(['Payroll']));
     choose(0);
     expect(chosen.mock.calls[0][0]).toMatchObject({ id: 'BA-1', bankName: 'Clearbank' });
   });

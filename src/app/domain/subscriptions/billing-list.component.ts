@@ -1,8 +1,10 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, effect, inject, resource, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { findRow } from '@app/core/requests/answers';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { LumraBillingsFilters } from './billings.filters';
+import { LumraInvoicesService } from './invoices.service';
 import { InvoiceListComponent } from './invoice-list.component';
 import { PlanPaymentComponent } from './plan-payment.component';
 
@@ -20,15 +22,24 @@ import { PlanPaymentComponent } from './plan-payment.component';
 })
 export class BillingListComponent {
   protected readonly filters = new LumraBillingsFilters();
-  protected readonly owes = computed(() =>
-    this.filters.rows()?.some(({ isPaid, isRefunded }) => !isPaid && !isRefunded),
-  );
+  private readonly service = inject(LumraInvoicesService);
+  private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  /** On whichever page. */
+  private readonly unpaid = resource({
+    params: () => (this.filters.rows() ? { companyId: this.companyId()!, shown: this.filters.rows() } : undefined),
+    loader: ({ params: { companyId } }) =>
+      findRow(
+        (_, params) => this.service.getAllCompanyInvoices({ companyId, params }),
+        ({ isPaid, isRefunded }) => !isPaid && !isRefunded,
+      ),
+  });
+  protected readonly owes = computed(() => this.unpaid.hasValue());
 
   constructor() {
-    const companyId = inject(Store).selectSignal(getCompanyId);
     effect(() => {
-      if (!companyId()) return;
-      this.filters.setCompanyId(`${companyId()}`);
+      const companyId = this.companyId();
+      if (!companyId) return;
+      this.filters.setCompanyId(`${companyId}`);
       untracked(() => this.filters.load());
     });
   }

@@ -2,11 +2,12 @@ import { type Signal, computed, signal } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
 
 import { RowsPage } from '@app/core/lists/rows.page';
+import type { Counted, PageRows } from '@app/core/requests/answers';
 import type { BrioDateRange } from '@brio/date-range.component';
 import type { Invoice, LumraInvoicesService } from './invoices.service';
 
 export interface InvoiceRows {
-  readonly rows: Signal<readonly Invoice[] | null>;
+  readonly rows: Signal<PageRows<Invoice> | null>;
   readonly days: Signal<BrioDateRange>;
   readonly isFiltered: Signal<boolean>;
   readonly state: Signal<{
@@ -38,7 +39,7 @@ export class CompanyInvoices implements InvoiceRows {
       startDate: startOfDay(from ?? FIRST_DAY).toISOString(),
       endDate: (to ? endOfDay(to) : new Date()).toISOString(),
     });
-    const newestFirst = items.toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt));
+    const newestFirst = [...items].toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt));
     return { items: newestFirst, metadata: { total } };
   });
   readonly rows = this.list.rows;
@@ -53,7 +54,7 @@ export class CompanyInvoices implements InvoiceRows {
   constructor(
     private readonly request: (
       params: Parameters<LumraInvoicesService['getAllCompanyInvoices']>[0]['params'],
-    ) => Promise<{ items: Invoice[]; totalCount: number }>,
+    ) => Promise<Counted<Invoice>>,
   ) {}
 
   /** Another company empties the list and begins anew. */

@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import type { Counted } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
@@ -31,7 +32,7 @@ export class LumraInvoicesService {
   }: {
     companyId: number | string;
     params: { limit: number; skip: number; startDate?: string; endDate?: string };
-  }): Observable<{ items: Invoice[]; totalCount: number }> {
+  }): Observable<Counted<Invoice>> {
     return this.api.list(endpoint(agreed.invoices.all, { companyId }), params);
   }
 

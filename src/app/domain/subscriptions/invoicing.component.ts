@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { findRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -79,11 +80,11 @@ export class InvoicingComponent {
   private async refundInvoice(companyId: string, invoice: Invoice): Promise<boolean> {
     const { id } = invoice;
     const told = 'Invoice amount refunded successfully.';
-    const read = async () => {
-      const query = { companyId, params: { limit: 100, skip: 0 } };
-      const { items } = await firstValueFrom(this.service.getAllCompanyInvoices(query));
-      return items.find((one) => one.id === id);
-    };
+    const read = () =>
+      findRow(
+        (_, params) => this.service.getAllCompanyInvoices({ companyId, params }),
+        (one) => one.id === id,
+      );
     const show = () => companyId === `${this.companyId()}` && this.invoices.refresh();
     try {
       await this.refunding.run<unknown, Seen<string>>({

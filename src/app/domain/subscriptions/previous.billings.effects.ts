@@ -27,7 +27,7 @@ export const previousBillings$ = listEffect<BillingsQuery, PagedAnswer<Invoice>>
       const range = { startDate: startDate ?? FIRST_DAY.toISOString(), endDate: endDate ?? new Date().toISOString() };
       return invoices.getAllCompanyInvoices({ companyId, params: { limit, skip: (page - 1) * limit, ...range } }).pipe(
         map(({ items, totalCount: total }) => ({
-          items: items.toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt)),
+          items: [...items].toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt)),
           metadata: { total },
         })),
       );

@@ -5,7 +5,7 @@ import { environment } from '@env';
 import type { ChangeBillingPlanModes, PlanTypes, SubscriptionSearchParamsOrderByTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages } from '@app/domain/wallets/wallet';
 import type { SubscriptionItem } from './subscriptions.feature';
-import { listIn } from '@app/core/requests/answers';
+import { type Counted, listIn } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -47,7 +47,6 @@ export interface MonthlyAllowances {
 
 interface Items<T> {
   items: T[];
-  totalCount?: number;
 }
 
 interface SubscriptionSearch {
@@ -95,11 +94,11 @@ export class LumraPricingService {
     return this.api.list(`${endpoint(agreed.subscriptions.allowances, { id: subscriptionId })}?${query.join('&')}`);
   }
 
-  searchSubscriptions(search: SubscriptionSearch): Observable<Items<SubscriptionItem>> {
+  searchSubscriptions(search: SubscriptionSearch): Observable<Counted<SubscriptionItem>> {
     const { limit, skip, companyId, includeInactive, orderBy } = search;
     const set = { companyId: companyId || undefined, includeInactive: includeInactive || undefined, orderBy };
     return this.api
-      .post<Items<SubscriptionItem>>(agreed.subscriptions.search, {}, {}, { limit, skip, ...set })
+      .post<Counted<SubscriptionItem>>(agreed.subscriptions.search, {}, {}, { limit, skip, ...set })
       .pipe(map((answer) => listIn(answer)));
   }
 

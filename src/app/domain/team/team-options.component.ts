@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { isSameId, searchById } from '@app/core/lists/by.id';
+import { searchById, shownWithId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -126,7 +126,7 @@ export class TeamOptionsComponent implements OnInit {
   private readonly team = this.store.selectSignal(getClientTeamItems);
 
   /** As it stands in the list, which learns of each change. */
-  protected readonly member = computed(() => this.team().find(({ id }) => isSameId(id, this.user().id)) ?? this.user());
+  protected readonly member = computed(() => shownWithId(this.team(), this.user().id) ?? this.user());
   readonly profileChanges = signal<FieldChange[]>([]);
   private readonly doer = computed(() => ({ isAdmin: !!this.isAdmin(), loggedInUser: this.loggedInUser() }));
   readonly canArchiveOrSendPasswordMail = computed(() => canArchiveOrSendPasswordMail(this.member(), this.doer()));
@@ -234,10 +234,11 @@ export class TeamOptionsComponent implements OnInit {
     const shown = this.member();
     const { companyId, profile } = shown;
     const read = () =>
-      searchById(id, profile?.email, async (searchQuery) => {
-        const query = { customPageSize: 1000, page: 1, searchQuery };
-        return (await firstValueFrom(this.admin.getClientUsers(query, companyId!))).items;
-      });
+      searchById(
+        id,
+        profile?.email,
+        (searchQuery) => (page) => this.admin.getClientUsers({ ...page, searchQuery }, companyId!),
+      );
     this.loader.setBusy();
     try {
       const { user = { ...shown, profile: { ...profile, status } } } = await this.change.run({

@@ -66,7 +66,11 @@ function tools() {
       archived: archivedOf(held),
       ...(held.overrideUserRecordId && { userRecordId: held.overrideUserRecordId }),
     });
-    const read = run(request, ({ items: payload }) => actions.setMultiWallets({ currencyId, payload }), currencyId);
+    const read = run(
+      request,
+      ({ items: payload }) => actions.setMultiWallets({ currencyId, payload: [...payload] }),
+      currencyId,
+    );
     return read.pipe(filter(() => view === viewOf(state())));
   };
   return { actions$, wallets, state, busy, run, readCurrency };
@@ -129,7 +133,7 @@ const follow$ = createEffect(
       ofType(actions.setEWallets),
       filter(({ version, payload }) => version === 'v4' && !!payload.items.length),
       mergeMap(({ payload }) => {
-        const ids = payload.items.map(({ currencyId }) => currencyId);
+        const ids = [...payload.items].map(({ currencyId }) => currencyId);
         const preload = (currencyId: number) => actions.getMultiWalletsWithBalances({ currencyId });
         if (state().selectedCurrencyId) return from(ids.map(preload));
         return from([actions.selectWalletCurrency({ currencyId: ids[0] }), ...ids.slice(1).map(preload)]);

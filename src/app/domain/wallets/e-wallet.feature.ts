@@ -71,7 +71,7 @@ const reducer = createReducer(
   on(actions.refreshEWallets, (state, query): EWalletState => ({ ...forUser(state, query), loading: true, error: '' })),
   on(actions.setEWallets, (state, { payload, filledBy }): EWalletState => ({
     ...state,
-    items: payload.items,
+    items: [...payload.items],
     total: payload.metadata.total,
     filledBy: filledBy ?? state.filledBy,
     loading: false,

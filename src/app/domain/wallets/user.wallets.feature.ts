@@ -35,10 +35,11 @@ export const userWalletFeature = createFeature({
     initialUserEwalletState,
     on(actions.loadUserWallets, (state): UserEwalletState => ({ ...state, loading: true, error: '' })),
     on(actions.loadUserWalletFromStore, (state): UserEwalletState => ({ ...state, loading: false })),
-    on(actions.setUserWallets, (state, { payload: { items, metadata }, userId, isReread }): UserEwalletState => {
+    on(actions.setUserWallets, (state, { payload, userId, isReread }): UserEwalletState => {
+      const items = [...payload.items];
       const availableCurrencies = items.map(({ currency }) => currency);
       const activeCurrency = (isReread && state.activeCurrency) || availableCurrencies[0];
-      const held = { items: [...items], total: metadata.total, userId, availableCurrencies, activeCurrency };
+      const held = { items, total: payload.metadata.total, userId, availableCurrencies, activeCurrency };
       return { ...state, ...held, loading: false };
     }),
     // The wallets of one client must never pass for those of another.

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
+import { everyRow } from '@app/core/requests/answers';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { EClientRequestType } from '@app/domain/approvals/client.request';
@@ -47,7 +48,7 @@ export function archiving(
   };
 }
 
-async function activeIn(wallets: WalletService, filter: object): Promise<Wallet[]> {
-  const query = { customPageSize: 1000, page: 1, listAll: true, searchQuery: '', walletAccountMode: 'ALL', ...filter };
-  return (await firstValueFrom(wallets.getAllWallets(query))).items;
+function activeIn(wallets: WalletService, filter: object): Promise<Wallet[]> {
+  const query = { listAll: true, searchQuery: '', walletAccountMode: 'ALL', ...filter };
+  return everyRow((page) => wallets.getAllWallets({ ...page, ...query }));
 }

@@ -13,7 +13,7 @@ import type { CardChange, CardPageRequest, SavedCard } from './saved.card.record
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
 import type { Currency } from '@app/domain/currencies/currency';
-import type { Page } from '@app/core/requests/answers';
+import { type Page, type PageQuery, type PageRows, findRow } from '@app/core/requests/answers';
 import type {
   BankAccountRequest,
   BankAccountWithdrawal,
@@ -133,7 +133,7 @@ export class WalletService {
   async getAllUserAccounts(): Promise<void> {
     if (this.areAccountsFetched) return;
     const { items } = await firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts));
-    this.store.dispatch(SetRecipients(items));
+    this.store.dispatch(SetRecipients([...items]));
     this.areAccountsFetched = true;
   }
 
@@ -143,7 +143,7 @@ export class WalletService {
     const unfiltered = Object.values(filters).every((value) => value === undefined || value === null || value === '');
     return this.api.list<Page<Recipient>>(agreed.wallets.accounts, query).pipe(
       tap(({ items, metadata }) => {
-        this.store.dispatch(SetRecipients(items));
+        this.store.dispatch(SetRecipients([...items]));
         this.areAccountsFetched = unfiltered && items.length >= (metadata?.total ?? items.length);
       }),
       shareReplay(1),
@@ -153,12 +153,15 @@ export class WalletService {
   /** One account as it is now; nothing when it has been deleted. */
   async getAccount(accountId: Recipient['id'], owner: AccountOwner): Promise<Recipient | undefined> {
     const userId = clientIdOf(owner);
-    const query = { customPageSize: 10, page: 1, listAll: false, accountId, ...(userId && { userId }) };
+    const query = { listAll: false, accountId, ...(userId && { userId }) };
     // The client's own accounts are a list of their own, and a colleague may have moved it.
     const lists = [true, false].map((isSelfAccount) =>
-      firstValueFrom(this.api.list<Page<Recipient>>(agreed.wallets.accounts, { ...query, isSelfAccount })),
+      findRow(
+        (page) => this.api.list<Page<Recipient>>(agreed.wallets.accounts, { ...page, ...query, isSelfAccount }),
+        ({ id }) => isSameId(id, accountId),
+      ),
     );
-    return (await Promise.all(lists)).flatMap(({ items }) => items).find(({ id }) => isSameId(id, accountId));
+    return (await Promise.all(lists)).find((found) => !!found);
   }
 
   getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {
@@ -252,9 +255,9 @@ export class WalletService {
   }
 
   /** Here a wallet's currency is its code. */
-  fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: WalletByCode[] }> {
+  fetchWalletsv2(companyId: number, limit = 10, offset = 0): Promise<{ items: PageRows<WalletByCode> }> {
     return firstValueFrom(
-      this.api.list<{ items: WalletByCode[] }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
+      this.api.list<{ items: PageRows<WalletByCode> }>(endpoint(wallets.ofCompany, { companyId }), { limit, offset }),
     );
   }
 
@@ -374,8 +377,8 @@ export class WalletService {
     return this.api.list(bankAccounts.all, query);
   }
 
-  listVirtualAccounts(page: number): Promise<{ items: BankAccount[] }> {
-    return firstValueFrom(this.api.list<{ items: BankAccount[] }>(bankAccounts.all, { page }));
+  listVirtualAccounts(page: number): Promise<Page<BankAccount>> {
+    return firstValueFrom(this.api.list<Page<BankAccount>>(bankAccounts.all, { page }));
   }
 
   createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): Promise<object> {
@@ -386,10 +389,12 @@ export class WalletService {
   /** The newest first. */
   getVirtualAccountRequests(
     accountId: number | string,
+    page: PageQuery,
   ): Promise<Page<BankAccountRequest & { id: number; createdAt?: string }>> {
     return firstValueFrom(
       this.api.list<Page<BankAccountRequest & { id: number; createdAt?: string }>>(
         endpoint(bankAccounts.transfers, { id: accountId }),
+        page,
       ),
     );
   }
@@ -414,11 +419,11 @@ export class WalletService {
     end: Date | null | undefined,
     currencyName: string,
     virtualAccountId: number | string,
-  ): Promise<{ transactions: { transactions: BankTransaction[] } }> {
+  ): Promise<{ transactions: { transactions: PageRows<BankTransaction> } }> {
     const period = { start: start?.toISOString() ?? '', end: end?.toISOString() ?? '' };
     const query = { page: `${page}`, pageSize: `${pageSize}`, ...period, type: currencyName, virtualAccountId };
     return firstValueFrom(
-      this.api.list<{ transactions: { transactions: BankTransaction[] } }>(
+      this.api.list<{ transactions: { transactions: PageRows<BankTransaction> } }>(
         endpoint(agreed.bankAccounts.transactions, { accountId }),
         query,
         'transactions',

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import type { PageRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { AlertLineComponent } from '@app/domain/currencies/alerts/alert-line.component';
 import { alertActions } from '@app/domain/currencies/alerts/alert.actions';
@@ -33,7 +34,7 @@ import { removeAlerts } from './currency.alerts.action';
   `,
 })
 export class CurrencyAlertListComponent {
-  readonly currencyAlerts = input.required<readonly CurrencyAlert[]>();
+  readonly currencyAlerts = input.required<PageRows<CurrencyAlert>>();
 
   private readonly store = inject(Store);
   private readonly panels = inject(PanelService);

@@ -35,7 +35,7 @@ import { SHOWN, getFavouriteCurrencies } from './favourite.currencies.feature';
     }
     <app-currency-trends-chart
       [currencyTrend]="currencyTrend()"
-      [favourites]="list.items"
+      [favourites]="favouriteActions.favourites()"
       [busy]="favouriteActions.busy()"
       (otherPairChosen)="currencyTrend.set(undefined)"
       (emitNewCurrencyPair)="newCurrencyPairAdded($event)"

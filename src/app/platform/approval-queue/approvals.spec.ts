@@ -249,21 +249,25 @@ describe('the queue, when an answer was lost', () => {
     store.dispatch(SetProfile({ id: 2 } as UserRecord));
     const permissions = [{ id: 1, name: 'Manage Team' }];
     store.dispatch(setAvailableTeamPermissions({ permissions, reArrangePermissions: false }));
-    const list = () => backEnd.expectOne(({ url }) => url.endsWith('/client-requests/list'));
-    const items = (...clientRequests: ClientRequest[]) => ({ clientRequests: { items: clientRequests } });
+    const list = (...items: ClientRequest[]) => {
+      const asked = backEnd.match(({ url }) => url.endsWith('/client-requests/list'));
+      expect(asked.map(({ request: { params } }) => params.get('status'))).toEqual(['REQUESTED', 'QUEUED']);
+      for (const [place, one] of asked.entries()) one.flush({ clientRequests: { items: place ? [] : items } });
+    };
 
     const since = TestBed.inject(HeldRequests).since(() => true);
     const before = since();
-    list().flush(items(request));
+    list(request);
     expect(await before).toEqual([]);
     const after = since();
     const own = { ...request, id: 9 };
-    list().flush(items({ ...request, id: 8, requestor: { id: 3 } }, own, request));
+    list({ ...request, id: 8, requestor: { id: 3 } }, own, request);
     expect((await after).map(({ clientRequest }) => clientRequest)).toEqual([own]);
 
     const barred = TestBed.inject(HeldRequests).since(() => true);
     const first = barred();
-    list().flush(null, { status: 418, statusText: 'No' });
+    for (const one of backEnd.match(({ url }) => url.endsWith('/client-requests/list')))
+      one.flush(null, { status: 418, statusText: 'No' });
     expect([await first, await barred()]).toEqual([[], []]);
     backEnd.verify();
   });

@@ -9,6 +9,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { isSameId } from '@app/core/lists/by.id';
+import type { PageRows } from '@app/core/requests/answers';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { bidStatus } from '@app/domain/marketplace/market.row';
@@ -54,7 +55,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
   `,
 })
 export class BiddingListComponent {
-  readonly biddings = input.required<readonly MarketplaceOffer[] | null | undefined>();
+  readonly biddings = input.required<PageRows<MarketplaceOffer> | null | undefined>();
   readonly loading = input(false);
   readonly failure = input<string | null>('');
   readonly retry = output<void>();

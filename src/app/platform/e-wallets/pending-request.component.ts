@@ -137,7 +137,7 @@ export class PendingRequestComponent implements OnInit {
     try {
       const { request } = await this.service.getPendingRequest(query);
       if (number !== this.latest) return;
-      this.walletRequest.set(request.items);
+      this.walletRequest.set([...request.items]);
       this.total.set(request.metadata.total);
       this.failure.set('');
     } catch (failure) {

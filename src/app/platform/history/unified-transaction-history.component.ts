@@ -239,8 +239,8 @@ export class UnifiedTransactionHistoryComponent {
   private async showTransaction(record: TransferRequest): Promise<void> {
     const query = { searchText: record.reference, customPageSize: 1, currentPage: 1 };
     const walletId = ownWalletId(record, this.companyId());
-    const { items } = await firstValueFrom(this.history.search(`${walletId}`, query));
-    if (items[0] && hasDetails(items[0])) this.accounts.showDetails(items[0]);
+    const [entry] = (await firstValueFrom(this.history.search(`${walletId}`, query))).items;
+    if (entry && hasDetails(entry)) this.accounts.showDetails(entry);
     else this.toaster.info('There is no more to show of this transaction.');
   }
 }

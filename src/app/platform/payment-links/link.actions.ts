@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { everyRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { says } from '@app/core/requests/newcomer';
@@ -51,9 +52,8 @@ export function linkActions() {
     let before: Set<unknown> | undefined;
     let created: PaymentLinkDetails[] = [];
     const made = async () => {
-      const { items } = await firstValueFrom(
-        service.loadAllPaymentLinks({ customPageSize: 50, page: 1, listAll: false }),
-      );
+      const query = { listAll: false, status: EPaymentLinkStatus.ACTIVE };
+      const items = await everyRow((page) => service.loadAllPaymentLinks({ ...page, ...query }));
       before ??= new Set(items.map(({ id }) => id));
       return items;
     };

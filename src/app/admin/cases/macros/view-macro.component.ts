@@ -76,7 +76,7 @@ export class ViewMacroComponent {
     return searchById(
       id,
       title,
-      async (search) => (await this.cases.getMacros({ limit: 50, skip: 0, visibleFor: 'all', search })).items,
+      (search) => (_, window) => this.cases.getMacros({ ...window, visibleFor: 'all', search }),
     );
   }
 

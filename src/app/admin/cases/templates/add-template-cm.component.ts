@@ -6,6 +6,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { onlyChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import {
@@ -187,7 +188,7 @@ export class AddTemplateCmComponent implements OnInit {
 
   /** Finds the new template among all of its title, or sees whether a held one has been changed. */
   private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>, search: string) {
-    const alike = async () => (await this.cases.getTemplates({ limit: 50, skip: 0, search })).items;
+    const alike = () => everyRow((_, window) => this.cases.getTemplates({ ...window, search }));
     if (!held) return { made: alike, sent: body };
     const isSame = (one: CaseTemplate) =>
       one.id === held.id &&

@@ -97,11 +97,7 @@ export class ViewTemplateComponent {
 
   private read(): Promise<CaseTemplate | undefined> {
     const { id, title } = this.template();
-    return searchById(
-      id,
-      title,
-      async (search) => (await this.cases.getTemplates({ limit: 50, skip: 0, search })).items,
-    );
+    return searchById(id, title, (search) => (_, window) => this.cases.getTemplates({ ...window, search }));
   }
 
   protected close(): void {

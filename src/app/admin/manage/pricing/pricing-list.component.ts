@@ -73,6 +73,6 @@ export class PricingListComponent {
   protected readonly money = (amount: number) => moneyText('', amount);
   protected readonly planList = computed(() => {
     const { items, filledBy } = this.list();
-    return filledBy && items.filter(({ isActive }) => isActive || this.displayInactivePlans());
+    return filledBy && [...items].filter(({ isActive }) => isActive || this.displayInactivePlans());
   });
 }

@@ -24,9 +24,9 @@ export const pricingPlans$ = listEffect<PricingQuery, PagedAnswer<PricingPlan>>(
     const pricing = inject(LumraPricingService);
     return ({ page, customPageSize: size, ...query }) =>
       pricing.getPricingPlans(query).pipe(
-        map(({ items, totalCount }) => ({
+        map(({ items }) => ({
           items: getSortedPlanList(items, !!query.companyId).slice((page - 1) * size, page * size),
-          metadata: { total: totalCount ?? items.length },
+          metadata: { total: items.length },
         })),
       );
   },

@@ -14,6 +14,7 @@ import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
@@ -233,9 +234,9 @@ export class QuestionPanelComponent implements OnInit {
       what: ['add a question', added],
       send: () => this.questions.addQuestion(added),
       made: async () => {
-        const query = { page: 1, customPageSize: 100, listAll: false, searchQuery: added.title };
-        const { items } = await this.questions.listQuestions({ ...query, section: added.section });
-        return items.map((question) => ({ ...question, question }));
+        const query = { listAll: false, searchQuery: added.title, section: added.section };
+        const alike = await everyRow((page) => this.questions.listQuestions({ ...page, ...query }));
+        return alike.map((question) => ({ ...question, question }));
       },
       sent: added,
       told,

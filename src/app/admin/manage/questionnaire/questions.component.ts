@@ -230,11 +230,11 @@ export class QuestionsComponent implements OnInit {
   }
 
   private read({ id, title }: Question): Promise<Question | undefined> {
-    const query = { customPageSize: 100, listAll: true, section: this.section(), page: 1 };
+    const query = { listAll: false, section: this.section() };
     return searchById(
       id,
       title,
-      async (searchQuery) => (await this.questions.listQuestions({ ...query, searchQuery })).items,
+      (searchQuery) => (page) => this.questions.listQuestions({ ...page, ...query, searchQuery }),
     );
   }
 

@@ -7,13 +7,13 @@ import { firstValueFrom, map } from 'rxjs';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { withChanges } from '@app/core/helpers/changes';
-import { searchById } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { messageOf } from '@app/core/requests/failure';
+import { everyRow } from '@app/core/requests/answers';
+import { isMissing, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { NotificationTemplate } from '@app/domain/messages/template';
@@ -178,20 +178,19 @@ export class TemplateContentComponent implements OnInit {
     return this.once.run<unknown>({
       what: ['create a template', template],
       send: () => firstValueFrom(this.admin.createTemplate(template)),
-      made: () => this.templatesLike(template),
+      made: () =>
+        everyRow((page) => this.admin.getTemplates({ ...page, listAll: false, searchQuery: template.type ?? '' })),
       sent: template,
       told: 'Template created',
     });
   }
 
   /** As it is by now. */
-  private held(): Promise<NotificationTemplate | undefined> {
-    const { id, type } = this.template();
-    return searchById(id!, type ?? '', (text) => this.templatesLike({ type: text }));
-  }
-
-  private async templatesLike({ type: searchQuery }: Pick<NotificationTemplate, 'type'>) {
-    const query = { customPageSize: 1000, page: 1, listAll: false, searchQuery };
-    return (await firstValueFrom(this.admin.getTemplates(query))).items;
+  private async held(): Promise<NotificationTemplate | undefined> {
+    const answer = await firstValueFrom(this.admin.getTemplateDetails(this.template().id!)).catch((failure) => {
+      if (!isMissing(failure)) throw failure;
+      return undefined;
+    });
+    return answer?.template;
   }
 }

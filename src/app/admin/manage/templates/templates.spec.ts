@@ -95,7 +95,8 @@ describe('notification templates', () => {
     await press('Save template');
     await press('Save template');
     const http = TestBed.inject(HttpTestingController);
-    http.expectOne(({ method }) => method === 'GET').flush({ items: [{ id: 7, type: 'Chase', userMessage: 'New' }] });
+    const held = { id: 7, type: 'Chase', userMessage: 'New' };
+    http.expectOne(({ method, url }) => method === 'GET' && url.endsWith('/7')).flush({ template: held });
     const update = await vi.waitFor(() => http.expectOne(({ method }) => method === 'PUT'));
     expect(update.request.body.userMessage).toBe('New');
     update.flush({ message: 'No' }, { status: 500, statusText: 'x' });

@@ -11,6 +11,7 @@ import { FormUtils } from '@app/core/forms/form.utils';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -161,9 +162,9 @@ export class AddClientUsersModalComponent {
           await firstValueFrom(this.admin.saveClientUser({ ...names, companyNumber, countryCode, telephone }));
           return {};
         },
-        made: async () => {
-          const query = { searchQuery: email, label: 'all-users', page: 1, customPageSize: 10, listAll: false };
-          return (await firstValueFrom(this.admin.getUsers(query))).items;
+        made: () => {
+          const query = { searchQuery: email, label: 'all-users', listAll: false };
+          return everyRow((page) => this.admin.getUsers({ ...page, ...query }));
         },
         sent: { profile: { email, firstName, lastName } },
         told: 'The applicant was added.',

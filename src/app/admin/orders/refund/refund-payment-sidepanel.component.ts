@@ -8,6 +8,7 @@ import { amountText, fixed, numberOf, readAmount, subtract } from '@app/core/for
 import { isSame } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { findRow } from '@app/core/requests/answers';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -270,9 +271,10 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()));
       return { state: order.transactionState, pairs: refundPairs(order) };
     }
-    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
-    const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
-    const request = items.find((one) => one.reference === reference);
+    const request = await findRow(
+      (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
+      (one) => one.reference === reference,
+    );
     return request && { state: request.state, pairs: refundPairsOf(request) };
   }
 }

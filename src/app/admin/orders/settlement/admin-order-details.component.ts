@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom, map } from 'rxjs';
+import { Observable, firstValueFrom, from, map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
@@ -25,6 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { everyRow } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -515,8 +516,8 @@ export class AdminOrderDetailsComponent {
   async loadCommunication(): Promise<void> {
     this.store.dispatch(SetMessages([]));
     const { id } = this.order();
-    await this.load(this.notifications.getMessages('orders', id), ({ items }) => {
-      this.store.dispatch(SetMessages(items));
+    await this.load(from(everyRow((page) => this.notifications.getMessages('orders', id, page))), (messages) => {
+      this.store.dispatch(SetMessages(messages));
     });
   }
 

@@ -114,7 +114,7 @@ export class ClearbankDashboardComponent {
     void this.wallets.getCurrencies();
     onSearch(this.typed, (text) => this.search(text));
     onMoneyMoved(() => {
-      const shown = (this.page.rows() ?? []).filter(({ id }) => id in this.balances());
+      const shown = [...(this.page.rows() ?? [])].filter(({ id }) => id in this.balances());
       this.balances.set({});
       for (const account of shown) void this.loadBalance(account);
     });

@@ -2,7 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { debounceTime, firstValueFrom } from 'rxjs';
+import { debounceTime, firstValueFrom, map } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -16,6 +16,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
@@ -34,7 +35,6 @@ import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearba
 
 type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
-const PAGE = 10;
 const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
 const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
 const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
@@ -272,13 +272,14 @@ export class ClearbankManualTransfersComponent {
   }
 
   private async getClientAccounts(): Promise<void> {
-    const list = (size: number) =>
-      firstValueFrom(this.vendors.listClearbankAccounts(1, 'Active', '', 'asc', 'Client', size, 'all'));
     this.loader.setBusy();
     try {
-      const first = await list(PAGE);
-      const { total } = first.metadata;
-      this.clientAccounts.set((total > PAGE ? await list(total) : first).accounts.filter(isAccountOpen));
+      const accounts = await everyRow(({ page, customPageSize }) =>
+        this.vendors
+          .listClearbankAccounts(page, 'Active', '', 'asc', 'Client', customPageSize, 'all')
+          .pipe(map(({ accounts: items, metadata }) => ({ items, metadata }))),
+      );
+      this.clientAccounts.set(accounts.filter(isAccountOpen));
     } catch (failure) {
       this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts'));
     } finally {
@@ -288,7 +289,7 @@ export class ClearbankManualTransfersComponent {
 
   /** Of late, and with this amount. */
   private async sent(sender: PartnerAccount, amount: number) {
-    const sent = await this.requests.latest(sender, 1, 100);
+    const sent = await this.requests.newest(sender);
     return sent
       .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
       .map((one) => ({ ...one, reference: one.transactionReference }));

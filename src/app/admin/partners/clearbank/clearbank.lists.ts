@@ -87,7 +87,12 @@ export class ClearbankLists {
     effect(() => {
       const items = page.rows();
       if (!items || page.loading() || page.failure()) return;
-      const payload = { items, total: page.total(), currentPage: page.page(), currentPageSize: page.pageSize() };
+      const payload = {
+        items: [...items],
+        total: page.total(),
+        currentPage: page.page(),
+        currentPageSize: page.pageSize(),
+      };
       untracked(() => set({ ...payload, loading: false }));
     });
     inject(DestroyRef).onDestroy(() => {

@@ -72,7 +72,7 @@ export class FlutterwaveWalletsComponent {
   }
 
   protected downloadFile(): void {
-    const rows = (this.page.rows() ?? []).map(({ currency, balance }) => [currency, balance]);
+    const rows = [...(this.page.rows() ?? [])].map(({ currency, balance }) => [currency, balance]);
     const name = `Flutterwave Balance Statement ${new Date().toDateString()}.csv`;
     CSVUtils.downloadAsCSV(['Currency Name', 'Available Balance'], rows, name);
   }

@@ -12,6 +12,7 @@ import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
+import { everyRow, ofLastDay } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -258,9 +259,9 @@ export class PaymentWebhookComponent {
     };
   }
 
-  private async received(): Promise<TransferRequest[]> {
-    const query = { type: 'add-funds', transactionType: 'iban_to_wallet', page: 1, customPageSize: 50, listAll: false };
-    return (await firstValueFrom(this.admin.getTransferRequests(query))).items;
+  private received(): Promise<TransferRequest[]> {
+    const query = { ...ofLastDay(), type: 'add-funds', transactionType: 'iban_to_wallet', listAll: false };
+    return everyRow((page) => this.admin.getTransferRequests({ ...page, ...query }));
   }
 
   private isComplete(step: number): boolean {

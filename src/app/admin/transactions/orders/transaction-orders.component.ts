@@ -48,7 +48,7 @@ export class TransactionOrdersComponent {
       untracked(() => void list.load());
     });
     effect(() => {
-      const orders = this.orderFilter().rows() ?? [];
+      const orders = [...(this.orderFilter().rows() ?? [])];
       untracked(() => this.store.dispatch(setOrders({ orders })));
     });
   }

@@ -8,6 +8,7 @@ import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
+import { findRow } from '@app/core/requests/answers';
 import type { TransactionState } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { PayoutChoice } from '@app/domain/payouts/payout.choice';
@@ -233,10 +234,11 @@ export class RequestActions {
     });
   }
 
-  private async find(id: number, reference: string): Promise<TransferRequest | undefined> {
-    const query = { customPageSize: 50, page: 1, listAll: false, searchQuery: reference };
-    const { items } = await firstValueFrom(this.admin.getTransferRequests(query));
-    return items.find((one) => isSameId(one.id, id));
+  private find(id: number, reference: string): Promise<TransferRequest | undefined> {
+    return findRow(
+      (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
+      (one) => isSameId(one.id, id),
+    );
   }
 
   private take(changed: TransferRequest, told: string, kind?: Deed<unknown>['kind']): void {

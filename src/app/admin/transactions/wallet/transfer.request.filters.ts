@@ -92,7 +92,7 @@ export class TransferRequestFilters extends RowsPage<TransferRequest> {
     this.items = store.selectSignal(getItems);
     effect(() => {
       const requests = this.rows();
-      if (requests) store.dispatch(setRequests({ requests }));
+      if (requests) store.dispatch(setRequests({ requests: [...requests] }));
     });
   }
 

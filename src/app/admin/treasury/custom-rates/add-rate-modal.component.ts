@@ -10,6 +10,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -89,8 +90,8 @@ export class AddRateModalComponent {
         what: ['add a rate', rate],
         send: () => firstValueFrom(this.rates.create(rate)),
         made: async () => {
-          const { items } = await this.rates.list({ page: 1, listAll: true, customPageSize: 10 });
-          return items.map((currencyRate) => ({ ...currencyRate, currencyRate }));
+          const all = await everyRow((page) => this.rates.list({ ...page, listAll: false }));
+          return all.map((currencyRate) => ({ ...currencyRate, currencyRate }));
         },
         sent: rate,
         told: 'Rate added',

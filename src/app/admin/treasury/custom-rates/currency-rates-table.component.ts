@@ -12,7 +12,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { readAmount } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
-import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
+import { isSameId, removeById, replaceById, shownWithId } from '@app/core/lists/by.id';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -20,6 +20,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { findRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -120,7 +121,7 @@ export class CurrencyRatesTableComponent {
   private onAdd(rate: CurrencyRate): void {
     this.currencyRates.update((rates) => {
       const shown = rates ?? [];
-      return shown.some(({ id }) => isSameId(id, rate.id)) ? replaceById(shown, rate) : [...shown, rate];
+      return shownWithId(shown, rate.id) ? replaceById(shown, rate) : [...shown, rate];
     });
   }
 
@@ -136,9 +137,11 @@ export class CurrencyRatesTableComponent {
     });
   }
 
-  private async read(rate: CurrencyRate): Promise<CurrencyRate | undefined> {
-    const { items } = await this.rates.list({ page: 1, listAll: true, customPageSize: 10 });
-    return items.find(({ id }) => isSameId(id, rate.id));
+  private read(rate: CurrencyRate): Promise<CurrencyRate | undefined> {
+    return findRow(
+      (page) => this.rates.list({ ...page, listAll: false }),
+      ({ id }) => isSameId(id, rate.id),
+    );
   }
 
   private async update(rate: CurrencyRate, overriddenRate: number): Promise<void> {

@@ -141,7 +141,7 @@ export class LumraAccountsComponent {
     void this.page.load();
     effect(() => {
       const accounts = this.page.rows();
-      if (accounts) untracked(() => this.store.dispatch(SetAccounts(accounts)));
+      if (accounts) untracked(() => this.store.dispatch(SetAccounts([...accounts])));
     });
     onSearch(this.typed, (text) => this.search(text.trim()));
   }

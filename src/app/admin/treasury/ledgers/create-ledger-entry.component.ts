@@ -3,7 +3,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormArray, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
@@ -20,6 +20,7 @@ import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow, ofLastDay } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -268,9 +269,13 @@ export class CreateLedgerEntryComponent {
     }
   }
 
-  private async entriesLike(currency: string, register: string): Promise<LedgerEntry[]> {
-    const { response } = await firstValueFrom(this.ledger.getLedgerDetails({ take: 50, currency, register }));
-    return response.items;
+  private entriesLike(currency: string, register: string): Promise<LedgerEntry[]> {
+    const from = new Date(ofLastDay().dateFrom);
+    return everyRow((_, { skip }) =>
+      this.ledger
+        .getLedgerDetails({ take: 50, skip, currency, register, from })
+        .pipe(map(({ response }) => ({ items: response.items, totalCount: response.metaData.totalItems }))),
+    );
   }
 }
 

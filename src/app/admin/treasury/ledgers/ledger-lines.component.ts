@@ -5,6 +5,7 @@ import { onPhone } from '@brio/phone';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import type { PageRows } from '@app/core/requests/answers';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { ClientNames } from './client.names';
 import { type LedgerEntry, NO_RATE, nameOfRegister } from './ledger';
@@ -17,7 +18,7 @@ import { type LedgerEntry, NO_RATE, nameOfRegister } from './ledger';
   templateUrl: './ledger-lines.component.html',
 })
 export class LedgerLinesComponent {
-  readonly entries = input.required<readonly LedgerEntry[]>();
+  readonly entries = input.required<PageRows<LedgerEntry>>();
   readonly opened = output<LedgerEntry>();
 
   protected readonly names = inject(ClientNames);

@@ -116,7 +116,7 @@ export class LedgerListComponent {
     inject(TitleService).setDashboardHeader('Ledgers');
     void inject(WalletService).getCurrencies();
     const names = inject(ClientNames);
-    effect(() => names.ask((this.page.rows() ?? []).map(({ userId }) => userId)));
+    effect(() => names.ask([...(this.page.rows() ?? [])].map(({ userId }) => userId)));
     void this.page.load();
     onMoneyMoved(() => void this.page.load());
   }

@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
@@ -37,7 +38,7 @@ export class LedgerService {
 
   getLedgerDetails(
     query: LedgerQuery,
-  ): Observable<{ response: { items: LedgerEntry[]; metaData: { totalItems: number } } }> {
+  ): Observable<{ response: { items: PageRows<LedgerEntry>; metaData: { totalItems: number } } }> {
     const { take, skip, chainCode, groupTxnId, register, currency, from, to, userId } = query;
     const filters = { register, currency, from: from?.toString(), to: to?.toString(), userId };
     const mode = chainCode ? { chainCode } : groupTxnId ? { groupTxnId } : filters;

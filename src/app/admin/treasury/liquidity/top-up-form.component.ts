@@ -18,6 +18,7 @@ import { FormHandler } from '@app/core/forms/form.handler';
 import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen, twinCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -210,8 +211,8 @@ export class TopUpFormComponent implements OnInit {
   }
 
   private add(topUp: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
-    const ofToday = async () =>
-      (await firstValueFrom(this.liquidity.getTopUpsList(+startOfToday(), +endOfToday(), 'Manual'))).items;
+    const ofToday = () =>
+      everyRow(({ page }) => this.liquidity.getTopUpsList(+startOfToday(), +endOfToday(), 'Manual', page));
     const names = ['providerId', 'currencyFromId', 'currencyToId', 'topUpAmountFrom', 'topUpAmount'] as const;
     return this.money.run<LiquidityTopUpRecord, Seen<Partial<LiquidityTopUpRecord>>>({
       what: ['add a top-up', topUp],

@@ -1,6 +1,7 @@
 import { Service, inject } from '@angular/core';
 
 import { isSameId } from '@app/core/lists/by.id';
+import { everyRow, findRow } from '@app/core/requests/answers';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
@@ -10,8 +11,8 @@ import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 export class DealReader {
   private readonly deals = inject(OtcService);
 
-  async ofCompany(companyId: OtcDeal['companyId']): Promise<OtcDeal[]> {
-    return (await this.deals.getClientOtcDeals({ skip: 0, limit: 50, companyId })).items;
+  ofCompany(companyId: OtcDeal['companyId']): Promise<OtcDeal[]> {
+    return everyRow((_, window) => this.deals.getClientOtcDeals({ ...window, companyId }));
   }
 
   /** `show` gets what has become of it since. */
@@ -26,11 +27,10 @@ export class DealReader {
   }
 
   /** The deal, once it is as it should be. */
-  async once(
-    { id, companyId, referenceId }: OtcDeal,
-    isDone: (deal: OtcDeal) => boolean,
-  ): Promise<OtcDeal | undefined> {
-    const { items } = await this.deals.getClientOtcDeals({ skip: 0, limit: 10, companyId, referenceId });
-    return items.find((one) => isSameId(one.id, id) && isDone(one));
+  once({ id, companyId, referenceId }: OtcDeal, isDone: (deal: OtcDeal) => boolean): Promise<OtcDeal | undefined> {
+    return findRow(
+      (_, window) => this.deals.getClientOtcDeals({ ...window, companyId, referenceId }),
+      (one) => isSameId(one.id, id) && isDone(one),
+    );
   }
 }

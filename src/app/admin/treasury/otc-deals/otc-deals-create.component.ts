@@ -138,7 +138,7 @@ export class OtcDealsCreateComponent {
   );
   protected readonly isSearching = computed(() => this.found() === null);
   protected readonly companies = computed(() => {
-    const found = (this.found() ?? []).map((company) => ({
+    const found = [...(this.found() ?? [])].map((company) => ({
       name: company.companyName ?? '',
       value: `${company.id}`,
       detail: company.reference,
@@ -247,7 +247,7 @@ export class OtcDealsCreateComponent {
     const answer = await firstValueFrom(this.admin.getAdminAccounts(query)).catch(() => null);
     if (searchQuery !== this.sell().currency) return;
     this.accountsLoading.set(false);
-    if (answer) this.accounts.set(answer.items);
+    if (answer) this.accounts.set([...answer.items]);
   }
 
   protected async onSubmit(): Promise<void> {

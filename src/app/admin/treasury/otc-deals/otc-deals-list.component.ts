@@ -169,7 +169,7 @@ export class OtcDealsListComponent {
     if (text.length < SHORTEST) return;
     const query = { customPageSize: 50, page: 1, searchQuery: text };
     const answer = await firstValueFrom(this.admin.getRegisteredCompanies(query)).catch(() => null);
-    if (answer && asked === this.newest) this.searchedCompany.set(answer.items);
+    if (answer && asked === this.newest) this.searchedCompany.set([...answer.items]);
   }
 
   protected selectedCompany({ id, companyName = '' }: Company): void {

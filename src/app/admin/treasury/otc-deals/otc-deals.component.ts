@@ -40,7 +40,7 @@ export class OtcDealsComponent {
     // Only the page of the newest question reaches the store.
     effect(() => {
       const items = this.page.rows();
-      if (items) untracked(() => this.take(items));
+      if (items) untracked(() => this.take([...items]));
     });
   }
 

@@ -16,6 +16,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { everyRow } from '@app/core/requests/answers';
 import { connectionOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -205,9 +206,9 @@ export class ChannelFormComponent implements OnInit {
             what: ['add a channel', fxProcessorId, type, fields],
             send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
             sent: fields,
-            made: async () => {
-              const query = { customPageSize: 1000, page: 1, listAll: false, providerId: fxProcessorId, type };
-              return (await firstValueFrom(this.liquidity.getFxProcessorsChannel(query))).items ?? [];
+            made: () => {
+              const query = { listAll: false, providerId: fxProcessorId, type };
+              return everyRow((page) => this.liquidity.getFxProcessorsChannel({ ...page, ...query }));
             },
             told: 'Channel added',
           }),

@@ -5,6 +5,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
+import type { PageRows } from '@app/core/requests/answers';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -93,7 +94,7 @@ type Balance = number | null | undefined;
   `,
 })
 export class BankAccountListComponent {
-  readonly bankAccounts = input.required<readonly BankAccount[]>();
+  readonly bankAccounts = input.required<PageRows<BankAccount>>();
   readonly filters = input.required<BankAccountFilters>();
   readonly isAdmin = input(false, { transform: booleanAttribute });
   readonly allowEdit = input(true, { transform: booleanAttribute });
@@ -116,7 +117,7 @@ export class BankAccountListComponent {
 
   constructor() {
     onMoneyMoved(() => {
-      const shown = this.bankAccounts().filter(({ id }) => id in this.balances());
+      const shown = [...this.bankAccounts()].filter(({ id }) => id in this.balances());
       for (const account of shown) this.getBalance(account);
     });
   }

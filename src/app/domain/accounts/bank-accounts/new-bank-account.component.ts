@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -86,8 +87,8 @@ export class NewBankAccountComponent {
         send: async () =>
           (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name, PROVIDER, currency))).account,
         made: async () => {
-          const own = await firstValueFrom(this.wallets.getAllVirtualAccounts({ userId: `${id}`, listAll: true }));
-          return own.items.filter((one) => one.currency.currencyName === currency);
+          const own = await everyRow((page) => this.wallets.getAllVirtualAccounts({ ...page, userId: `${id}` }));
+          return own.filter((one) => one.currency.currencyName === currency);
         },
         sent: { name },
         told: 'The bank account is open',

@@ -1,8 +1,8 @@
-import { computed, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { computed, inject, resource } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { everyRow } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -19,13 +19,13 @@ interface Freeze {
 /** What operators have frozen of a client's wallets; nobody is asked where there is no client. */
 export function clientFreezes(client: () => Pick<UserRecord, 'id'> | null | undefined) {
   const admin = inject(AdminService);
-  const answer = rxResource({
+  const answer = resource({
     params: () => client()?.id,
-    stream: ({ params }) => admin.listAdminActions(params, EUserAction.FREEZE, { page: 1, customPageSize: 50 }),
+    loader: ({ params }) => everyRow((page) => admin.listAdminActions(params, EUserAction.FREEZE, page)),
   });
   onMoneyMoved(() => answer.reload());
   const inForce = computed(() =>
-    (answer.hasValue() ? answer.value().items : []).filter(
+    (answer.hasValue() ? answer.value() : []).filter(
       ({ state, entity }) => state && entity === EAdminActionEntity.WALLET,
     ),
   );

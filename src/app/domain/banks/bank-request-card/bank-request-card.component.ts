@@ -1,7 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { map } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
@@ -23,6 +23,7 @@ import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { destinationOf } from '@app/domain/recipients/recipient.changes';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { findRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -174,9 +175,14 @@ export class BankRequestCardComponent {
   }
 
   /** The request, while it is in that state. */
-  private async find(id: WithdrawalRequest['id'], state?: WithdrawalState): Promise<WithdrawalRequest | undefined> {
-    const { requests } = await firstValueFrom(this.vendors.listClearbankTransfers(1, state ?? '', 1000));
-    return requests.find((one) => isSameId(one.id, id));
+  private find(id: WithdrawalRequest['id'], state?: WithdrawalState): Promise<WithdrawalRequest | undefined> {
+    return findRow(
+      ({ page, customPageSize }) =>
+        this.vendors
+          .listClearbankTransfers(page, state ?? '', customPageSize)
+          .pipe(map(({ requests: items, metadata }) => ({ items, metadata }))),
+      (one) => isSameId(one.id, id),
+    );
   }
 
   private actionOf(key: WithdrawalActionKey): WithdrawalAction {

@@ -63,7 +63,7 @@ export class CaseInfoCardComponent {
   protected viewAllCase(): void {
     if (this.found.isLoading() || !this.found.hasValue()) return;
     const { items, totalCount } = this.found.value();
-    this.panels.inbox(this.againstId(), items, totalCount).closed.subscribe(() => this.found.reload());
+    this.panels.inbox(this.againstId(), [...items], totalCount).closed.subscribe(() => this.found.reload());
   }
 
   protected createCase(): void {

@@ -1,5 +1,5 @@
 import type { PagedAnswer } from '@app/core/lists/paged.list';
-import type { Counted } from '@app/domain/cases/case-management.service';
+import type { Counted } from '@app/core/requests/answers';
 
 interface PageQuery {
   page: number;

@@ -8,6 +8,7 @@ import { firstValueFrom } from 'rxjs';
 import { DateUtils } from '@app/core/format/date.utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -225,12 +226,12 @@ export class CreateTicketComponent implements OnInit {
         }),
         metaData: Object.fromEntries(Object.entries({ ...known, clientReference }).filter(([, value]) => value)),
       };
-      const all = { againstId, team: this.auth().roleName, limit: 50, skip: 0, isClient: false };
+      const all = { againstId, team: this.auth().roleName, isClient: false };
       await this.posting.run<unknown>({
         what: ['raise case', againstId, summary],
         send: () => this.cases.createCaseAgainstReference(body),
         made: async () =>
-          (await this.cases.getCasesForClientAndAdmins(all)).items.map((one) => ({
+          (await everyRow((_, window) => this.cases.getCasesForClientAndAdmins({ ...all, ...window }))).map((one) => ({
             ...one,
             owner: one.permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user,
           })),

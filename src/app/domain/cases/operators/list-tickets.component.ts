@@ -2,6 +2,7 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { type PageRows, everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { type CaseStatus, type SupportCase, TicketStatus } from '@app/domain/cases/case';
@@ -52,7 +53,7 @@ export class ListTicketsComponent {
   readonly order = input<Order>();
   readonly transferRequest = input<TransferRequest>();
   readonly user = input<UserRecord>();
-  readonly tickets = input<readonly SupportCase[]>([]);
+  readonly tickets = input<PageRows<SupportCase>>([]);
   readonly count = input<number>();
 
   private readonly cases = inject(CaseManagementService);
@@ -75,11 +76,13 @@ export class ListTicketsComponent {
     this.loading.set(true);
     this.loader.setBusy();
     try {
-      const found = await this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', 50, 0);
+      const found = await everyRow((_, { limit, skip }) =>
+        this.cases.checkForCaseAgainstReference(reference, status, 'Normal User', limit, skip),
+      );
       if (asked !== this.newest || reference !== this.reference()) return;
       this.shownStatus = status;
-      this.rows.set(found.items);
-      this.total.set(found.totalCount);
+      this.rows.set(found);
+      this.total.set(found.length);
     } catch (failure) {
       if (asked !== this.newest) return;
       this.selectedStatus.set(this.shownStatus);

@@ -3,6 +3,7 @@ import { isToday } from 'date-fns';
 
 import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
+import type { PageRows } from '@app/core/requests/answers';
 import { CM_Priority, type SupportCase } from '@app/domain/cases/case';
 import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
 import { nameForOperators } from '@app/domain/cases/person.stamp';
@@ -44,7 +45,7 @@ import { isOverdue } from './case.rules';
   `,
 })
 export class OperatorCaseRowsComponent {
-  readonly items = input.required<readonly SupportCase[]>();
+  readonly items = input.required<PageRows<SupportCase>>();
   /** The ticket id of the case on show. */
   readonly active = input<string>();
   readonly picked = output<SupportCase>();

@@ -89,7 +89,7 @@ export class OperatorCase extends ActiveCase {
         if (this.ticket()?.ticketId !== ticketId) return;
         this.conversations.update((held = []) => [
           ...held,
-          ...items.filter(({ id }) => !held.some((one) => one.id === id)),
+          ...[...items].filter(({ id }) => !held.some((one) => one.id === id)),
         ]);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
@@ -186,15 +186,16 @@ export class OperatorCase extends ActiveCase {
   private lookAtAll(shown: SupportCase): Promise<Seen<string>> {
     return stillSeen(shown.id, {
       what: 'case',
-      shown: { ticket: shown, said: this.conversations() },
+      shown: { ticket: shown, last: this.conversations()?.[0]?.id },
       read: async () => {
         const [{ items: tickets }, { items: said }] = await Promise.all([
           this.cases.getSingleCase(shown.id),
           this.cases.getConversations(shown.ticketId, 1, 0, this.withNotes),
         ]);
-        return tickets[0] && { ticket: tickets[0], said };
+        const [last] = said;
+        return tickets[0] && { ticket: tickets[0], last: last?.id };
       },
-      on: ({ ticket, said }) => [ticket.status, said?.[0]?.id],
+      on: ({ ticket, last }) => [ticket.status, last],
       show: async (now) => {
         if (!now) return;
         this.change(now.ticket);

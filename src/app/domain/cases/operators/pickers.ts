@@ -1,11 +1,12 @@
 import { type Signal, computed, inject } from '@angular/core';
-import { map } from 'rxjs';
+import { from, map } from 'rxjs';
 
 import type { BrioOption } from '@brio/select.component';
 import type { CaseTag, CaseTemplate, PersonStamp } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import { PickerSearch } from '@app/core/lists/picker.search';
+import { everyRow } from '@app/core/requests/answers';
 
 const SHORTEST = 2;
 
@@ -55,8 +56,7 @@ export class TemplatePicker extends PickerSearch<CaseTemplate> {
 
   constructor(chosen: () => CaseTemplate | null) {
     const cases = inject(CaseManagementService);
-    const query = { skip: 0, limit: 10_000 };
-    super((search) => cases.getTemplatesForCase({ search, ...query }).pipe(map(({ items }) => items)), SHORTEST);
+    super((search) => from(everyRow((_, window) => cases.getTemplatesForCase({ search, ...window }))), SHORTEST);
     this.options = computed(() =>
       unique([...(chosen() ? [chosen()!] : []), ...this.list()], ({ id }) => id).map((one) => ({
         name: one.title,

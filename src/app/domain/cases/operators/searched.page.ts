@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 import { onSearch } from '@app/core/lists/on.search';
 import { RowsPage } from '@app/core/lists/rows.page';
-import type { Counted } from '@app/domain/cases/case-management.service';
+import type { Counted } from '@app/core/requests/answers';
 import { pageOf, windowOf } from './counted.pages';
 
 const SHORTEST = 3;

@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -41,8 +42,7 @@ export abstract class TicketRaising {
     this.loader.setBusy();
     this.failure.set('');
     try {
-      const { items } = await this.cases.getTemplates({ limit: 100, skip: 0, visibleFor: 'client' });
-      this.templates.set(items);
+      this.templates.set(await everyRow((_, window) => this.cases.getTemplates({ ...window, visibleFor: 'client' })));
     } catch (failure) {
       this.failure.set(messageOf(failure));
     } finally {
@@ -90,11 +90,11 @@ export abstract class TicketRaising {
     return { ...said, againstId: this.againstReference(), owner };
   }
 
-  private async ownCases(): Promise<(object & { id: string })[]> {
+  private ownCases(): Promise<(object & { id: string })[]> {
     const { profile: record, roleName: team } = this.owner();
     const reference = record?.profile?.reference;
     const againstId = this.againstReference();
-    const query = { againstId, reference, team, limit: 50, skip: 0, isClient: true };
-    return (await this.cases.getCasesForClientAndAdmins(query)).items;
+    const query = { againstId, reference, team, isClient: true };
+    return everyRow((_, window) => this.cases.getCasesForClientAndAdmins({ ...query, ...window }));
   }
 }

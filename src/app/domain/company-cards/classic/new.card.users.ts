@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
+import { everyRow } from '@app/core/requests/answers';
 import { onceOnly } from '@app/core/requests/once.only';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { CardPostalAddress } from '@app/domain/company-cards/address-fields.component';
@@ -35,9 +36,8 @@ export function newCardUsers() {
         what: ['add a card user', companyId, email],
         send: () => firstValueFrom(admin.saveUserProfile({ profile }, companyId)),
         made: async () => {
-          const query = { customPageSize: 10, page: 1, searchQuery: email };
-          const { items } = await firstValueFrom(admin.getClientUsers(query, companyId));
-          return items.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
+          const found = await everyRow((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
+          return found.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
         },
         sent: { profile },
       });

@@ -1,16 +1,21 @@
 import { inject } from '@angular/core';
-import { defer, finalize } from 'rxjs';
+import { defer, finalize, from } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
+import { firstRows } from '@app/core/requests/answers';
 import { type AlertQuery, CurrencyAlertService } from '@app/domain/currencies/currency.alert.service';
 
 /** How both stores of alerts ask for them: a refresh keeps the page busy. */
 export function alertRequests() {
   const [alerts, loader] = [inject(CurrencyAlertService), inject(LoaderService)];
+  const list = (query: AlertQuery) =>
+    query.page === 1
+      ? from(firstRows(query.customPageSize, (page) => alerts.list({ ...query, ...page })))
+      : alerts.list(query);
   return (query: AlertQuery, isRefresh: boolean) =>
     defer(() => {
-      if (!isRefresh) return alerts.list(query);
+      if (!isRefresh) return list(query);
       loader.setBusy();
-      return alerts.list(query).pipe(finalize(() => loader.unsetBusy()));
+      return list(query).pipe(finalize(() => loader.unsetBusy()));
     });
 }

@@ -2,6 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
+import type { PageRows } from '@app/core/requests/answers';
 import { EAdminActionEntity } from '@app/domain/people/admin.action.request';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { LockedAmount } from '@app/domain/wallets/wallet';
@@ -56,7 +57,7 @@ import { BrioTableComponent } from '@brio/table.component';
   `,
 })
 export class EWalletLockedTransactionsComponent {
-  readonly transactions = input<readonly LockedAmount[] | undefined>([]);
+  readonly transactions = input<PageRows<LockedAmount> | undefined>([]);
   readonly isAdmin = input(false);
   readonly loading = input(false);
   readonly failed = input<string | null>('');

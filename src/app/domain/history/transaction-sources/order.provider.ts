@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import type { Order } from '@app/domain/orders/order';
 import {
@@ -12,6 +11,7 @@ import {
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
 import { isPaidByBoth, settlingBids } from '@app/domain/marketplace/turn.rules';
+import { everyRow } from '@app/core/requests/answers';
 import { isGivenUp } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { OrderUtils } from '@app/domain/orders/order.utils';
@@ -48,15 +48,15 @@ export class OrderProvider extends THProvider {
         dateTo: dateRange?.to?.getTime(),
         currencyId: currency?.id ?? 0,
         walletId: 0,
-        // The rest of the filter applies to the answer, so that it needs all of the window.
-        listAll: true,
+        listAll: false,
       });
-      return firstValueFrom(this.history.getTransactionHistory(query));
+      // The rest of the filter applies to the answer, so that it needs all of the window.
+      return everyRow((page) => this.history.getTransactionHistory({ ...page, ...query }));
     };
     const answers = await Promise.all([ask(false), ask(true)]);
     const { from, to } = amountRange ?? {};
     const items = answers
-      .flatMap(({ items: orders }) => orders.map((order) => this.rowOf(order)))
+      .flatMap((orders) => orders.map((order) => this.rowOf(order)))
       .filter(
         (row) =>
           types.includes(row.displayType) &&

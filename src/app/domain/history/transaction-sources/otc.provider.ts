@@ -39,9 +39,9 @@ export class OTCProvider extends THProvider {
       referenceId: searchTerm,
       status: this.statesOf(status?.slice(0, 1)).join(),
     });
-    const { items } = await this.deals.getClientOtcDeals(query);
+    const { items, totalCount } = await this.deals.getClientOtcDeals(query);
     return resultOf(
-      items.map((deal) => ({
+      [...items].map((deal) => ({
         reference: deal.referenceId,
         type: 'OTC Trade',
         displayType: THTransactionType.Convert,
@@ -55,6 +55,7 @@ export class OTCProvider extends THProvider {
         status: this.getStatusMapping(deal.status),
         getAPIItem: () => deal,
       })),
+      totalCount,
     );
   }
 }

@@ -32,8 +32,9 @@ export abstract class THProvider {
   }
 }
 
-export function resultOf(items: THItem[]): THResult {
-  return { items, metadata: { totalResults: items.length } };
+/** `total` counts what the source has, where it gives no more than a page. */
+export function resultOf(items: THItem[], total = items.length): THResult {
+  return { items, metadata: { totalResults: items.length }, hasMore: total > items.length };
 }
 
 /** A query without its empty fields; 0 and false stay. */

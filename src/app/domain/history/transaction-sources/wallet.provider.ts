@@ -64,8 +64,11 @@ export class WalletProvider extends THProvider {
       listAll: false,
       toSelf: this.toSelfCondition(filters.types || []),
     });
-    const { items } = await firstValueFrom(this.requests.getRequestsByUser(query));
-    return resultOf(items.map((record) => this.rowOf(record)));
+    const { items, metadata } = await firstValueFrom(this.requests.getRequestsByUser(query));
+    return resultOf(
+      [...items].map((record) => this.rowOf(record)),
+      metadata.total,
+    );
   }
 
   /** Which transfers between wallets to return: the same type stands for three different movements. */

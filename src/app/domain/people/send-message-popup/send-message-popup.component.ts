@@ -17,6 +17,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { escapeHtml } from '@app/core/format/escape.html';
 import { textOfLetter } from '@app/core/format/letter';
+import { everyRow } from '@app/core/requests/answers';
 import { AddMessage } from '@app/domain/people/admin.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
@@ -180,9 +181,10 @@ export class SendMessagePopupComponent implements OnInit {
 
   /** The letters with this subject. */
   private async sent(subject: string) {
-    const letters = this.notifications.getMessages(`${this.entity()}s`, this.entityId(), { customPageSize: 50 });
-    const { items } = await firstValueFrom(letters);
-    return items
+    const letters = await everyRow((page) =>
+      this.notifications.getMessages(`${this.entity()}s`, this.entityId(), page),
+    );
+    return letters
       .filter(({ emailSubject }) => emailSubject === subject)
       .map((message) => ({ id: message.id, text: textOfLetter(message.emailBody), message }));
   }

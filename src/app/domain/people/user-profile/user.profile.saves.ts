@@ -5,7 +5,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { updateUser } from '@app/domain/people/clients.action';
 import { AddUser, UpdateUser } from '@app/domain/people/admin.action';
 import { SetProfile } from '@app/core/session/auth.action';
-import { isSameId } from '@app/core/lists/by.id';
+import { isSameId, searchById } from '@app/core/lists/by.id';
 import { addClientTeam, updateClientTeam } from '@app/domain/people/client.team';
 import { TeamPermission, setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { EUserStatus } from '@app/core/session/user.profile';
@@ -14,7 +14,7 @@ import { EProfileActionStatus, EProfileActionType } from '@app/domain/onboarding
 import { AdminService } from '@app/domain/people/admin.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
-import type { Page } from '@app/core/requests/answers';
+import { type Page, everyRow } from '@app/core/requests/answers';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -37,7 +37,7 @@ export class UserProfileSaves {
     const { user } = await this.once.run({
       what: ['add an operator', email],
       send: () => firstValueFrom(this.admin.saveUser(activated(operator))),
-      made: async () => withEmail(email, await firstValueFrom(this.admin.getAdminUsers(like(email)))),
+      made: () => withEmail(email, (query) => this.admin.getAdminUsers(query)),
       sent: { profile: operator.profile },
     });
     this.store.dispatch(AddUser(user));
@@ -45,7 +45,7 @@ export class UserProfileSaves {
   }
 
   async updateOperator(before: UserRecord, operator: UserRecord): Promise<void> {
-    const changes = await changesOf(before, operator, this.admin.getAdminUsers(like(before.profile?.email)));
+    const changes = await changesOf(before, operator, (query) => this.admin.getAdminUsers(query));
     const { user = operator } = await firstValueFrom(this.session.updateUser(changes));
     this.showOperator(user);
     this.toaster.success('Profile updated successfully.');
@@ -62,7 +62,7 @@ export class UserProfileSaves {
     const { user } = await this.once.run({
       what: ['add a member', companyId, email],
       send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId)),
-      made: async () => withEmail(email, await firstValueFrom(this.admin.getClientUsers(like(email), companyId))),
+      made: () => withEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
       sent: { profile: member.profile },
     });
     this.store.dispatch(addClientTeam({ user }));
@@ -105,7 +105,7 @@ export class UserProfileSaves {
   }
 
   private changesOfMember(before: UserRecord, member: UserRecord) {
-    return changesOf(before, member, this.admin.getClientUsers(like(before.profile?.email), member.companyId!));
+    return changesOf(before, member, (query) => this.admin.getClientUsers(query, member.companyId!));
   }
 
   private showOperator(user: UserRecord): void {
@@ -114,12 +114,11 @@ export class UserProfileSaves {
   }
 }
 
-function like(email = '') {
-  return { customPageSize: 10, page: 1, searchQuery: email };
-}
+type People = (query: object) => Observable<Page<UserRecord>>;
 
-function withEmail(email: string | undefined, { items }: Page<UserRecord>) {
-  return items.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
+async function withEmail(email = '', people: People) {
+  const found = await everyRow((page) => people({ ...page, searchQuery: email }));
+  return found.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
 }
 
 function activated(user: UserRecord): UserRecord {
@@ -130,11 +129,13 @@ function activated(user: UserRecord): UserRecord {
 async function changesOf(
   before: UserRecord,
   after: UserRecord,
-  people: Observable<Page<UserRecord>>,
+  people: People,
 ): Promise<Pick<UserRecord, 'id'> & Partial<UserRecord>> {
   const [from, to] = [before.profileSettings ?? {}, after.profileSettings ?? {}];
   const hasSettings = !!Object.keys(onlyChanges(from, to)).length;
-  const now = hasSettings && (await firstValueFrom(people)).items.find(({ id }) => isSameId(id, after.id));
+  const now =
+    hasSettings &&
+    (await searchById(after.id, before.profile?.email, (searchQuery) => (page) => people({ ...page, searchQuery })));
   return {
     id: after.id,
     profile: onlyChanges(before.profile ?? {}, after.profile ?? {}),

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { withChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
+import { everyRow } from '@app/core/requests/answers';
 import { AddAccount, UpdateAccount } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import {
@@ -102,13 +103,12 @@ export class RecipientSaves {
     return (await this.list(owner, { currencyId })).find((one) => isSameId(one.id, id));
   }
 
-  private async list(owner: AccountOwner, { currencyId, isSelfAccount }: Partial<Recipient>): Promise<Recipient[]> {
-    const all = { listAll: true, page: 1, customPageSize: 1000 };
+  private list(owner: AccountOwner, { currencyId, isSelfAccount }: Partial<Recipient>): Promise<Recipient[]> {
     if (owner === 'platform')
-      return (await firstValueFrom(this.admin.getAdminAccounts({ ...all, currencyId: [currencyId] }))).items;
+      return everyRow((page) => this.admin.getAdminAccounts({ ...page, listAll: true, currencyId: [currencyId] }));
     const userId = clientIdOf(owner);
-    const query = { ...all, ...(userId && { userId }), ...(currencyId && { currencyId }), isSelfAccount };
-    return (await this.wallet.getBeneficiariesSimple(query)).items;
+    const query = { ...(userId && { userId }), ...(currencyId && { currencyId }), isSelfAccount };
+    return everyRow((page) => this.wallet.getBeneficiariesSimple({ ...page, ...query }));
   }
 }
 

@@ -17,6 +17,7 @@ import type { AccountLine } from '@app/domain/wallets/account.details';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
+import { everyRow } from '@app/core/requests/answers';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -148,8 +149,8 @@ export class BeneficiariesOptionsComponent {
     if (!this.isReady('withdrawMoneyAccount', category)) return;
     const account = this.account();
     await this.prepare(async () => {
-      const answer = await this.service.listVirtualAccounts(1);
-      const own = answer?.items?.filter(({ currencyId }) => isSameId(currencyId, account.currency.id)) ?? [];
+      const all = await everyRow(({ page }) => this.service.listVirtualAccounts(page));
+      const own = all.filter(({ currencyId }) => isSameId(currencyId, account.currency.id));
       if (!own.length) {
         this.track(category, GA_EVENTS.FAILURE);
         return this.toaster.error('Bank Account does not exist for this currency.');

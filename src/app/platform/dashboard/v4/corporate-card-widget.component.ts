@@ -77,7 +77,7 @@ export class CorporateCardWidgetComponent {
   protected readonly cardType = signal(ECorporateCardType.PHYSICAL);
   /** One that has just been ordered may be of the other kind. */
   protected readonly cards = computed(() =>
-    this.cardsFilters.list().items.filter(({ cardType }) => cardType === this.cardType()),
+    [...this.cardsFilters.list().items].filter(({ cardType }) => cardType === this.cardType()),
   );
   protected readonly kinds = computed(() => {
     const { items, total, loading } = this.cardsFilters.list();

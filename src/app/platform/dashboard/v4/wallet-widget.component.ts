@@ -16,10 +16,11 @@ import { WalletLineComponent } from '@app/platform/dashboard/wallet-line.compone
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { AtEndDirective } from '@app/core/lists/at-end.directive';
+import type { PageRows } from '@app/core/requests/answers';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 
-type Listed = Awaited<ReturnType<WalletService['fetchWalletsv2']>>['items'][number];
+type Listed = Awaited<ReturnType<WalletService['fetchWalletsv2']>>['items'] extends PageRows<infer T> ? T : never;
 
 const PAGE = 10;
 
@@ -129,8 +130,16 @@ export class WalletWidgetComponent {
     this.loading.set(true);
     this.failure.set('');
     try {
-      const { items } = await this.service.fetchWalletsv2(this.session.profile!.company!.id, count, offset);
-      return asked === this.newest ? items : undefined;
+      const company = this.session.profile!.company!.id;
+      const rows: Listed[] = [];
+      for (let isLast = false; !isLast && rows.length < count;) {
+        const left = count - rows.length;
+        const { items } = await this.service.fetchWalletsv2(company, left, offset + rows.length);
+        rows.push(...items);
+        // Of many, the back end may give fewer at once.
+        isLast = items.length < Math.min(PAGE, left);
+      }
+      return asked === this.newest ? rows : undefined;
     } catch (failure) {
       if (asked === this.newest) this.failure.set(messageOf(failure));
       return undefined;

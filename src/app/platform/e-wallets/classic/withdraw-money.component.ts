@@ -18,6 +18,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { type Amount, amountText, numberOf, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
@@ -196,8 +197,8 @@ export class WithdrawMoneyComponent {
       send: (seen) =>
         this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
       made: async () => {
-        const { items } = await this.wallets.getVirtualAccountRequests(id);
-        const sent = items.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
+        const all = await everyRow((page) => this.wallets.getVirtualAccountRequests(id, page));
+        const sent = all.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
         return [...(await waiting()), ...sent];
       },
       sent: { amount, accountId: id, recipient, customReferenceLabel },

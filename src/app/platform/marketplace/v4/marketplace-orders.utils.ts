@@ -270,7 +270,7 @@ export class MarketplaceOrdersUtils {
     try {
       const answer = await this.wallets.getMarketplaceDataV2<Order>({ ...query, ...(isBooking && opposite) });
       if (asked !== this.newestList) return;
-      this.activeOrders.set(answer.items.map((order) => listed(order, this.loggedInUser(), true)));
+      this.activeOrders.set([...answer.items].map((order) => listed(order, this.loggedInUser(), true)));
       this.totalOrders.set(answer.metadata?.total ?? 0);
     } catch (failure) {
       if (asked === this.newestList) this.failure.set(messageOf(failure));

@@ -76,17 +76,19 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly bids = new RowsPage<MarketplaceOffer>(() =>
     firstValueFrom(this.wallets.getBiddings<MarketplaceOffer>({ orderId: this.selectedOrder().id, listAll: true })),
   );
+  /** All of them. */
+  private readonly allBids = computed(() => this.bids.rows() && [...this.bids.rows()!]);
   /** As it stands now: a bid on it may have been accepted. */
   protected readonly order = linkedSignal(() => this.selectedOrder());
   /** Stays chosen, whatever bids arrive. */
   protected readonly selectedBid = linkedSignal<readonly MarketplaceOffer[] | null, MarketplaceOffer | undefined>({
-    source: this.bids.rows,
+    source: this.allBids,
     computation: (bids, last) =>
       bids?.find(({ id }) => id === last?.value?.id) ?? bids?.find((bid) => !this.checkState(bid)),
   });
   /** They settle, each through orders of its own. */
   protected readonly accepted = computed(() =>
-    (this.bids.rows() ?? []).filter(({ internalOrderForOwnerId }) => !!internalOrderForOwnerId),
+    (this.allBids() ?? []).filter(({ internalOrderForOwnerId }) => !!internalOrderForOwnerId),
   );
   protected readonly turn = computed(() => {
     const bid = this.selectedBid();
@@ -109,7 +111,7 @@ export class MyOrderDetailsComponent implements OnInit {
   /** What the wallet that pays has for this trade: all that is free, and what is locked for it. */
   private readonly ready = signal(0);
   protected readonly isCovered = computed(() => this.ready() >= readAmount(this.selectedBid()?.amountTo));
-  private readonly offers = computed(() => [...(this.bids.rows() ?? this.order().offersDestined ?? [])]);
+  private readonly offers = computed(() => [...(this.allBids() ?? this.order().offersDestined ?? [])]);
   private readonly isToBePaid = computed(() => this.offers().some((one) => isToBePaid(one, false)));
   protected readonly orderStatus = computed(() =>
     orderStatus({ offersDestined: this.offers(), isToBePaid: this.isToBePaid() }),
@@ -155,7 +157,7 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   protected radioBtn({ value }: { value: number }): void {
-    this.selectedBid.set(this.bids.rows()?.find(({ id }) => id === value));
+    this.selectedBid.set(this.allBids()?.find(({ id }) => id === value));
     this.terms.reset();
   }
 

@@ -27,6 +27,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { findRow } from '@app/core/requests/answers';
 import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
 
 const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDone', 'outwardSettlementDone', 'settled'];
@@ -156,10 +157,11 @@ export class ViewOtcComponent implements OnInit {
   protected async respond(accept: boolean): Promise<boolean> {
     const shown = this.shown();
     const { id, referenceId, companyId } = shown;
-    const read = async () => {
-      const { items } = await this.deals.getClientOtcDeals({ limit: 10, skip: 0, companyId, referenceId });
-      return items.find((one) => isSameId(one.id, id));
-    };
+    const read = () =>
+      findRow(
+        (_, window) => this.deals.getClientOtcDeals({ ...window, companyId, referenceId }),
+        (one) => isSameId(one.id, id),
+      );
     try {
       const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         what: ['answer a deal', id, accept],

@@ -37,6 +37,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
+import { everyRow } from '@app/core/requests/answers';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -435,17 +436,15 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     return (await this.getWalletList(code)).filter((wallet) => wallet.currencyId === currencyId);
   }
 
-  private async getWalletList(searchQuery = ''): Promise<Wallet[]> {
+  private getWalletList(searchQuery = ''): Promise<Wallet[]> {
     const query = {
-      customPageSize: 99,
-      page: 1,
       listAll: false,
       searchQuery,
       walletAccountMode: 'ALL',
       currencyId: searchQuery ? '' : (this.fromId() ?? ''),
       includeBalances: true,
     };
-    return (await firstValueFrom(this.wallets.getAllWallets(query))).items;
+    return everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
   }
 
   /** Looks through the wallets of all currencies. */

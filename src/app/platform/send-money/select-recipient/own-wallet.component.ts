@@ -1,8 +1,8 @@
 import { Component, OnInit, inject, input, model, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { everyRow } from '@app/core/requests/answers';
 import type { Currency } from '@app/domain/currencies/currency';
 import { Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
@@ -62,9 +62,9 @@ export class OwnWalletComponent implements OnInit {
     this.walletList.set(undefined);
     try {
       const query = { currencyId: this.currency().id, includeBalances: true };
-      const { items } = await firstValueFrom(this.wallets.getAllWallets(query));
-      const traded = items.find(({ type }) => type === WalletType.FX_BALANCE);
-      const offered = traded ? [traded] : items;
+      const own = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
+      const traded = own.find(({ type }) => type === WalletType.FX_BALANCE);
+      const offered = traded ? [traded] : own;
       const chosen = offered.find(({ id }) => id === this.wallet()?.id);
       this.walletList.set(offered);
       this.wallet.set(chosen ?? traded ?? offered.find(({ isDefault }) => isDefault));

@@ -53,12 +53,15 @@ describe('a list of the classic history', () => {
   });
 
   it('asks for bank transactions once an account is chosen: the first one, until there is another', async () => {
-    const { fixture, backEnd, asked } = create({ actionType: 'bank-accounts' });
+    const { backEnd, asked } = create({ actionType: 'bank-accounts' });
     expect(asked()).toHaveLength(0);
     const accounts = backEnd.expectOne(({ url }) => url.endsWith('/profile/bank-accounts'));
-    expect(accounts.request.params.get('listAll')).toBe('true');
     accounts.flush({ items: [{ accountReference: 'BA-1', name: 'Payroll', currency: { currencyName: 'GBP' } }] });
-    await fixture.whenStable();
-    expect(asked().map(({ request }) => request.url)).toEqual([expect.stringMatching(/BA-1\/bank-accounts$/)]);
+    const [{ request }] = await vi.waitFor(() => {
+      const found = asked();
+      expect(found).toHaveLength(1);
+      return found;
+    });
+    expect(request.url).toMatch(/BA-1\/bank-accounts$/);
   });
 });

@@ -1,11 +1,10 @@
-import { Component, OnInit, computed, effect, inject, input, output, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { map } from 'rxjs';
+import { Component, OnInit, computed, effect, inject, input, output, resource, signal } from '@angular/core';
 
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { everyRow } from '@app/core/requests/answers';
 
 /** Chooses one of the client's bank accounts; the first one until another is chosen. */
 @Component({
@@ -34,8 +33,8 @@ export class VirtualAccountsDropdownComponent implements OnInit {
   readonly emitSelectedBankAccount = output<BankAccount>();
 
   private readonly wallets = inject(WalletService);
-  protected readonly accounts = rxResource({
-    stream: () => this.wallets.getAllVirtualAccounts({ listAll: true }).pipe(map(({ items }) => items)),
+  protected readonly accounts = resource({
+    loader: () => everyRow((page) => this.wallets.getAllVirtualAccounts(page)),
   });
   protected readonly selectedAccount = signal<BankAccount | undefined>(undefined);
   protected readonly options = computed(() => {

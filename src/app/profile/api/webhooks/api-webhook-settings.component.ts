@@ -49,7 +49,7 @@ export class ApiWebhookSettingsComponent {
   }));
   /** One for each kind, whether or not the back end knows of it yet. */
   protected readonly rows = computed(() => {
-    const held = this.list.rows();
+    const held = this.list.rows() && [...this.list.rows()!];
     return (
       held &&
       webhookTypes.map(({ value: type }) => held.find((one) => one.type === type) ?? { type, url: '', enabled: false })

@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 import { Observable, defer, map } from 'rxjs';
 
-import { listIn } from '@app/core/requests/answers';
+import { type PageRows, listIn } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -29,9 +29,9 @@ export class WebhookService {
     );
   }
 
-  getWebhookInfo(payload: WebhookLogSearch): Observable<{ data: WebhookLog[]; totalCount: number }> {
+  getWebhookInfo(payload: WebhookLogSearch): Observable<{ data: PageRows<WebhookLog>; totalCount: number }> {
     return defer(() =>
-      this.api.post<{ data: WebhookLog[]; totalCount: number }>(
+      this.api.post<{ data: PageRows<WebhookLog>; totalCount: number }>(
         endpoint(agreed.webhooks.log, this.company()),
         payload,
         this.key(),

@@ -2,13 +2,14 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 
 import { moneyText, numberOf } from '@app/core/format/amount';
 import { withChanges } from '@app/core/helpers/changes';
 import { Utils } from '@app/core/helpers/utils';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -181,8 +182,10 @@ export class FxLimitPanelComponent {
     });
   }
 
-  private async read(): Promise<FxLimit[]> {
-    return (await firstValueFrom(this.admin.getCurrenciesLimits(this.companyId(), { listAll: true }))).data.items;
+  private read(): Promise<FxLimit[]> {
+    return everyRow((page) =>
+      this.admin.getCurrenciesLimits(this.companyId(), { ...page, listAll: false }).pipe(map(({ data }) => data)),
+    );
   }
 
   private leave(): void {

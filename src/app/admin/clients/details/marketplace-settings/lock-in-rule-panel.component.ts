@@ -7,6 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -194,8 +195,9 @@ export class LockInRulePanelComponent {
     });
   }
 
-  private async read(): Promise<LockInRule[]> {
-    return (await firstValueFrom(this.admin.getCompanySettingsById(this.user().companyId!, { listAll: true }))).items;
+  private read(): Promise<LockInRule[]> {
+    const { companyId } = this.user();
+    return everyRow((page) => this.admin.getCompanySettingsById(companyId!, { ...page, listAll: false }));
   }
 
   private leave(): void {

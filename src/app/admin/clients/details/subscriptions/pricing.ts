@@ -104,7 +104,7 @@ function loadPricing(service: LumraPricingService, companyId: number): Observabl
     .searchSubscriptions({ ...search, orderBy: SubscriptionSearchParamsOrderByTypes.subscribedAtDesc })
     .pipe(
       switchMap(({ items }) => {
-        const active = byStart(items);
+        const active = byStart([...items]);
         const [currentSubscription, nextSubscription] = active as (SubscriptionItem | undefined)[];
         return forkJoin([
           service.getPricingPlans({ includeInactive: true }),

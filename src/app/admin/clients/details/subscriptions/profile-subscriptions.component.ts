@@ -6,6 +6,7 @@ import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -281,12 +282,12 @@ export class ProfileSubscriptionsComponent {
       what: 'plan',
       shown: { held, price: plan.price },
       read: async () => {
-        const [{ items }, { items: plans }] = await Promise.all([
-          firstValueFrom(this.service.searchSubscriptions({ limit: 10, skip: 0, companyId })),
+        const [now, { items: plans }] = await Promise.all([
+          everyRow((_, window) => this.service.searchSubscriptions({ ...window, companyId })),
           firstValueFrom(this.service.getPricingPlans({ includeInactive: true })),
         ]);
         const offered = plans.find(({ id }) => isSameId(id, plan.id));
-        return offered && { held: items, price: offered.price };
+        return offered && { held: now, price: offered.price };
       },
       on: ({ held, price }) => [held.map(({ id }) => id).toSorted(), price.amount, price.currency],
       show: () => this.pricing.refresh(),
@@ -303,8 +304,8 @@ export class ProfileSubscriptionsComponent {
     mode: ChangeBillingPlanModes,
     planId: string,
   ): Promise<SubscriptionItem | undefined> {
-    const { items } = await firstValueFrom(this.service.searchSubscriptions({ limit: 10, skip: 0, companyId }));
-    const meant = byStart(items).at(mode === immediate ? 0 : -1);
+    const all = await everyRow((_, window) => this.service.searchSubscriptions({ ...window, companyId }));
+    const meant = byStart(all).at(mode === immediate ? 0 : -1);
     return isSameId(meant?.planId, planId) ? meant : undefined;
   }
 

@@ -196,11 +196,10 @@ export class AdminUserListComponent {
   }
 
   private read({ id, profile }: UserRecord): Promise<UserRecord | undefined> {
-    const query = { page: 1, customPageSize: 1000, listAll: false };
     return searchById(
       id,
       profile?.email,
-      async (searchQuery) => (await firstValueFrom(this.admin.getAdminUsers({ ...query, searchQuery }))).items,
+      (searchQuery) => (page) => this.admin.getAdminUsers({ ...page, listAll: false, searchQuery }),
     );
   }
 

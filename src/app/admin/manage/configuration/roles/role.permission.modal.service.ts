@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { flattenPermission } from '@app/core/permissions/client.team.permissions';
-import type { Page } from '@app/core/requests/answers';
+import { type Page, everyRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -91,9 +91,8 @@ export class RolePermissionModalService {
   }
 
   /** Those of the same kind whose names hold this one's. */
-  async rolesLike({ name, isClient }: Pick<RoleRecord, 'name' | 'isClient'>): Promise<RoleRecord[]> {
+  rolesLike({ name, isClient }: Pick<RoleRecord, 'name' | 'isClient'>): Promise<RoleRecord[]> {
     const role = isClient ? EPlatformAccessType.NORMAL_CLIENT : EPlatformAccessType.LUMRA_ADMIN;
-    const query = { role, customPageSize: 100, page: 1, listAll: false, searchQuery: name };
-    return (await this.roles(query)).items;
+    return everyRow((page) => this.roles({ ...page, role, listAll: false, searchQuery: name }));
   }
 }

@@ -10,6 +10,7 @@ import { type OnceAction, OnceOnly, onceOnly } from '@app/core/requests/once.onl
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { findRow } from '@app/core/requests/answers';
 import { type ChangeDecision, EProfileActionStatus, type FieldChange } from '@app/domain/onboarding/profile.action';
 import { AdminService, type ClientChange } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -151,10 +152,12 @@ export class ClientChangeComponent {
   }
 
   /** The request, where that has become of it. */
-  private async find(status: EProfileActionStatus): Promise<ClientChange | undefined> {
-    const query = { customPageSize: 100, page: 1, listAll: true, status, searchQuery: '' };
-    const { items } = await firstValueFrom(this.admin.getProfileChanges(query));
-    return items.find(({ id }) => id === this.request().id);
+  private find(status: EProfileActionStatus): Promise<ClientChange | undefined> {
+    const query = { listAll: false, status, searchQuery: '' };
+    return findRow(
+      (page) => this.admin.getProfileChanges({ ...page, ...query }),
+      ({ id }) => id === this.request().id,
+    );
   }
 
   /** Only what the operator sees is decided: the client or a colleague may have changed the request. Without fields, all. */

@@ -63,7 +63,7 @@ export class ManualPaymentsComponent {
   }
 
   selectedApproval(approval: PaymentApproval): void {
-    const place = this.list.rows()?.indexOf(approval) ?? 0;
+    const place = [...(this.list.rows() ?? [])].indexOf(approval);
     this.panels.open(() => lazy(import('./approval.component')).then((m) => m.ApprovalComponent), {
       inputs: { approval },
       outputs: { onChanged: () => void this.list.load().then(() => this.goOn(place)) },

@@ -1,8 +1,9 @@
 import { inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { findRow } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -31,15 +32,19 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
   const money = moneyActions();
 
   /** As the back end has it now; nothing once it has left the queue. */
-  async function read({ id, vendor, createdAt }: PaymentApproval): Promise<PaymentApproval | undefined> {
+  function read({ id, vendor, createdAt }: PaymentApproval): Promise<PaymentApproval | undefined> {
     const at = Date.parse(createdAt ?? '');
-    const { approvals } = await firstValueFrom(
-      admin.getPaymentApproval({
-        ...{ page: 1, customPageSize: 50, listAll: false, vendor: JSON.stringify([vendor ?? 'Manual']) },
-        ...(at && { dateFrom: at, dateTo: at + 999 }),
-      }),
+    const query = {
+      ...{ listAll: false, vendor: JSON.stringify([vendor ?? 'Manual']) },
+      ...(at && { dateFrom: at, dateTo: at + 999 }),
+    };
+    return findRow(
+      (page) =>
+        admin
+          .getPaymentApproval({ ...page, ...query })
+          .pipe(map(({ approvals: items, metadata }) => ({ items, metadata }))),
+      (one) => isSameId(one.id, id),
     );
-    return approvals.find((one) => isSameId(one.id, id));
   }
 
   /** Where it goes, a client can have changed as well. */

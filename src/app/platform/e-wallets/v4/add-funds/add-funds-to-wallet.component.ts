@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked, viewChild } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { ShowHostedPaymentPageComponent } from '@app/domain/cards/show-hosted-payment-page.component';
@@ -10,6 +9,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { NoWalletsComponent } from '@app/domain/wallets/no-wallets.component';
 import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.component';
 import { Mparticle } from '@app/core/analytics/mparticle';
+import { everyRow } from '@app/core/requests/answers';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { defaultOf } from '@app/platform/send-money/choose-amount/wallet.choice';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -106,7 +106,6 @@ export class AddFundsToWalletComponent extends WalletFunding {
     this.searching.set(true);
     const query = {
       customPageSize: 20,
-      page: 1,
       listAll: false,
       searchQuery,
       walletAccountMode: 'ALL',
@@ -114,10 +113,10 @@ export class AddFundsToWalletComponent extends WalletFunding {
       includeBalances: true,
       ...(this.isAdmin() && { userRecordId: this.overrideUser()?.id }),
     };
-    const answer = await firstValueFrom(this.wallets.getAllWallets(query)).catch(() => undefined);
+    const answer = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => undefined);
     if (searchQuery !== this.latestSearch) return;
     this.searching.set(false);
-    this.found.set((answer?.items ?? []).filter(({ type }) => type !== WalletType.FX_BALANCE));
+    this.found.set((answer ?? []).filter(({ type }) => type !== WalletType.FX_BALANCE));
     this.hasNone.set(!!answer && !searchQuery && !this.wallet() && !this.found().length);
     const isSure = !!currencyId || this.found().length === 1;
     if (!this.wallet() && !searchQuery && isSure) this.wallet.set(defaultOf(this.found()));

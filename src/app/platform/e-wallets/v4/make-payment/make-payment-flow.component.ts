@@ -1,7 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
@@ -26,6 +25,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
+import { everyRow } from '@app/core/requests/answers';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { selectedCurrencyId } from '@app/domain/wallets/e-wallet.feature';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
@@ -161,17 +161,16 @@ export class MakePaymentFlowComponent {
     this.isWalletLoading.set(true);
     const query = {
       customPageSize: 20,
-      page: 1,
       listAll: false,
       searchQuery,
       walletAccountMode: 'ALL',
       currencyId: searchQuery ? '' : (this.shownCurrency().currencyId ?? ''),
       includeBalances: true,
     };
-    const answer = await firstValueFrom(this.wallets.getAllWallets(query)).catch(() => undefined);
+    const wallets = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => []);
     if (searchQuery !== this.latestSearch) return;
     this.isWalletLoading.set(false);
-    this.walletList.set(answer?.items ?? []);
+    this.walletList.set(wallets);
     if (!this.sourceWallet() && !searchQuery) this.sourceWallet.set(defaultOf(this.walletList()) ?? null);
   }
 

@@ -1,6 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 
 import type { RowsPage } from '@app/core/lists/rows.page';
+import type { PageRows } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Notification } from '@app/domain/messages/notification';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
@@ -42,7 +43,7 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
 })
 export class MessagesListComponent {
   readonly user = input.required<UserRecord>();
-  readonly messages = input.required<readonly Notification[] | null>();
+  readonly messages = input.required<PageRows<Notification> | null>();
   /** How their loading stands. */
   readonly list = input.required<Pick<RowsPage<Notification>, 'loading' | 'failure'>>();
   readonly retry = output<void>();
