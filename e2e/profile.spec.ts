@@ -2,7 +2,10 @@ import { readFile } from 'node:fs/promises';
 
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
-test('a client reads the inbox, and finds an earlier message', async ({ page }) => {
+test('a client reads the inbox, and finds an earlier message', async ({ page, world }) => {
+  const newest = world.notifications.find(({ emailSubject }) => emailSubject === 'Approve a payment')!;
+  for (let id = 9000; id < 9035; id++)
+    world.notifications.push({ ...newest, id, emailSubject: `Earlier message ${id}` });
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);
   await page.goto('/profile/inbox');
@@ -10,8 +13,11 @@ test('a client reads the inbox, and finds an earlier message', async ({ page }) 
   await list.getByRole('button', { name: /Approve a payment/ }).click();
   await expect(page.getByText(/Jonas Reid asks you/)).toBeVisible();
   await expectAccessible(page);
-  await list.getByRole('button').last().scrollIntoViewIfNeeded();
-  await expect(list.getByRole('button')).toHaveCount(25);
+  // More than the back end gives at once.
+  await expect(async () => {
+    await list.getByRole('button').last().scrollIntoViewIfNeeded();
+    await expect(list.getByRole('button')).toHaveCount(60, { timeout: 500 });
+  }).toPass();
   await page.getByLabel('Search messages').fill('New device');
   await expect(list.getByRole('button')).toHaveCount(1);
 });

@@ -1,9 +1,10 @@
 import { Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, from, map } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
+import { everyRow } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -139,7 +140,7 @@ export class OrdersSectionComponent {
   private readonly service = inject(OrderService);
   private readonly wallets = inject(WalletService);
   protected readonly orders = rxResource({
-    stream: () => this.service.getOrdersForAdmin({ listAll: true } as object).pipe(map(({ items }) => [...items])),
+    stream: () => from(everyRow((page) => this.service.getOrdersForAdmin({ ...page, listAll: false } as object))),
   });
   protected readonly options = computed(() =>
     (this.orders.value() ?? []).map(({ id, reference, currencyFrom, currencyTo, transactionState }) => ({

@@ -1,0 +1,23 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { VirtualAccountRequests } from './virtual-account.requests';
+
+it('reads a statement of 120 payments to its end, although the bank counts none of them', async () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const payments = Array.from(
+    { length: 120 },
+    (_, place) => ({ transactionReference: `WR-${place}` }) as BankTransaction,
+  );
+  const ask = vi
+    .spyOn(TestBed.inject(WalletService), 'listVirtualAccountTransactions')
+    .mockImplementation(async (_, page, size) => ({
+      transactions: { transactions: payments.slice((page - 1) * size, page * size) },
+    }));
+  const account = { id: 7, accountReference: 'BA-7', currency: { currencyName: 'GBP' } } as BankAccount;
+  expect(await TestBed.inject(VirtualAccountRequests).newest(account)).toEqual(payments);
+  expect(ask).toHaveBeenCalledTimes(4);
+});
