@@ -86,14 +86,13 @@ test('of two who approve at the same moment, one is told that it is done', async
     await one.getByLabel('Digit 1').pressSequentially(CODE.slice(0, 5));
   }
   await Promise.all(pages.map((one) => one.keyboard.type(CODE.slice(5))));
+  // The late one learns it from the request, which is read again, or from the back end.
   const told = pages.map((one) =>
-    one.getByText(/^(Request approved|A colleague has approved this request already\.)$/),
+    one.getByText(/^Request approved$|A colleague has approved this request already|someone updated this request/),
   );
   await Promise.all(told.map((text) => expect(text).toBeVisible()));
-  expect((await Promise.all(told.map((text) => text.innerText()))).toSorted()).toEqual([
-    'A colleague has approved this request already.',
-    'Request approved',
-  ]);
+  const texts = await Promise.all(told.map((text) => text.innerText()));
+  expect(texts.filter((text) => text === 'Request approved')).toHaveLength(1);
   for (const one of pages) {
     // The late one still has the request open, as it is now.
     await expect(one.getByRole('button', { name: /^Approve / })).toHaveCount(0);
