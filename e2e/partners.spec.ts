@@ -4,7 +4,7 @@ import { expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
-test('a manual transfer is sent once, although it is pressed twice', async ({ page, world }) => {
+test('a manual transfer to a client’s account is sent once, although it is pressed twice', async ({ page, world }) => {
   const [operating] = world.partners.accounts;
   world.faults.push({ method: 'POST', path: 'virtual-accounts/transfers', delay: 1000 });
   await signIn(page, idris);
@@ -19,7 +19,9 @@ test('a manual transfer is sent once, although it is pressed twice', async ({ pa
   await form.getByLabel('Amount').fill('12500');
   await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).click();
   await expect(page.getByText('Enter a name, and an IBAN or a sort code with an account number')).toBeVisible();
-  await form.getByLabel('IBAN', { exact: true }).last().fill('GB33BUKB20201555555555');
+  const [wallet] = world.money.wallets;
+  const { iban } = wallet.walletAccounts!.find(({ virtualAccount }) => virtualAccount.iban)!.virtualAccount;
+  await form.getByLabel('IBAN', { exact: true }).last().fill(iban!);
   await expectAccessible(page);
   // What is read again before it is sent takes a while.
   world.faults.push({ method: 'GET', path: 'virtual-accounts', delay: 1500 });
@@ -28,10 +30,10 @@ test('a manual transfer is sent once, although it is pressed twice', async ({ pa
   // Nobody corrects what is on its way.
   await form.getByLabel('IBAN', { exact: true }).last().focus();
   await page.keyboard.type('3192');
-  expect((await sent).postDataJSON().receiver).toMatchObject({ accountNumber: 'GB33BUKB20201555555555' });
+  expect((await sent).postDataJSON().receiver).toMatchObject({ accountNumber: iban });
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
   await expect.poll(() => operating.moved).toHaveLength(1);
-  await expect.poll(() => operating.balance).toBe(469_810.55);
+  await expect.poll(() => [operating.balance, wallet.balance]).toEqual([469_810.55, '74980.35']);
   await page.getByRole('button', { name: 'Show balance of Operating GBP' }).click();
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
