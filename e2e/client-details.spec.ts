@@ -170,6 +170,9 @@ test('a document is approved, and another one deleted for a reason', async ({ pa
     .poll(() => world.kycDocuments.map(({ documentType }) => documentType?.title))
     .not.toContain('Utility bill');
   await expectAccessible(page);
+  await page.goto('/admin/manage/audit-log');
+  const approved = page.getByRole('listitem').filter({ hasText: 'Document Approved' }).first();
+  await expect(approved).toContainText('Bank statement');
 });
 
 test('who may only read about clients finds nothing to change on the earlier page', async ({ page }) => {

@@ -79,6 +79,8 @@ export function clientDetailsRoutes(world: World) {
   };
   const note = (c: Context<Signed>, reference: string | undefined, type: AuditLogTypeEnum, subType: string) =>
     noteOf(world, c, HOUSE, subType, { reference, type });
+  const judged = (c: Context<Signed>, { company }: UserRecord, { documentType }: KycDocument, subType: string) =>
+    noteOf(world, c, HOUSE, subType, { reference: company?.reference, type: DOCUMENTS, metadata: documentType?.title });
   const told = (c: Context<Signed>, { company }: UserRecord, type: AuditLogTypeEnum, subType: string) =>
     note(c, company?.reference, type, subType);
   const referenceOf = (companyId: number) =>
@@ -381,23 +383,24 @@ export function clientDetailsRoutes(world: World) {
       const isKYBDone = own.every(({ status }) => status === 'approved');
       const canStateCanBeApproved = isKYBDone !== !!record.company?.isKYBDone;
       if (canStateCanBeApproved) share(record, { company: { ...record.company!, isKYBDone } });
-      told(c, record, DOCUMENTS, `Document ${changed.status}`);
+      judged(c, record, changed, changed.status === 'approved' ? 'Document Approved' : 'Document Disapproved');
       return c.json({ document: changed, canStateCanBeApproved, isKYBDone });
     })
     .patch(documents.type, async (c) => {
       const documentType = byId(companyTypes, (await c.req.json()).typeId) ?? refuse(422, 'Choose a type.');
-      told(c, of(c), DOCUMENTS, 'Document Type Changed');
-      return c.json({ document: Object.assign(document(c.req.param('documentId')), { documentType }) });
+      const changed = Object.assign(document(c.req.param('documentId')), { documentType });
+      judged(c, of(c), changed, 'Document Type Changed');
+      return c.json({ document: changed });
     })
     .post(documents.approval, (c) => {
       const one = document(c.req.param('documentId'));
-      told(c, of(c), DOCUMENTS, one.preApproved ? 'Pre-Approval Reverted' : 'Document Pre-Approved');
+      judged(c, of(c), one, one.preApproved ? 'Pre-Approval Reverted' : 'Document Pre-Approved');
       return c.json({ document: Object.assign(one, { preApproved: !one.preApproved }) });
     })
     .delete(documents.one, async (c) => {
       const one = document(c.req.param('documentId'));
       world.kycDocuments.splice(world.kycDocuments.indexOf(one), 1);
-      told(c, client(one.userRecordId), DOCUMENTS, 'Delete KYC Document');
+      judged(c, client(one.userRecordId), one, 'Delete KYC Document');
       return c.json({ success: true, message: 'Document deleted' });
     })
     .get(agreedOffice.clients.documentCheck, (c) => {

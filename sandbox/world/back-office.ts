@@ -150,6 +150,6 @@ export const createAuditLogs = (): HeldAudit[] =>
     userRecord: { profile: { fullName: type === AuditLogTypeEnum.USERS ? 'Mara Okafor' : 'Idris Vance' } },
     reference: type === AuditLogTypeEnum.ORDERS ? `EN-${48_110 + index}` : 'C-48231',
     payload: money && JSON.stringify(money),
-    metadata: null,
+    metadata: type === AuditLogTypeEnum.DOCUMENTS ? 'Utility bill' : null,
     createdAt: ago(days),
   }));

@@ -48,6 +48,9 @@ const aboutUsers: (string | undefined)[] = [Event.WALLET_CREDIT_REQUEST, Event.W
                   {{ record.subType }}
                 </button>
               }
+              @if (getPaper(record); as paper) {
+                <span>{{ paper }}</span>
+              }
               <b class="ml-auto whitespace-nowrap">{{ getAmount(record.payload) }}</b>
             </p>
             <p class="flex flex-wrap items-baseline gap-x-2 text-sm text-ink-soft">
@@ -90,6 +93,11 @@ export class CoreAuditComponent {
 
   getActor({ userRecord }: Pick<AuditLog, 'userRecord'>): string {
     return fullNameOf(userRecord?.profile);
+  }
+
+  /** Which document it was. */
+  getPaper({ type, metadata }: Pick<AuditLog, 'type' | 'metadata'>): string {
+    return type === Kind.DOCUMENTS && metadata && !parseJson(metadata) ? metadata : '';
   }
 
   /** "1,150.00 EUR"; a payload that is no JSON stands as it is. */
