@@ -18,6 +18,6 @@ import { BrioButtonDirective } from '@brio/button.directive';
 })
 export class InboxComponent {
   constructor() {
-    inject(TitleService).setDashboardHeader('Cases');
+    inject(TitleService).setDashboardHeader('Support cases');
   }
 }

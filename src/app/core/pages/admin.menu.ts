@@ -60,7 +60,7 @@ export const AdminSideMenus: SideMenu[] = [
   group(
     'Cases',
     'support_agent',
-    page('Inbox', '/admin/cases/inbox', CorePermission.showCaseManagement),
+    page('Support cases', '/admin/cases/inbox', CorePermission.showCaseManagement),
     page('Team Cases', '/admin/cases/team', CorePermission.showCaseManagement),
     page('Case Dashboard', '/admin/cases/dashboard', CorePermission.showCaseManagement),
     page('Macros', '/admin/cases/macros', CorePermission.showCaseManagement),
