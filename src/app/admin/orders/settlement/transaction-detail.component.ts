@@ -21,7 +21,7 @@ interface Bullet {
       @for (group of groups(); track $index) {
         <div>
           @if (group.heading) {
-            <p class="font-bold">{{ group.heading }}</p>
+            <p class="flex min-h-8 items-center font-bold">{{ group.heading }}</p>
           }
           <dl>
             @for (row of group.rows; track row.key) {
