@@ -22,6 +22,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { DocumentType, EDocumentStatus, KycDocument } from '@app/domain/documents/document';
@@ -36,7 +37,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { OperatorFamily } from '../../../onboarding/profile/review/operator.family';
 import { keepingClient } from '../client.keeper';
 import { DeleteDocumentModalComponent } from './delete-document-modal.component';
-import { lookingAtDocument } from './document.look';
+import { documentReader, lookingAtDocument } from './document.look';
 import { statusOf, statuses, verdict } from './document.status';
 import { DocumentVerificationService, type FraudAnalysis, analysisOf } from './document-verification.service';
 
@@ -166,6 +167,8 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly keep = keepingClient();
   private readonly look = lookingAtDocument();
+  private readonly read = documentReader();
+  private readonly deciding = onceOnly();
   protected readonly saving = oneAtATime();
   protected readonly submitting = oneAtATime();
   protected readonly statusOf = statusOf;
@@ -252,11 +255,19 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   private async updateDocument(status: Status, code: HeldCode): Promise<void> {
     await this.whileBusy(async () => {
-      const client = this.user();
-      const id = await this.seen();
-      const { document, canStateCanBeApproved, isKYBDone } = await firstValueFrom(
-        this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code),
-      );
+      const [client, shown] = [this.user(), this.document()];
+      const wasDone = !!client.company?.isKYBDone;
+      const { document, canStateCanBeApproved, isKYBDone } = await this.deciding.run({
+        what: ['decide on a document', shown.id, status],
+        check: () => this.seen(),
+        send: (id) => firstValueFrom(this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code)),
+        holds: async () => {
+          const { document, user } = await this.read(shown, `${client.id}`);
+          if (!document || document.link !== shown.link || (document.status ?? 'pending') !== status) return undefined;
+          const isKYBDone = user ? !!user.company?.isKYBDone : wasDone;
+          return { document, isKYBDone, canStateCanBeApproved: isKYBDone !== wasDone };
+        },
+      });
       this.toaster.success(this.told(statuses[status].notice, client));
       this.take(document);
       if (!canStateCanBeApproved) return;
@@ -272,9 +283,17 @@ export class DocumentOptionsModalComponent implements OnInit {
 
   private async markPreApprove(code: HeldCode): Promise<void> {
     await this.whileBusy(async () => {
-      const id = await this.seen();
-      const client = this.user();
-      const { document } = await firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id, code));
+      const [client, shown] = [this.user(), this.document()];
+      const { document } = await this.deciding.run({
+        what: ['pre-approve a document', shown.id, !shown.preApproved],
+        check: () => this.seen(),
+        send: (id) => firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id, code)),
+        holds: async () => {
+          const { document } = await this.read(shown, `${client.id}`);
+          const isAsBefore = !!document?.preApproved === !!shown.preApproved;
+          return document && document.link === shown.link && !isAsBefore ? { document } : undefined;
+        },
+      });
       if (!document) return;
       const notice = document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
       this.toaster.success(this.told(notice, client));

@@ -3,14 +3,28 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
+import type { UserRecord } from '@app/core/session/user.record';
 import type { KycDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { AdminService } from '@app/domain/people/admin.service';
 
-/** Only what the operator has seen is judged or deleted: the file may have been replaced, or a colleague have decided. */
-export function lookingAtDocument() {
+/** A document as it is now, with its client where the same answer holds it. */
+export function documentReader() {
   const admin = inject(AdminService);
   const documents = inject(DocumentService);
+  return async (shown: KycDocument, userId: string): Promise<{ document?: KycDocument; user?: UserRecord }> => {
+    const { documents: all, user } = await firstValueFrom<{ documents?: KycDocument[]; user?: UserRecord }>(
+      shown.shareholderId
+        ? documents.getShareholderDocument(userId, shown.shareholderId)
+        : admin.getUserDetails(userId, { documents: true }),
+    );
+    return { document: all?.find((one) => isSameId(one.id, shown.id)), user };
+  };
+}
+
+/** Only what the operator has seen is judged or deleted: the file may have been replaced, or a colleague have decided. */
+export function lookingAtDocument() {
+  const read = documentReader();
   return (
     shown: KycDocument,
     userId: string,
@@ -19,14 +33,7 @@ export function lookingAtDocument() {
     stillSeen(shown.id, {
       what: 'document',
       shown,
-      read: async () => {
-        const answer = await firstValueFrom<{ documents?: KycDocument[] }>(
-          shown.shareholderId
-            ? documents.getShareholderDocument(userId, shown.shareholderId)
-            : admin.getUserDetails(userId, { documents: true }),
-        );
-        return answer.documents?.find((one) => isSameId(one.id, shown.id));
-      },
+      read: async () => (await read(shown, userId)).document,
       on: ({ link, status = 'pending', preApproved, documentType }) => [link, status, !!preApproved, documentType?.id],
       show,
     });
