@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal, signal, untracked, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
@@ -116,7 +116,11 @@ export class MakePaymentFlowComponent {
   protected readonly destinationCurrency = computed(() => this.chosenCurrency() ?? this.sourceWallet()?.currency);
   protected readonly paymentType = signal<PaymentType | undefined>(undefined);
   protected readonly recipient = signal<ClaimedAccount | BusinessUser | undefined>(undefined);
-  protected readonly otp = signal('');
+  private readonly confirmed = computed(() =>
+    [this.sourceWallet()?.id, this.amountFrom(), this.paymentType(), this.recipient()?.id].join(),
+  );
+  /** Counts for nothing but what was on show when it was entered. */
+  protected readonly otp = linkedSignal({ source: this.confirmed, computation: () => '' });
   /** What became of the payment, once the back end has accepted it. */
   protected readonly outcome = signal('');
   /** Colleagues have yet to approve it. */
