@@ -165,8 +165,9 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
   await signIn(page, idris);
   // The providers are asked for again once they are needed.
   world.faults.push({ path: '/liquidity/providers/list', status: 500, message: 'Not now', times: 1 });
+  const refused = page.waitForResponse(/liquidity\/providers\/list/);
   await page.goto('/admin/treasury/liquidity');
-  await expect(page.getByText('Not now')).toBeVisible();
+  expect((await refused).status()).toBe(500);
   await page.getByRole('button', { name: 'Add top-up' }).click();
   const panel = page.getByRole('dialog', { name: 'Add top-up' });
   await panel.getByRole('combobox', { name: 'Provider' }).click();

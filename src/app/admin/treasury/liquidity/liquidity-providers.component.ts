@@ -60,7 +60,8 @@ export class LiquidityProvidersComponent {
   constructor() {
     inject(TitleService).setDashboardHeader('Liquidity Management');
     void inject(WalletService).getCurrencies();
-    void this.getAllProviders();
+    // Only the form needs them: it asks again, and says why they do not come.
+    void this.getAllProviders().catch(() => undefined);
     this.setProviderData('Manual');
   }
 
@@ -84,7 +85,7 @@ export class LiquidityProvidersComponent {
       outputs: { saved: (saved) => this.take(saved, !topUp) },
     });
     if (this.providers()) return;
-    await this.getAllProviders();
+    await this.getAllProviders().catch((failure) => this.toaster.error(messageOf(failure)));
     panel.set({ providers: this.providers() ?? [] });
   }
 
@@ -99,8 +100,6 @@ export class LiquidityProvidersComponent {
     this.loader.setBusy();
     try {
       this.providers.set((await firstValueFrom(this.liquidity.getProvidersList())).providers);
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
     }
