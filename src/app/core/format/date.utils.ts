@@ -35,7 +35,6 @@ const unitLengths = {
 };
 type Unit = keyof typeof unitLengths;
 
-/** Dates in local time, unless an operation names UTC. */
 /** Chosen days as requests name them: from the user's own midnight to the end of the last one, which today is now. */
 export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { dateFrom?: number; dateTo?: number } {
   return {
@@ -44,6 +43,7 @@ export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { 
   };
 }
 
+/** Dates in local time, unless an operation names UTC. */
 export class DateUtils {
   static getStartDate(date: Moment): Date {
     return startOfMonth(readDate(date));
