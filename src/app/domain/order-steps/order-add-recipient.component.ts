@@ -38,8 +38,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import type { HeldOrder } from '@app/domain/orders/held.order';
-import { type Order, recipientIdOf } from '@app/domain/orders/order';
-import { isSameId } from '@app/core/lists/by.id';
+import { type Order, goesTo } from '@app/domain/orders/order';
 import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
 import { SWITCHED_OFF, isSwitchedOff } from '@app/domain/payments/company.switches';
@@ -388,9 +387,7 @@ export class OrderAddRecipientComponent {
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
         done: async () => {
           const order = await this.read();
-          const isMeant = recipient.deliverToWallet
-            ? order.deliverToWallet
-            : isSameId(recipientIdOf(order), recipient.accountID);
+          const isMeant = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
           return order.status === 'recipient_added' && isMeant ? order : undefined;
         },
         told: 'The recipient is added to your order.',

@@ -1,3 +1,4 @@
+import { isSameId } from '@app/core/lists/by.id';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { RefundPair } from '@app/domain/wallets/refunds';
@@ -155,6 +156,11 @@ export interface Order {
 /** The account that an order is paid out to: orders that clients have booked name it by the account alone. */
 export function recipientIdOf(order?: Pick<Order, 'depositAccountId' | 'depositAccount'> | null) {
   return order?.depositAccountId || order?.depositAccount?.id || undefined;
+}
+
+/** Whether an order goes to this account; without one, into a wallet of the client. */
+export function goesTo(order: Order, account?: Recipient['id'] | null): boolean {
+  return account ? isSameId(recipientIdOf(order), account) : !!order.deliverToWallet;
 }
 
 /** A payment that an order has brought about. */

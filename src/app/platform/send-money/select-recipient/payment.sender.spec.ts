@@ -4,6 +4,8 @@ import { of } from 'rxjs';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { OnceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -31,4 +33,21 @@ it.each([
   const payment = { source, account, amount: 20, purposeId: 27, key: null };
   const action = TestBed.inject(PaymentSender).payFromWallet(payment, '246810');
   expect(await TestBed.inject(OnceOnly).run(action)).toMatchObject(result);
+});
+
+it('an order that a colleague has paid meanwhile counts as paid only where it goes to the same recipient', async () => {
+  const order = { id: 3, status: 'deposit_recorded', amountFrom: 20, depositAccountId: 5 } as Order;
+  const waits = { since: () => async () => [], unseen: () => [] };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
+      { provide: HeldRequests, useValue: waits },
+    ],
+  });
+  const paidTo = (id: number) => {
+    const payment = { order, payload: {}, account: { id } } as Parameters<PaymentSender['payOrder']>[0];
+    const action = TestBed.inject(PaymentSender).payOrder(payment, '246810');
+    return 'done' in action && action.done();
+  };
+  expect([await paidTo(5), await paidTo(6)]).toEqual([{ reference: order.reference }, undefined]);
 });

@@ -5,7 +5,7 @@ import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { madePayments } from '@app/domain/payments/made.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
-import type { ConversionPayment, ConversionPayout, Order } from '@app/domain/orders/order';
+import { type ConversionPayment, type ConversionPayout, type Order, goesTo } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { isPaidFor } from '@app/domain/orders/order.rules';
@@ -88,7 +88,7 @@ export class PaymentSender {
         ),
       done: async () =>
         (await waiting()).at(0) ??
-        (await this.paid(payment.order)) ??
+        (await this.paid(payment)) ??
         // Nobody has to approve what goes into an own wallet.
         (payment.target ? undefined : taken.untold().at(0)),
       told: 'Your payment was sent.',
@@ -146,9 +146,10 @@ export class PaymentSender {
     );
   }
 
-  private async paid({ id }: Order): Promise<PaymentAnswer | undefined> {
+  /** A colleague may have paid the order to someone else. */
+  private async paid({ order: { id }, account }: OrderPayment): Promise<PaymentAnswer | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    return isPaidFor(order) ? { reference: order.reference } : undefined;
+    return isPaidFor(order) && goesTo(order, account?.id) ? { reference: order.reference } : undefined;
   }
 }
 
