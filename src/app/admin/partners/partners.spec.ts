@@ -70,7 +70,9 @@ describe('ClearBank', () => {
     getCurrencies: async () => [],
     getBalance: async () => ({ balance: 500 }),
     listVirtualAccountTransactions: vi.fn(async (_: string, page: number, size: number) => ({
-      transactions: { transactions: Array.from({ length: page < 3 ? size : 1 }, (_, index) => ({ page, index })) },
+      transactions: {
+        transactions: Array.from({ length: page < 3 ? size : +(page === 3) }, (_, index) => ({ page, index })),
+      },
     })),
   };
 
@@ -136,7 +138,7 @@ describe('ClearBank', () => {
     const save = vi.spyOn(CSVUtils, 'dowloadClearbankTransactionsAsCSV').mockImplementation(() => undefined);
     await TestBed.inject(VirtualAccountRequests).statement(client, new Date(2026, 2, 5));
     expect(save).toHaveBeenCalledOnce();
-    expect(save.mock.calls[0][0]).toHaveLength(201);
+    expect(save.mock.calls[0][0]).toHaveLength(101);
     expect(save.mock.calls[0][1]).toBe('Bank Account Statement - March.csv');
   });
 });

@@ -53,4 +53,8 @@ describe('every row of a list', () => {
     expect(await everyRow(ask)).toEqual(stored);
     expect(ask).toHaveBeenCalledTimes(requests);
   });
+
+  it('ends where each page is the same, since the back end knows none', async () => {
+    expect(await everyRow(async () => ({ items: stored }))).toEqual(stored);
+  });
 });

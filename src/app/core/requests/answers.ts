@@ -64,10 +64,15 @@ export async function firstRows<T, Answer extends { items: PageRows<T>; metadata
 }
 
 async function* pagesOf<T>(ask: PageRequest<T>): AsyncGenerator<PageRows<T>> {
+  let before: string | undefined;
   for (let page = 1, read = 0; ; page++) {
     // Some take the limit for the end of the window.
     const answer$ = ask({ page, customPageSize: 50 }, { skip: read, limit: read + 50 });
     const { items = [], metadata, totalCount } = await firstValueFrom(from(answer$));
+    const first = JSON.stringify(items.at(0));
+    // Whoever knows no pages gives the same one for ever.
+    if (page > 1 && first === before) return;
+    before = first;
     yield items;
     read += items.length;
     if (!items.length || read >= (metadata?.total ?? totalCount ?? Infinity)) return;
