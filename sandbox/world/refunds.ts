@@ -17,7 +17,7 @@ export function refundPayout(
   reference: string,
   amount: number,
   currencyId: number,
-  refundable: number,
+  refundable?: number,
 ): void {
   const { money } = world;
   const order = money.orders.find((one) => one.reference === reference);
@@ -29,7 +29,7 @@ export function refundPayout(
   const { currency, amount: left } =
     sides.find((one) => one.currency.id === currencyId) ?? refuse(422, 'Choose a currency.');
   demandAmount(amount, currency);
-  if (cents(refundable) !== cents(Number(left)))
+  if (refundable !== undefined && cents(refundable) !== cents(Number(left)))
     refuse(409, 'A colleague has refunded some of this payment just now. Please look at what is left of it.');
   if (cents(amount) > cents(Number(left)))
     refuse(422, `Between 0.01 and ${Number(left).toFixed(2)} ${currency.currencyName} can be refunded.`);
