@@ -158,6 +158,30 @@ test('a payout goes the way that was chosen at its press', async ({ page, world 
   expect(world.paymentApprovals.find(({ reference }) => reference === 'EN-73290')).toMatchObject({ vendor: 'Manual' });
 });
 
+test('who is refused a look into the queues is told once, and pays by the next press', async ({ page, world }) => {
+  world.routingQueue.clear();
+  world.faults.push({
+    method: 'GET',
+    path: /\/orders\/\d+\/details|payment-approval/,
+    status: 500,
+    message: 'Closed.',
+  });
+  await signIn(page, idris);
+  await openOrder(page, 'EN-73293');
+  await choose(page, 'Pay through', 'Banking Circle');
+  const queue = page.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' });
+  await queue.click();
+  await confirm(page, 'submit outward transfer details');
+  const note = page.getByRole('dialog', { name: 'Please note' });
+  await expect(note).toContainText('We cannot see whether a queue is about to make this payout.');
+  expect(world.paymentApprovals.some(({ reference }) => reference === 'EN-73293')).toBe(false);
+  await page.keyboard.press('Escape');
+  await expect(note).toHaveCount(0);
+  await queue.click();
+  await confirm(page, 'submit outward transfer details');
+  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+});
+
 test('a payout whose answer is lost is found, and not sent again', async ({ page, world }) => {
   await signIn(page, idris);
   await openOrder(page, 'EN-73290');

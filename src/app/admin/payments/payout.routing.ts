@@ -8,7 +8,7 @@ import { findRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, lookingBeside, stillSeen } from '@app/core/requests/seen';
+import { type Seen, isLookRefused, lookingBeside, stillSeen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService, type Provider } from '@app/domain/orders/order.service';
@@ -133,6 +133,8 @@ export function payoutRouting(payout: () => Payout | undefined) {
   const ask = asking();
   const removal = onceOnly();
   const details = resource({ params: () => payout()?.reference, loader: () => queues.routingOf(payout()!) });
+  /** Who presses is told so once, and goes on by the next press. */
+  const isClosed = computed(() => isLookRefused(details.error()));
   const now = computed((): Routing => (details.hasValue() ? details.value() : {}));
   const waiting = computed(() => firstOf(now()));
   const showFor = (asked: Payout) => (routing?: Routing) => {
@@ -178,7 +180,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
   return {
     waiting,
     busy: removal.busy,
-    failed: computed(() => !!details.error()),
+    failed: computed(() => !!details.error() && !isClosed()),
     reload: () => details.reload(),
     /** Looks again before something is done by hand, and shows what has been queued since. */
     async queued(stage: Stage): Promise<Waiting> {
@@ -186,7 +188,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
       return asked ? queues.waiting(asked, stage, showFor(asked)) : null;
     },
     /** Whether the queue converts or pays it. Until the answer, it may well. */
-    isTaken: computed(() => !!payout() && (!details.hasValue() || !!waiting())),
+    isTaken: computed(() => !!payout() && !isClosed() && (!details.hasValue() || !!waiting())),
     best: computed(() => ({ conversion: bestOf(now().converters), payout: bestOf(now().providers) })),
     providers: computed(() => now().providers ?? []),
     tracking: computed(() => now().tracking ?? []),

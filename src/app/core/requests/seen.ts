@@ -46,6 +46,11 @@ export async function stillSeen<Id, T>(id: Id, { what, shown, read, on, show }: 
   throw new ChangedMeanwhile(what, now ? undefined : `This ${what} could not be found again, so nothing was done.`);
 }
 
+/** Whether a look was refused for good: asked again, it would be refused again. */
+export function isLookRefused(failure: unknown): boolean {
+  return !!failure && (!isAnswerLost(failure) || isUnreadable(failure));
+}
+
 /**
  * For what is looked at besides the record, as queues and twins: it may be closed to this user, or unknown to the back end.
  * That is told once for each `key`, and who presses again goes on without it.
@@ -56,7 +61,7 @@ export function lookingBeside() {
     try {
       return await look;
     } catch (failure) {
-      if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
+      if (!isLookRefused(failure)) throw failure;
       if (told.has(key)) return undefined;
       told.add(key);
       throw new ChangedMeanwhile('record', text);

@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom, from, map } from 'rxjs';
+import { Observable, catchError, firstValueFrom, from, map, of, throwError } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
@@ -28,6 +28,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { everyRow } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { isLookRefused } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
@@ -534,10 +535,11 @@ export class AdminOrderDetailsComponent {
     const hasMovements = isLiveRate || isInternal;
     if (!hasMovements && !this.atDesk()) return take([]);
     if (!this.transactions()) this.movements.set('loading');
-    // An order without movements of its own may still wait in the queue.
-    const held = this.admin
-      .paymentApprovalStatus(reference)
-      .pipe(map(({ paymentApproval }) => ({ transactions: [], paymentApproval })));
+    // An order without movements of its own may still wait in the queue. Who may not look there is told at the press.
+    const held = this.admin.paymentApprovalStatus(reference).pipe(
+      catchError((failure) => (isLookRefused(failure) ? of({ paymentApproval: null }) : throwError(() => failure))),
+      map(({ paymentApproval }) => ({ transactions: [], paymentApproval })),
+    );
     void this.load(
       hasMovements ? this.orders.getTransactions(id) : held,
       ({ transactions, paymentApproval }) => take(transactions, paymentApproval),

@@ -25,6 +25,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { isLookRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
@@ -156,6 +157,9 @@ export class AdminRequestDetailsComponent {
     params: () => (acknowledgeActionLabel(this.request()) ? this.version() : undefined),
     stream: () => this.admin.paymentApprovalStatus(this.request().reference),
   });
+  /** Not for want of a connection: who presses is told so once, and goes on by the next press. */
+  private readonly isApprovalClosed = computed(() => isLookRefused(this.approval.error()));
+  protected readonly isApprovalUnknown = computed(() => !!this.approval.error() && !this.isApprovalClosed());
   protected readonly paymentApproval = computed(() =>
     this.approval.hasValue() ? (this.approval.value().paymentApproval ?? null) : null,
   );
@@ -165,7 +169,7 @@ export class AdminRequestDetailsComponent {
   });
   /** Until the answer, it may well be. */
   private readonly isInQueue = computed(
-    () => !this.approval.hasValue() || !!this.paymentApproval() || this.paymentQueued(),
+    () => (!this.approval.hasValue() && !this.isApprovalClosed()) || !!this.paymentApproval() || this.paymentQueued(),
   );
   protected readonly monitoring = rxResource({
     params: () => this.version(),
@@ -237,7 +241,7 @@ export class AdminRequestDetailsComponent {
   });
   /** What keeps the next step back. */
   protected readonly why = computed(() => {
-    if (!this.verb() || this.mayAcknowledge() || this.approval.error()) return '';
+    if (!this.verb() || this.mayAcknowledge() || this.isApprovalUnknown()) return '';
     if (this.isWaiting()) return 'Waits in the routing queue';
     if (this.paymentApproval()) return 'Waits for its approval';
     return this.recipient.awaitsReview() ? 'The recipient’s account has to be reviewed first.' : '';
