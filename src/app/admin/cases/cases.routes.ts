@@ -6,7 +6,7 @@ import { AdminPermissionGuard } from '@app/core/permissions/operator.guards';
 export const casePages: Routes = [
   {
     path: 'cases/inbox',
-    title: 'Support cases',
+    title: 'Support Cases',
     canActivate: [AdminPermissionGuard],
     loadComponent: () => lazy(import('./inbox.component')).then((m) => m.InboxComponent),
   },

@@ -18,6 +18,6 @@ import { BrioButtonDirective } from '@brio/button.directive';
 })
 export class InboxComponent {
   constructor() {
-    inject(TitleService).setDashboardHeader('Support cases');
+    inject(TitleService).setDashboardHeader('Support Cases');
   }
 }

@@ -60,7 +60,7 @@ export const AdminSideMenus: SideMenu[] = [
   group(
     'Cases',
     'support_agent',
-    page('Support cases', '/admin/cases/inbox', CorePermission.showCaseManagement),
+    page('Support Cases', '/admin/cases/inbox', CorePermission.showCaseManagement),
     page('Team Cases', '/admin/cases/team', CorePermission.showCaseManagement),
     page('Case Dashboard', '/admin/cases/dashboard', CorePermission.showCaseManagement),
     page('Macros', '/admin/cases/macros', CorePermission.showCaseManagement),
