@@ -6,8 +6,9 @@ import { globSync, readFileSync, writeFileSync } from 'node:fs';
  * `modulepreload` would also have it remember for ever what has not arrived.
  */
 const PRELOAD =
-  'globalThis.preload=n=>{for(const f of n.split(" "))if(!document.head.querySelector(`[href="${f}"]`))' +
-  'document.head.append(Object.assign(document.createElement("link"),{rel:"preload",as:"script",crossOrigin:"",href:f}))};';
+  '{const asked=new Set;globalThis.preload=n=>{const[own,...all]=n.split(" ");asked.add(own);' +
+  'for(const f of all)if(!asked.has(f))asked.add(f),' +
+  'document.head.append(Object.assign(document.createElement("link"),{rel:"preload",as:"script",crossOrigin:"",href:f}))}}';
 
 for (const folder of globSync('dist/*/browser')) {
   const files = new Map(
@@ -29,9 +30,10 @@ for (const folder of globSync('dist/*/browser')) {
   const held = gather(main).add(main);
   for (const [name, code] of files) {
     const told = code.replace(/\bimport\((["`])\.\/([^"`]+\.js)\1\)/g, (load, _quote, file: string) => {
-      const others = [...gather(file)].filter((one) => !held.has(one));
+      // The file itself comes first: the import asks for it, so that nobody else has to.
+      const others = [...gather(file)].filter((one) => one !== file && !held.has(one));
       // A page that an earlier release has opened knows no such function.
-      return others.length ? `(globalThis.preload?.("${others.join(' ')}"),${load})` : load;
+      return `(globalThis.preload?.("${[file, ...others].join(' ')}"),${load})`;
     });
     writeFileSync(`${folder}/${name}`, (name === main ? PRELOAD : '') + told);
   }
