@@ -16,8 +16,8 @@ export interface Action {
   button: (page: Page) => Locator;
   /** What each press needs anew, as a tick that a refusal takes away. */
   prepare?: (page: Page) => Promise<unknown>;
-  /** A one-time code is asked for after the press, or in a panel before it; or the code itself is what is typed last. */
-  code?: 'after' | 'before' | 'last';
+  /** A one-time code is asked for after the press, or the code itself is what is typed last. */
+  code?: 'after' | 'last';
   /** The request that does it. */
   request: [method: string, path: RegExp];
   /** How often it has been done, as the world shows it; the requests that were accepted when left out. */

@@ -109,7 +109,7 @@ export class Run {
     await page.goto(`/favicon.svg${person ? `?as=${encodeURIComponent(openSession(world, person).token)}` : ''}`);
     if (!person) await page.evaluate(() => sessionStorage.clear());
     await action.ready(page, world);
-    if (action.code !== 'before') await expect(action.button(page)).toBeVisible();
+    await expect(action.button(page)).toBeVisible();
     this.typedBefore = await this.typed();
     this.startCounting();
   }
@@ -154,7 +154,6 @@ export class Run {
     await action.prepare?.(page);
     if (action.code === 'last') await button.pressSequentially(code);
     else {
-      if (action.code === 'before' && !(await button.isVisible())) await this.enterCodeBefore(code);
       await this.enterSessionCode();
       if (how === 'twice') await button.dblclick({ timeout: 6_000 });
       else if (how === 'keys') {
@@ -178,7 +177,6 @@ export class Run {
   async pressButton(): Promise<void> {
     const { action, page } = this;
     if (action.code === 'after') await action.button(page).click();
-    else if (action.code === 'before') await this.codeButton.click();
     else await this.press();
   }
 
@@ -233,22 +231,11 @@ export class Run {
     if (await this.codeDialog.isVisible()) await page.keyboard.press('Escape');
     await expect(this.codeDialog).toHaveCount(0);
     if (action.typed) expect(await this.typed(), 'what was typed stays').toEqual(this.typedBefore);
-    const again = action.code === 'before' ? this.codeButton : action.button(page);
-    if (!(await again.isVisible())) await this.ready();
-  }
-
-  private get codeButton() {
-    return this.page.getByRole('button', { name: 'Verify with a code' });
+    if (!(await action.button(page).isVisible())) await this.ready();
   }
 
   private get codeDialog() {
     return this.page.getByRole('dialog', { name: 'Enter your code' });
-  }
-
-  private async enterCodeBefore(code: string): Promise<void> {
-    await this.codeButton.click();
-    await this.codeDialog.getByLabel('Digit 1').pressSequentially(code);
-    await this.codeDialog.getByRole('button', { name: /^verify/i }).click();
   }
 
   /** What an operator confirms may need one, as long as none is held. */

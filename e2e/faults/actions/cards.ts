@@ -117,6 +117,19 @@ export const cards: Action[] = [
     meanwhile: replaced,
   },
   {
+    name: 'Unblock a card',
+    as: mara,
+    arrange: (world) => void (card(world).status = ECartaCardStatus.SUSPENDED),
+    ready: (page) => openSettings(page),
+    button: last('Unblock card'),
+    code: 'after',
+    request: ['PUT', /cards\/CARD-2208\/status$/],
+    count: (world) => Number(card(world).status === ECartaCardStatus.ACTIVATE),
+    told: /Your card is unblocked/,
+    // It is lost, and stays blocked.
+    meanwhile: overtaken(card, { status: ECartaCardStatus.LOST }),
+  },
+  {
     name: 'Replace a card',
     as: mara,
     ready: async (page) => {

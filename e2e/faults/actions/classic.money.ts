@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
+import { atAcquirer, cardPayments, payNow } from './funding';
 import { choosePurpose, isNew, mara, orderOf, otherAccount, overtaken, paid, value } from './steps';
 
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
@@ -27,6 +28,17 @@ async function openEntry(page: Page, entry: string) {
     .click();
   await page.getByRole('menuitem', { name: entry }).click();
   return page.getByRole('dialog');
+}
+
+/** From a payment, where the panel opens for the wallet that pays. */
+async function addMoney(page: Page) {
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await page.goto('/platform/convert-and-pay');
+  await page.getByRole('button', { name: 'Add money' }).click();
+  const panel = page.getByRole('dialog', { name: 'Add money' });
+  await panel.getByLabel('Amount').fill('250');
+  await choosePurpose(panel, page);
+  return panel;
 }
 
 const sent = value('You send');
@@ -162,16 +174,26 @@ export const classicMoney: Action[] = [
     meanwhile: isNew,
   },
   {
-    name: 'Place a request to fund a wallet, classic',
+    name: 'Pay by card into a wallet, classic',
     as: mara,
     ready: async (page) => {
-      await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
-      await page.goto('/platform/convert-and-pay');
-      await page.getByRole('button', { name: 'Add money' }).click();
-      const panel = page.getByRole('dialog', { name: 'Add money' });
-      await panel.getByLabel('Amount').fill('250');
-      await choosePurpose(panel, page);
+      const panel = await addMoney(page);
+      await panel.getByRole('radio', { name: 'Card' }).check({ force: true });
+      await panel.getByRole('button', { name: 'Add money' }).click();
+      await panel.getByRole('button', { name: 'Continue to payment' }).click();
+      await payNow(page).waitFor();
     },
+    button: payNow,
+    request: ['POST', /files\/card-payment/],
+    count: cardPayments,
+    told: (page) => page.getByRole('dialog').getByText('62,730.35'),
+    spared: atAcquirer,
+    meanwhile: isNew,
+  },
+  {
+    name: 'Place a request to fund a wallet, classic',
+    as: mara,
+    ready: addMoney,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add money' }),
     request: ['POST', /wallet\/add-funds/],
     count: ({ money }) => money.requests.length,

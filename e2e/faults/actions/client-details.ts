@@ -18,6 +18,20 @@ async function openPricing(page: Page): Promise<void> {
   await page.getByText('Pricing', { exact: true }).click();
 }
 
+const approval = (page: Page) => page.getByRole('dialog', { name: /^Approve this document/i });
+const statement = ({ kycDocuments }: World) =>
+  kycDocuments.find(
+    ({ documentType, userRecordId }) => documentType?.title === 'Bank statement' && userRecordId === 101,
+  )!;
+
+/** The question may close with the press. */
+async function askToApprove(page: Page): Promise<void> {
+  if (await approval(page).isVisible()) return;
+  const panel = page.getByRole('dialog', { name: 'Bank statement' });
+  if (!(await panel.isVisible())) await page.getByRole('row', { name: /Bank statement/ }).click();
+  await panel.getByRole('button', { name: 'Approve', exact: true }).click();
+}
+
 const northgate = ({ people }: World) => people.find(({ record }) => record.id === 101)!.record;
 const may = (world: World, name: keyof CompanySettings) => northgate(world).companySettings?.[name];
 
@@ -51,6 +65,23 @@ export const clientDetails: Action[] = [
       northgate(world).company!.companyWebsite = 'https://new.northgate.example';
       return () => isBlocked() && northgate(world).company!.companyWebsite === 'https://new.northgate.example';
     },
+  },
+  {
+    name: 'Operator: approve a paper of a client',
+    as: idris,
+    // Another paper is rejected, so that the client as a whole stays as it is.
+    arrange: (world) => void (northgate(world).company!.isKYBDone = false),
+    ready: async (page) => {
+      await open(page, 'KYC documents');
+      await askToApprove(page);
+    },
+    prepare: askToApprove,
+    button: (page) => approval(page).locator('[data-main]'),
+    request: ['PATCH', /documents\/\d+\/status$/],
+    count: (world) => Number(statement(world).status === 'approved'),
+    told: /Document Approved/,
+    // The client has handed in another file.
+    meanwhile: changed(statement, { link: 'statement-forged.pdf' }),
   },
   {
     name: 'Operator: change limits of a client',

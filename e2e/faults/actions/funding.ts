@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import type { World } from '../../../sandbox/world';
 import { expect } from '../../test';
 import type { Action } from '../action';
 import { choosePurpose, fillPayer, isNew, mara, overtaken, value } from './steps';
@@ -26,7 +27,16 @@ async function payByCard(page: Page) {
 }
 
 const GOES_ON = 'the payment goes on with the typed address, whether or not the card keeps it';
-const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
+export const payNow = (page: Page) => page.frameLocator('iframe').getByRole('button', { name: 'Pay now' });
+export const cardPayments = ({ money }: World) =>
+  money.ledger.filter(({ type, id }) => type === 'card_to_wallet' && Number(id) > 1e9).length;
+const GOES_ALONG = 'the acquirer’s page goes with ours, and knows alone whether it has charged';
+export const atAcquirer: Action['spared'] = {
+  'page left in the middle': GOES_ALONG,
+  // The panel can be closed then.
+  'slow, with all else pressed': GOES_ALONG,
+  'session ended': 'the acquirer knows no session of ours',
+};
 
 export const funding: Action[] = [
   {
@@ -86,12 +96,9 @@ export const funding: Action[] = [
     },
     button: payNow,
     request: ['POST', /files\/card-payment/],
-    count: ({ money }) => money.ledger.filter(({ type, id }) => type === 'card_to_wallet' && Number(id) > 1e9).length,
+    count: cardPayments,
     told: /Your card was charged/,
-    spared: {
-      'page left in the middle': 'the acquirer’s page goes with ours, and knows alone whether it has charged',
-      'session ended': 'the acquirer knows no session of ours',
-    },
+    spared: atAcquirer,
     meanwhile: isNew,
   },
   {

@@ -27,7 +27,12 @@ async function askToClose(page: Page): Promise<void> {
   const question = page.getByRole('dialog', { name: /^Close .*\?$/ });
   if (!(await question.isVisible()))
     await page.getByRole('dialog').getByRole('button', { name: 'Close account' }).click();
-  await question.getByRole('textbox').fill('close this account permanently');
+  await question.getByRole('textbox').first().fill('close this account permanently');
+}
+
+async function askToReopen(page: Page): Promise<void> {
+  if (!(await page.getByRole('dialog', { name: /^Reopen .*\?$/ }).isVisible()))
+    await page.getByRole('dialog').getByRole('button', { name: 'Reopen account' }).click();
 }
 
 export const partners: Action[] = [
@@ -153,6 +158,23 @@ export const partners: Action[] = [
     count: ({ partners }) => Number(partners.accounts[0].status === 'CLOSED'),
     told: /Account Permanently Closed/,
     // Money has come in.
+    meanwhile: changed(({ partners }) => partners.accounts[0], { balance: 250_000 }),
+  },
+  {
+    name: 'Partners: reopen an account',
+    as: idris,
+    arrange: ({ partners }) => void (partners.accounts[0].status = 'CLOSED'),
+    ready: async (page) => {
+      await openLumra(page);
+      await page.getByText('Inactive', { exact: true }).click();
+      await page.getByRole('row', { name: /Operating GBP/ }).click();
+      await askToReopen(page);
+    },
+    prepare: askToReopen,
+    button: (page) => page.getByRole('dialog').last().getByRole('button', { name: 'Reopen account' }),
+    request: ['POST', /bank-accounts\/\d+\/reopen$/],
+    count: ({ partners }) => Number(partners.accounts[0].status !== 'CLOSED'),
+    told: /Account Reopened/,
     meanwhile: changed(({ partners }) => partners.accounts[0], { balance: 250_000 }),
   },
 ];

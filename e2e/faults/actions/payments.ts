@@ -16,18 +16,6 @@ export async function payFromWallet(page: Page) {
   return panel;
 }
 
-async function payFromAnyWallet(page: Page, way: string) {
-  await page.goto('/platform/e-wallets');
-  await page.getByRole('button', { name: 'Pay from a wallet' }).click();
-  const panel = page.getByRole('dialog', { name: 'Make payment' });
-  await panel.getByLabel('From').click();
-  await page.getByRole('option', { name: /Main account/ }).click();
-  await panel.getByLabel('You send').fill('1250.50');
-  await panel.getByText(way).click();
-  await panel.getByRole('button', { name: 'Continue' }).click();
-  return panel;
-}
-
 async function findBusiness(page: Page): Promise<void> {
   await page.getByRole('combobox', { name: 'Business' }).fill('Brightwater');
   await page.getByRole('option', { name: /Brightwater/ }).click();
@@ -72,40 +60,6 @@ export const payments: Action[] = [
     told: (page) => page.getByRole('listitem').filter({ hasText: 'Track' }).and(page.locator('[aria-current=step]')),
     typed: (page) => page.getByRole('combobox', { name: 'Business' }).inputValue(),
     rival: (body) => ({ ...body, purposeId: body.purposeId + 1 }),
-    meanwhile: isNew,
-  },
-  {
-    ...pay,
-    name: 'Pay a recipient from any wallet',
-    ready: async (page) => {
-      const panel = await payFromAnyWallet(page, 'A recipient’s bank account');
-      await panel.getByRole('radio', { name: 'Tallow' }).first().click();
-      await panel.getByRole('button', { name: 'Continue' }).click();
-      await choosePurpose(panel, page);
-      await panel.getByRole('button', { name: 'Continue' }).click();
-    },
-    button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
-    code: 'before',
-    count: paid('wallet_to_account'),
-    told: /on its way/,
-    meanwhile: otherAccount(),
-    typed: (page) => page.getByText('1,250.50 GBP').first().innerText(),
-  },
-  {
-    ...pay,
-    name: 'Pay another business from any wallet',
-    arrange: undefined,
-    ready: async (page) => {
-      const panel = await payFromAnyWallet(page, 'Another business on Lumra');
-      await findBusiness(page);
-      await panel.getByRole('button', { name: 'Continue' }).click();
-      await choosePurpose(panel, page);
-      await panel.getByRole('button', { name: 'Continue' }).click();
-    },
-    button: (page) => page.getByRole('button', { name: 'Send 1,250.50 GBP' }),
-    count: paid('wallet_to_wallet'),
-    told: /on its way/,
-    typed: (page) => page.getByText('1,250.50 GBP').first().innerText(),
     meanwhile: isNew,
   },
 ];

@@ -34,19 +34,23 @@ export const recipients: Action[] = [
       await openRecipients(page);
       await page.getByRole('button', { name: 'Add recipient' }).click();
       const panel = addPanel(page);
-      await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
+      const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
+      await panel.getByRole('radio', { name: /^A company/ }).check();
       await choose(page, 'Currency', 'EUR');
       await panel.getByText('Local payment').click();
-      await choose(page, 'Country of the bank', 'Germany');
+      await goOn();
+      await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
       await panel.getByRole('textbox', { name: 'IBAN' }).fill('DE02 1203 0000 0000 2020 51');
       await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');
+      await goOn();
+      await panel.getByLabel('City').fill('Cologne');
     },
     button: (page) => addPanel(page).getByRole('button', { name: 'Add recipient' }),
     code: 'after',
     request: ['POST', /profile\/recipients$/],
     count: ({ money }) => money.recipients.length,
-    told: /The recipient has been added/,
-    typed: value('Company name'),
+    told: /Account added successfully/,
+    typed: value('City'),
     meanwhile: isNew,
   },
   {
@@ -54,20 +58,25 @@ export const recipients: Action[] = [
     as: mara,
     ready: async (page) => {
       await chooseForTallow(page, 'Edit');
-      await page.getByLabel('Company name').fill('Tallow Two');
+      const panel = page.getByRole('dialog', { name: 'Edit recipient' });
+      const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
+      await goOn();
+      await panel.getByLabel('Company name').fill('Tallow Two');
+      await goOn();
+      await panel.getByLabel('City').fill('Leeds');
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: /^Save/ }),
     code: 'after',
     request: ['PUT', /profile\/recipients\/902/],
     count: ({ money }) => money.recipients.filter((one) => one['beneficiaryCompanyName'] === 'Tallow Two').length,
     repeatable: true,
-    told: /Your changes are saved/,
+    told: /Account added successfully/,
     meanwhile: ({ money }) => {
       const account = money.recipients.find(({ id }) => id === 902)!;
       account.adminVerified = 'rejected';
       return () => account.adminVerified === 'rejected';
     },
-    typed: value('Company name'),
+    typed: value('City'),
   },
   {
     name: 'Delete a recipient',

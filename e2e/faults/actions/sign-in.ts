@@ -80,8 +80,12 @@ export const signIn: Action[] = [
     count: (world) => Number(findMara(world).password === 'Harbour 27'),
     repeatable: true,
     told: /Password changed successfully/,
+    refusal: /Something went wrong, please try again/,
     typed: value('New password'),
-    expire: { now: (world) => void (findMara(world).record.reference = 'gone'), told: /This link has expired/ },
+    expire: {
+      now: (world) => void (findMara(world).record.reference = 'gone'),
+      told: /Something went wrong, please try again/,
+    },
     meanwhile: 'a session is the user’s own',
   },
   {

@@ -130,6 +130,25 @@ export const walletDesk: Action[] = [
     meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {
+    name: 'Operator: refund a part of a payout from a wallet',
+    as: idris,
+    ready: async (page) => {
+      await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-704000');
+      await page.getByRole('row', { name: 'TO-704000' }).click();
+      await stop(page, 'Refund client');
+      const panel = page.getByRole('dialog').filter({ hasText: 'Refund TO-704000' }).last();
+      await panel.getByLabel('Amount').fill('47.14');
+      await panel.getByRole('combobox', { name: 'Reason' }).click();
+      await page.getByRole('option', { name: 'Account closed' }).click();
+      await panel.getByRole('button', { name: /^Refund / }).click();
+    },
+    button: (page) => page.getByRole('dialog', { name: /^Refund .*\?$/ }).getByRole('button', { name: /^Refund/ }),
+    request: ['POST', /refund-payout-order/],
+    count: ({ money }) => money.ledger.filter(({ label }) => label === 'Refund').length,
+    told: /Amount Refunded successfully/,
+    meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-704000')!),
+  },
+  {
     name: 'Operator: take a payout of a wallet from the routing queue',
     as: idris,
     ready: async (page) => {
