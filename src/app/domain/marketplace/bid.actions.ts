@@ -18,6 +18,7 @@ import { UpdateOffer } from '@app/domain/people/admin.action';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { type Terms, boughtFor, postedTerms } from './bid.terms';
 import { OfferService } from './offers.service';
+import { isAccepted } from './turn.rules';
 
 export const LOOKING_INTO_IT = 'An error has occurred, we are looking into it.';
 
@@ -28,7 +29,6 @@ const [PLACED, REVISED, ACCEPTED, REJECTED, ARCHIVED] = [
   'Bid rejected',
   'Order archived successfully',
 ];
-const open = ['offered', 'pending'];
 
 /** What a bid says beside its order. */
 function bidRequest(order: Order, { amount, rate }: Terms): Omit<BidRequest, 'destinationOrderId'> {
@@ -98,19 +98,18 @@ export function bidActions() {
       });
     },
 
-    acceptOrDecline(offer: MarketplaceOffer, isAccepted: boolean, leave?: Leave) {
-      const state = isAccepted ? 'accepted' : 'rejected';
+    acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, leave?: Leave) {
+      const state = isTaken ? 'accepted' : 'rejected';
       const action: OnceAction<MarketplaceOffer, Seen<number>> = {
         what: ['answer a bid', offer.id, state],
         check: () => offers.stillOffered(offer),
         send: async (id) => (await offers.acceptOrRejectOffer([{ id, state }])).offers[0],
         done: async () => {
           const answered = await read(offer.id);
-          const isDone = isAccepted ? ![...open, 'rejected'].includes(answered.state) : answered.state === 'rejected';
-          return isDone ? answered : undefined;
+          return (isTaken ? isAccepted(answered) : answered.state === 'rejected') ? answered : undefined;
         },
       };
-      return change(isAccepted ? ACCEPTED : REJECTED, action, leave);
+      return change(isTaken ? ACCEPTED : REJECTED, action, leave);
     },
 
     /** Pays both sides what an accepted bid gives them. */

@@ -29,6 +29,7 @@ type Bid = Pick<MarketplaceOffer, 'state'>;
 export const isOpenBid = ({ state }: Bid): boolean => bidStandings[state] === 'open';
 /** Both sides have agreed, and it is not settled yet. */
 export const isAgreed = ({ state }: Bid): boolean => bidStandings[state] === 'agreed';
+export const isAccepted = (bid: Bid): boolean => isAgreed(bid) || bidStandings[bid.state] === 'settled';
 
 export interface Turn {
   canAccept: boolean;

@@ -14,7 +14,7 @@ import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from
 import { getChat } from '@app/domain/marketplace/chat.state';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import { OrderOfferState } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, isAccepted } from '@app/domain/marketplace/turn.rules';
 import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -150,7 +150,7 @@ export class OrderManageOffersComponent {
         done: async () => {
           const answers = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
           const offers = answers.map(({ offer }) => offer);
-          return offers.some((offer) => isOpen(offer) || offer.state === 'rejected') ? undefined : { offers };
+          return offers.every(isAccepted) ? { offers } : undefined;
         },
         told,
       });
