@@ -33,14 +33,22 @@ interface Tracking {
   text: string;
 }
 
+/** Operators delete a request that no money has come for. */
+export const deletedRequest: Tracking = {
+  kind: 'warning',
+  text: 'Lumra has deleted this request. Please send no money for it. If you have sent it already, write to us in the chat.',
+};
+
 /** What the client is told about a request. */
-export function inwardTransferStatus({ type, state, amount, currency, transaction }: TransferRequest): Tracking {
+export function inwardTransferStatus(request: TransferRequest): Tracking {
+  const { type, state, amount, currency, transaction } = request;
+  if (state === 'refunded') return { kind: 'info', text: 'This payment was refunded.' };
+  if (request.archive) return deletedRequest;
   if (state === 'requested')
     return {
       kind: 'info',
       text: 'Lumra is processing your request and will process your payment once we have received your funds.',
     };
-  if (state === 'refunded') return { kind: 'info', text: 'This payment was refunded.' };
   if (state !== 'completed')
     return {
       kind: 'warning',

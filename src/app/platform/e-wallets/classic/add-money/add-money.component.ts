@@ -78,6 +78,7 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
   protected readonly view = computed(() => {
     const request = this.request();
     if (!request) return 'form';
+    if (request.archive) return 'track';
     if (request.type === 'card_to_wallet') {
       if (request.state === 'requested') return 'card';
       return this.outcome().transactionResponse ? 'outcome' : 'track';

@@ -35,7 +35,7 @@ export class RequestTrackComponent {
   protected readonly receipts = receipts();
   private readonly isOperator = inject(AuthenticatorService).isAdmin();
   protected readonly status = computed(() =>
-    this.isOperator && this.request().state === 'requested'
+    this.isOperator && this.request().state === 'requested' && !this.request().archive
       ? { kind: 'info' as const, text: 'The money is added to the client’s wallet once it has arrived.' }
       : inwardTransferStatus(this.request()),
   );

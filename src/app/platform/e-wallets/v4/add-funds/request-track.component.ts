@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
+import { deletedRequest } from '@app/domain/payments/fund.request';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { amountText, fixed } from '@app/core/format/amount';
@@ -31,7 +32,10 @@ export class RequestTrackComponent {
   /** Inside another panel, which has room around it. */
   readonly isInline = input<boolean>();
 
-  protected readonly told = computed(() => texts[this.request().state] ?? unclear);
+  protected readonly told = computed(() => {
+    const { state, archive } = this.request();
+    return archive && state !== 'refunded' ? deletedRequest : (texts[state] ?? unclear);
+  });
   protected readonly lines = computed(() => {
     const { reference, amount, currency } = this.request();
     return [
