@@ -124,14 +124,19 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly rows = computed(() => {
     const order = this.order();
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    // What has not come yet is no empty wallet.
+    const balance = this.balance();
     return [
       { key: 'Reference', value: order.reference },
       { key: 'You sell', value: amountText(order.pendingExchangeLaterAmountFrom, sold) },
       { key: 'You want', value: amountText(order.pendingExchangeLaterAmountTo, bought) },
       { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Time left', value: timeLeft(order.expiry).expiredIn },
-      { key: `Available in your ${bought} wallet`, value: amountText(this.balance()?.availableBalance, bought) },
-      { key: 'With what is locked', value: amountText(this.balance()?.totalBalance, bought) },
+      {
+        key: `Available in your ${bought} wallet`,
+        value: balance ? amountText(balance.availableBalance, bought) : '-',
+      },
+      { key: 'With what is locked', value: balance ? amountText(balance.totalBalance, bought) : '-' },
     ];
   });
 
