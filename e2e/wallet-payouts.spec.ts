@@ -201,6 +201,10 @@ test('a deleted payout goes back into the wallet that has paid it, but never whi
   await queued.getByRole('button', { name: 'Stop this request' }).click();
   await expect(page.getByRole('menuitem', { name: 'Dispute request' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: 'Delete request' })).toHaveCount(0);
+  world.paymentApprovals.find(({ reference }) => reference === 'TO-52394')!.status = 'processing';
+  await openPayout(page, 'TO-52394');
+  await expect(queued.getByText('Approved, and on its way', { exact: true })).toBeVisible();
+  await expect(queued.getByText(/This payout of .* was approved, and is on its way/)).toBeVisible();
 
   const panel = await openPayout(page, payout.reference);
   await panel.getByRole('button', { name: 'Stop this request' }).click();

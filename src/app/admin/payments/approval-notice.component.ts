@@ -3,32 +3,32 @@ import { Router } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { isApproved } from '@app/domain/orders/queued.payout';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
 
-/** Says that a payout waits for its approval, and leads to its queue whoever may look there. */
+/** Says that a payout waits for its approval, or that it was approved, and leads to its queue whoever may look there. */
 @Component({
   selector: 'app-approval-notice',
   imports: [BrioBannerComponent],
   host: { class: 'block' },
   template: `
-    <br-banner
-      kind="info"
-      [text]="'This payout of ' + amount() + ' waits for its approval.'"
-      [action]="queue() ? 'Open the queue' : ''"
-      (onAction)="openQueue()"
-    />
+    <br-banner kind="info" [text]="text()" [action]="queue() ? 'Open the queue' : ''" (onAction)="openQueue()" />
   `,
 })
 export class ApprovalNoticeComponent {
-  readonly approval = input.required<Pick<PaymentApproval, 'vendor'>>();
+  readonly approval = input.required<Partial<PaymentApproval>>();
   /** As text. */
   readonly amount = input.required<string>();
 
   private readonly panels = inject(PanelService);
   private readonly permissions = inject(AppDataService);
   private readonly router = inject(Router);
+  protected readonly text = computed(() => {
+    const standing = isApproved(this.approval()) ? 'was approved, and is on its way' : 'waits for its approval';
+    return `This payout of ${this.amount()} ${standing}.`;
+  });
   protected readonly queue = computed(() => {
     const isManual = this.approval().vendor === 'Manual';
     const may = isManual ? CorePermission.showManualPayments : CorePermission.showAutoPayments;

@@ -54,7 +54,7 @@ const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
 const asItWas = (state: string, wayOut: string) =>
   `This payout ${state}, to the recipient’s account as it was then. Nothing was changed. ${wayOut}`.trim();
 const PAID = asItWas('has been made', '');
-const APPROVED = asItWas('waits for its approval', 'Have it denied there first, and then change the account.');
+const APPROVED = asItWas('is in the approval queue', 'Have it denied there first, and then change the account.');
 const ROUTED = asItWas('waits in the routing queue', 'Take it out of the queue first, and then change the account.');
 const UNSEEN = 'We cannot see whether a queue is about to make this payout. Look there first, or press again to go on.';
 

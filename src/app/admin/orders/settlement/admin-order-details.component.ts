@@ -176,7 +176,7 @@ export class AdminOrderDetailsComponent {
   protected readonly transactions = signal<readonly OrderTransaction[] | null>(null);
   protected readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
   /** Its payout waits for approval already. */
-  protected readonly paymentApproval = signal<Pick<PaymentApproval, 'vendor' | 'account'> | null>(null);
+  protected readonly paymentApproval = signal<Partial<PaymentApproval> | null>(null);
   /** At the desk, no money is confirmed or sent before it is known what has moved, and what is about to. */
   protected readonly canSettle = computed(
     () => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()),
@@ -524,10 +524,7 @@ export class AdminOrderDetailsComponent {
 
   protected loadMovements(): void {
     const { id, reference, isLiveRate, isInternal } = this.order();
-    const take = (
-      transactions: readonly OrderTransaction[],
-      paymentApproval?: Pick<PaymentApproval, 'vendor' | 'account'> | null,
-    ) => {
+    const take = (transactions: readonly OrderTransaction[], paymentApproval?: Partial<PaymentApproval> | null) => {
       this.transactions.set(transactions);
       this.paymentApproval.set(paymentApproval ?? null);
       this.movements.set('ready');

@@ -28,6 +28,7 @@ import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
+import { isApproved } from '@app/domain/orders/queued.payout';
 import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -243,7 +244,8 @@ export class AdminRequestDetailsComponent {
   protected readonly why = computed(() => {
     if (!this.verb() || this.mayAcknowledge() || this.isApprovalUnknown()) return '';
     if (this.isWaiting()) return 'Waits in the routing queue';
-    if (this.paymentApproval()) return 'Waits for its approval';
+    const approval = this.paymentApproval();
+    if (approval) return isApproved(approval) ? 'Approved, and on its way' : 'Waits for its approval';
     return this.recipient.awaitsReview() ? 'The recipient’s account has to be reviewed first.' : '';
   });
   private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
