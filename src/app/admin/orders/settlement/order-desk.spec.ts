@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -9,6 +10,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import type { Order } from '@app/domain/orders/order';
 import { AdminOrderDetailsComponent } from './admin-order-details.component';
+import { OrderStopsComponent } from './order-stops.component';
 
 const order = {
   ...{ id: 1, reference: 'EN-1', rate: 1.2, amountFrom: 100, amountTo: 120, createdAt: '', updatedAt: '' },
@@ -61,11 +63,13 @@ async function openDesk() {
   await input('order', order);
   fixture.autoDetectChanges();
   await settled();
-  return { asked, blocked, backEnd, page, input, answer, press, component: fixture.componentInstance };
+  const menu: OrderStopsComponent = fixture.debugElement.query(By.directive(OrderStopsComponent)).componentInstance;
+  const stops = () => menu['stops']().map(({ title }) => title);
+  return { asked, blocked, backEnd, page, input, answer, press, menu, stops, component: fixture.componentInstance };
 }
 
 it('offers no payout until it is known that none waits, and none beside one that does', async () => {
-  const { page, input, answer, component } = await openDesk();
+  const { page, input, answer, stops } = await openDesk();
   await answer('accounts/901', { account });
   await answer('EN-1/monitoring', { response: null });
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
@@ -80,7 +84,7 @@ it('offers no payout until it is known that none waits, and none beside one that
   expect(page.textContent).not.toContain('Transfer to wallet');
   // Nor what would change what is paid.
   expect(page.textContent).not.toContain('Edit recipient');
-  expect(component['stops']().map(({ title }) => title)).toEqual(['Mark as fraud']);
+  expect(stops()).toEqual(['Mark as fraud']);
 });
 
 it.each([
@@ -98,7 +102,7 @@ it.each([
   await press('Queue payout of 120.00 EUR');
   // By hand, a source is needed first.
   backEnd.expectNone(({ url }) => url.endsWith('accounts/901'));
-  component['payout'].update(({ choice, ...payout }) => ({
+  component['settlement'].payout.update(({ choice, ...payout }) => ({
     ...payout,
     choice: { ...choice, paymentMode: 'bankingCircle' },
   }));
@@ -127,9 +131,9 @@ it.each([
   ['', 0],
   ['2026-01-01', 1],
 ])('disputes an order only when its last change is known: "%s"', async (updatedAt, questions) => {
-  const { asked, blocked, input, answer, component } = await openDesk();
+  const { asked, blocked, input, answer, menu } = await openDesk();
   await input('order', { ...order, updatedAt });
-  component.showOutwardDisputeModal();
+  menu.showOutwardDisputeModal();
   await answer('orders/1', { order: { ...order, updatedAt } });
   expect([asked.length, blocked.length]).toEqual([questions, 1 - questions]);
 });
@@ -164,8 +168,7 @@ it.each([
   [true, 200, false],
   [false, 500, false],
 ])('gives no money back that the routing queue may still pay out: %s, %s', async (paymentQueued, status, isFree) => {
-  const { answer, component } = await openDesk();
-  const stops = () => component['stops']().map(({ title }) => title);
+  const { answer, stops } = await openDesk();
   await answer('1/transactions', { transactions: [] });
   expect(stops()).toEqual(['Dispute payout', 'Reset rates', 'Mark as fraud', 'Archive order']);
   await answer('1/details', { response: { preBookingStatus: { isQueued: { paymentQueued } } } }, status);

@@ -1,0 +1,244 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, TemplateRef, computed, inject, input, linkedSignal, resource, viewChild } from '@angular/core';
+
+import type { Pressed } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
+import { isBankPayout, isOutwardOpen, isSettled } from '@app/domain/orders/order.rules';
+import { OrderService } from '@app/domain/orders/order.service';
+import { PaymentMessages } from '@app/domain/payouts/payment.messages';
+import { missingIn } from '@app/domain/payouts/payout.choice';
+import { isQueuedMode } from '@app/domain/payouts/payout.modes';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
+import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
+import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
+import { BrioBannerComponent } from '@brio/banner.component';
+import { BrioButtonComponent } from '@brio/button.component';
+import { headingLevel } from '@brio/heading-level';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioTooltipDirective } from '@brio/tooltip.directive';
+import { AccountDetailComponent } from '../../accounts/account-detail.component';
+import { ApprovalNoticeComponent } from '../../payments/approval-notice.component';
+import { PayoutQueues } from '../../payments/payout.routing';
+import { type MonitoringReport, TMReportComponent } from '../../payments/tmreport.component';
+import { RecipientCheckComponent } from '../../recipients/recipient-check.component';
+import { EscrowBalanceComponent } from './escrow-balance.component';
+import { type EnteredPayout, OrderPayoutComponent } from './order-payout.component';
+import type { OrderSettlement } from './order.settlement';
+import { TransactionDetailComponent } from './transaction-detail.component';
+
+/** What goes out for an order, once the client's money has been here: to its recipient, or into the client's wallet. */
+@Component({
+  selector: 'app-pay-out',
+  imports: [
+    AccountDetailComponent,
+    ApprovalNoticeComponent,
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioSkeletonComponent,
+    BrioTooltipDirective,
+    EscrowBalanceComponent,
+    NgTemplateOutlet,
+    OrderPayoutComponent,
+    RecipientCheckComponent,
+    TMReportComponent,
+    TransactionDetailComponent,
+  ],
+  host: { class: 'contents' },
+  templateUrl: './pay-out.component.html',
+})
+export class PayOutComponent {
+  readonly settlement = input.required<OrderSettlement>();
+
+  private readonly orders = inject(OrderService);
+  private readonly queues = inject(PayoutQueues);
+  private readonly toaster = inject(ToasterService);
+  /** The buttons that pay it out: at the desk they stand in the bar below. */
+  readonly buttons = viewChild.required<TemplateRef<unknown>>('next');
+  protected readonly level = headingLevel();
+  protected readonly help = PaymentMessages;
+
+  protected readonly shown = computed(() => this.settlement().shown());
+  protected readonly atDesk = computed(() => this.settlement().atDesk());
+  /** As it is now: the order keeps the copy from the day it was booked. */
+  protected readonly recipient = checkedRecipient(() => recipientIdOf(this.settlement().order()));
+  protected readonly accountTo = this.recipient.account;
+  protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
+  protected readonly recipientControls = computed((): AccountControls | null =>
+    this.settlement().mayWrite() && isOutwardOpen(this.shown()) && !this.settlement().isOnItsWay()
+      ? { owner: ofClient(this.shown()), look: () => this.lookAtRecipient(this.shown()) }
+      : null,
+  );
+  protected readonly missing = linkedSignal<string, ReturnType<typeof missingIn>>({
+    source: () => this.settlement().version(),
+    computation: () => null,
+  });
+
+  protected readonly monitoring = resource({
+    params: () => (this.atDesk() && this.settlement().isFunded() ? this.shown().reference : undefined),
+    loader: async ({ params }) =>
+      ((await this.orders.getTransactionMonitoringResponse(params))?.response ?? null) as MonitoringReport | null,
+  });
+  protected readonly report = computed(() => (this.monitoring.hasValue() ? this.monitoring.value() : null));
+  /** What its question asks of it. */
+  private readonly payoutChecks = {
+    isReady: () => this.isReadyToPay(),
+    /** Without a report there is nothing to warn of, unless it did not load. */
+    isDoubtful: () => !!this.monitoring.error() || (!!this.report() && this.report()!.state !== 'accepted'),
+  };
+
+  protected readonly transaction = computed(() =>
+    this.settlement()
+      .transactions()
+      ?.find(({ mode }) => mode === 'escrow_to_user'),
+  );
+  protected readonly transactionSource = computed(() => {
+    const { paymentGateway, accountFrom } = this.transaction() ?? {};
+    const source = paymentGateway || accountFrom?.bankName;
+    return source ? `through ${source}` : '';
+  });
+  /** A payout that has left, or is about to, goes to the account as it was then. */
+  protected readonly isPaidOut = computed(() => isSettled(this.shown()));
+  protected readonly paidAccount = computed((): Recipient | null => {
+    const account = this.isPaidOut() ? this.transaction()?.accountTo : this.settlement().paymentApproval()?.account;
+    return account ? { id: recipientIdOf(this.shown()) ?? '', ...account } : null;
+  });
+  protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
+  protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
+
+  readonly canPayOut = computed(
+    () =>
+      this.settlement().mayWrite() &&
+      isOutwardOpen(this.shown()) &&
+      this.settlement().canSettle() &&
+      (!recipientIdOf(this.settlement().order()) || !!this.accountTo() || this.recipient.failed()),
+  );
+  readonly way = computed(() =>
+    this.canPayOut() && this.accountTo() ? { from: this.settlement().client(), to: this.accountTitle() } : null,
+  );
+  /** What keeps the payout back. */
+  readonly why = computed(() => {
+    const { routing } = this.settlement();
+    if (!this.canPayOut() || this.isPayable()) return '';
+    if (routing.waiting()) return 'Waits in the routing queue';
+    if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
+    return routing.failed() ? 'It may wait in the routing queue.' : '';
+  });
+  private readonly payoutText = computed(() => {
+    const { client, texts } = this.settlement();
+    return this.accountTo()
+      ? `${texts().moneyOut} from ${client()} to ${this.accountTitle()}`
+      : `${texts().moneyOut} to ${client()}`;
+  });
+
+  protected payOutLabel({ choice }: EnteredPayout): string {
+    const isQueued = this.atDesk() && isQueuedMode(choice.paymentMode);
+    return `${isQueued ? 'Queue payout of' : 'Pay out'} ${this.settlement().texts().moneyOut}`;
+  }
+
+  protected isPayable(): boolean {
+    return this.isReadyToPay() && !!this.accountTo() && !this.recipient.awaitsReview();
+  }
+
+  protected isReadyToPay(): boolean {
+    const { canSettle, routing } = this.settlement();
+    return canSettle() && !this.monitoring.isLoading() && !routing.isTaken();
+  }
+
+  protected showTransferToWalletDialog(): void {
+    const { client, texts } = this.settlement();
+    if (this.isReadyToPay())
+      this.settlement().ask({
+        text: "transfer the funds to user's wallet",
+        about: `${texts().moneyOut} to ${client()}`,
+        verb: `Transfer ${texts().moneyOut}`,
+        act: (code) => this.transferToWallet(code),
+        payout: this.payoutChecks,
+      });
+  }
+
+  /** Looks at the recipient's account once more, and asks for the operator's own code. */
+  protected async showOutwardDialog(): Promise<void> {
+    const settlement = this.settlement();
+    const { id, currencyTo } = settlement.order();
+    const missing = this.atDesk() ? missingIn(settlement.payout().choice, currencyTo.currencyName) : null;
+    this.missing.set(missing);
+    if (missing === 'bank') this.toaster.error('Please select a bank');
+    if (missing || !this.isPayable()) return;
+    let checked: Pressed<EnteredPayout> | undefined;
+    await settlement.press.run(async (payout) => {
+      try {
+        if ((await this.recipient.isStillTheSame()) && settlement.isHere(id)) checked = payout;
+      } catch (failure) {
+        this.toaster.warning(messageOf(failure));
+      }
+    });
+    if (!checked) return;
+    const payout = checked;
+    settlement.ask({
+      text: 'submit outward transfer details',
+      about: this.payoutText(),
+      verb: this.payOutLabel(payout),
+      act: (code) => this.onSubmit(payout, code),
+      payout: this.payoutChecks,
+    });
+  }
+
+  /** Tells the client that the payout is on its way. */
+  protected outwardAcknowledge(): void {
+    this.settlement().ask({
+      text: 'acknowledge outward transfer details',
+      about: this.payoutText(),
+      act: (code, payout) => this.acknowledge(payout, code),
+    });
+  }
+
+  private async acknowledge(payout: Pressed<EnteredPayout>, code: HeldCode): Promise<void> {
+    const settlement = this.settlement();
+    const { id, outwardAcknowledge } = settlement.order();
+    if (outwardAcknowledge) return;
+    await settlement.actions.tellClient(payout, this.recipient, code);
+    if (settlement.isHere(id)) await settlement.takeAnew({ outwardAcknowledge: true });
+  }
+
+  /** Pays out to the recipient, or has the payout wait for its approval. */
+  private async onSubmit(payout: Pressed<EnteredPayout>, code: HeldCode): Promise<void> {
+    const { actions, order } = this.settlement();
+    const { id } = order();
+    this.take(id, await actions.transferToRecipient(payout, this.recipient, code));
+  }
+
+  private async transferToWallet(code: HeldCode): Promise<void> {
+    const { actions, order } = this.settlement();
+    const { id } = order();
+    this.take(id, await actions.transferToWallet(code));
+  }
+
+  /** It has been paid, or waits for its approval. */
+  private take(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
+    if (order) this.settlement().take(order);
+    if (record && this.settlement().isHere(id)) this.settlement().paymentApproval.set(record);
+  }
+
+  private async lookAtRecipient(order: Order): Promise<void> {
+    const settlement = this.settlement();
+    let now: Order | undefined;
+    try {
+      await this.queues.lookAtRecipientOf(order, async () => {
+        now = await settlement.actions.read(order.id);
+        return !!now && isOutwardOpen(now);
+      });
+    } catch (failure) {
+      if (failure instanceof ChangedMeanwhile && settlement.isHere(order.id)) {
+        if (now) settlement.take(now);
+        settlement.loadMovements();
+        settlement.routing.reload();
+      }
+      throw failure;
+    }
+  }
+}
