@@ -166,7 +166,7 @@ it.each<[string, object | null, object, object]>([
 it.each([
   [false, 200, true],
   [true, 200, false],
-  [false, 500, false],
+  [false, 504, false],
 ])('gives no money back that the routing queue may still pay out: %s, %s', async (paymentQueued, status, isFree) => {
   const { answer, stops } = await openDesk();
   await answer('1/transactions', { transactions: [] });
