@@ -41,32 +41,6 @@ export const faults = {
       await run.expectAsBefore();
     },
   },
-  'never arrived, while a colleague did another': {
-    anew: true,
-    concerns: ({ rival }) => !!rival,
-    async befall(run) {
-      const [method, path] = run.action.request;
-      const { rival, meanwhile } = run.action;
-      let isLost = false;
-      await run.page.route(path, async (route) => {
-        if (isLost || route.request().method() !== method) return route.continue();
-        isLost = true;
-        if (typeof rival === 'function') await route.fetch({ postData: rival(route.request().postDataJSON()) });
-        else if (typeof meanwhile === 'function') meanwhile(run.world);
-        run.startCounting();
-        run.said.clear();
-        return route.abort();
-      });
-      await run.press();
-      await expect.poll(() => isLost, 'the request is made').toBe(true);
-      const isOver = async () =>
-        (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We are finding out').count()));
-      await expect.poll(isOver, 'the page says how it ended').toBe(true);
-      await run.page.waitForTimeout(300);
-      await run.page.unroute(path);
-      expect(await run.hasTold(), 'no success is claimed').toBe(false);
-    },
-  },
   refused: {
     async befall(run) {
       run.inject({ status: 400, message: REFUSAL });
@@ -98,6 +72,32 @@ export const faults = {
       run.inject({ delay: 400 });
       await run.press('keys');
       await run.expectDoneOnce();
+    },
+  },
+  'never arrived, while a colleague did another': {
+    anew: true,
+    concerns: ({ rival }) => !!rival,
+    async befall(run) {
+      const [method, path] = run.action.request;
+      const { rival, meanwhile } = run.action;
+      let isLost = false;
+      await run.page.route(path, async (route) => {
+        if (isLost || route.request().method() !== method) return route.continue();
+        isLost = true;
+        if (typeof rival === 'function') await route.fetch({ postData: rival(route.request().postDataJSON()) });
+        else if (typeof meanwhile === 'function') meanwhile(run.world);
+        run.startCounting();
+        run.said.clear();
+        return route.abort();
+      });
+      await run.press();
+      await expect.poll(() => isLost, 'the request is made').toBe(true);
+      const isOver = async () =>
+        (await run.hasTold()) || (run.said.size > 0 && !(await run.page.getByText('We are finding out').count()));
+      await expect.poll(isOver, 'the page says how it ended').toBe(true);
+      await run.page.waitForTimeout(300);
+      await run.page.unroute(path);
+      expect(await run.hasTold(), 'no success is claimed').toBe(false);
     },
   },
   'pressed twice': {

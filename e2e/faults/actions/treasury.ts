@@ -106,8 +106,7 @@ export const treasury: Action[] = [
     ready: async (page) => {
       await page.goto('/admin/treasury/otc-deals');
       await page.getByRole('button', { name: 'Create deal' }).click();
-      await page.getByRole('combobox', { name: 'Client', exact: true }).click();
-      await page.getByLabel('Client', { exact: true }).fill('Brightwater');
+      await page.getByRole('combobox', { name: 'Client', exact: true }).fill('Brightwater');
       await page.getByRole('option', { name: /Brightwater Foods/ }).click();
       await page.getByLabel('Client sells').fill('1000');
       await page.getByLabel('Client buys').fill('1166');
