@@ -1,4 +1,5 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { CODE } from '../sandbox/world/people';
+import { enterCode, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -126,4 +127,28 @@ test('a plan is made for a client, who chooses it, and the audit log tells of it
   await expect(entry).toContainText('plan Northgate Payroll by Idris Vance');
   await expect(entry).toContainText('89.00 USD');
   await expectAccessible(page);
+});
+
+test('a question stays open when its code is no longer taken, and the same press works with another', async ({
+  page,
+  world,
+}) => {
+  world.roles.push({ id: 90, name: 'Night shift', permissions: [] });
+  await signIn(page, idris);
+  await page.goto('/admin/manage/configuration');
+  await page.getByText('Roles', { exact: true }).click();
+  await page.getByRole('button', { name: 'Actions for Night Shift' }).click();
+  await page.getByRole('menuitem', { name: 'Delete role' }).click();
+  const question = page.getByRole('dialog', { name: /^Delete/ });
+  await enterCode(question);
+  await question.getByRole('textbox', { name: /to confirm/ }).fill('delete Night shift role');
+  world.faults.push({ method: 'DELETE', path: /admin\/roles\/90/, status: 403, times: 1 });
+  await question.getByRole('button', { name: 'Delete Night shift role' }).click();
+  const another = page.getByRole('dialog').filter({ has: page.getByRole('button', { name: 'Verify code' }) });
+  await another.getByLabel('Digit 1').pressSequentially(CODE);
+  await another.getByRole('button', { name: 'Verify code' }).click();
+  await another.getByRole('button', { name: 'Close' }).click();
+  await question.getByRole('button', { name: 'Delete Night shift role' }).click();
+  await expect(question).toHaveCount(0);
+  expect(world.roles.some(({ id }) => id === 90)).toBe(false);
 });

@@ -13,7 +13,7 @@ import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { messageOf, reasonOf } from '@app/core/requests/failure';
+import { isForbidden, messageOf, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService, NOT_ACCEPTED } from '@app/core/session/mfa.tracker.service';
 import { unescapeLetter } from '@app/core/format/letter';
@@ -201,7 +201,7 @@ export class ConfirmationModalComponent {
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
         // The panel that takes another code has opened: after it, the same press works.
-        if (this.isOperator && isRefused(failure)) return;
+        if (this.isOperator && isForbidden(failure)) return;
       }
       this.close();
     });
@@ -215,7 +215,7 @@ export class ConfirmationModalComponent {
       await this.tracker.verify(code);
       return code;
     } catch (failure) {
-      if (isRefused(failure)) this.code.set('');
+      if (isForbidden(failure)) this.code.set('');
       this.refusal.set(reasonOf(failure, NOT_ACCEPTED));
       return undefined;
     }
@@ -242,9 +242,4 @@ export class ConfirmationModalComponent {
 /** Capitals, blanks too many and a phone's curly apostrophe are no doubt about what was meant. */
 function plain(text: string): string {
   return text.trim().toLowerCase().replace(/\s+/g, ' ').replaceAll('’', "'");
-}
-
-/** For want of a code that holds. */
-function isRefused(failure: unknown): boolean {
-  return (failure as { status?: number }).status === 403;
 }

@@ -62,6 +62,11 @@ export function isMissing(failure: unknown): boolean {
   return (failure as Failure | undefined)?.status === 404;
 }
 
+/** For want of a code that holds, or of a right. Questions that take a code stay open then: theirs pass it on. */
+export function isForbidden(failure: unknown): boolean {
+  return (failure as Failure | undefined)?.status === 403;
+}
+
 /** The answer to a request that may as well be answered with nothing. */
 export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
   try {

@@ -13,7 +13,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { messageOf } from '@app/core/requests/failure';
+import { isForbidden, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -266,6 +266,7 @@ export class TeamOptionsComponent implements OnInit {
       this.close();
       this.toaster.success(outcomeOf(action, user));
     } catch (failure) {
+      if (isForbidden(failure)) throw failure;
       this.toaster.error(messageOf(failure, 'Some error occurred.'));
     } finally {
       this.loader.unsetBusy();

@@ -3,7 +3,7 @@ import { Component, inject, input, signal } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { messageOf } from '@app/core/requests/failure';
+import { isForbidden, messageOf } from '@app/core/requests/failure';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import type { ECartaCardOperationFlag } from '@app/domain/company-cards/lumra.cards';
 import { cardActions, reasonsOfReplacement } from '@app/domain/company-cards/card.actions';
@@ -57,6 +57,7 @@ export class ReplaceCardComponent {
     try {
       if (await this.actions.perform('replace', this.selectedCard(), { isAdmin, reason, code })) this.panel.close();
     } catch (failure) {
+      if (isForbidden(failure)) throw failure;
       this.toaster.error(messageOf(failure));
     }
   }

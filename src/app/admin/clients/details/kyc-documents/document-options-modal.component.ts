@@ -21,7 +21,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { messageOf } from '@app/core/requests/failure';
+import { isForbidden, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -273,7 +273,7 @@ export class DocumentOptionsModalComponent implements OnInit {
       if (!canStateCanBeApproved) return;
       this.keep(client, { company: { ...client.company!, isKYBDone } });
       this.toaster.success(verdict(isKYBDone));
-    });
+    }, true);
   }
 
   /** It may appear when the next client is open. */
@@ -298,7 +298,7 @@ export class DocumentOptionsModalComponent implements OnInit {
       const notice = document.preApproved ? 'Document Pre-Approved' : 'Document Pre-Approve Reverted';
       this.toaster.success(this.told(notice, client));
       this.take(document);
-    });
+    }, true);
   }
 
   private seen(): Promise<Seen<KycDocument['id']>> {
@@ -331,11 +331,12 @@ export class DocumentOptionsModalComponent implements OnInit {
     this.confirmation.showWithCode({ text, about, callback, isSidePanel: true, close });
   }
 
-  private async whileBusy(act: () => Promise<void>): Promise<void> {
+  private async whileBusy(act: () => Promise<void>, isCoded = false): Promise<void> {
     this.loader.setBusy();
     try {
       await act();
     } catch (failure) {
+      if (isCoded && isForbidden(failure)) throw failure;
       this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();

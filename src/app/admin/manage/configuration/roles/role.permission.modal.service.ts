@@ -8,7 +8,7 @@ import { flattenPermission } from '@app/core/permissions/client.team.permissions
 import { type Page, everyRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { messageOf } from '@app/core/requests/failure';
+import { isForbidden, messageOf } from '@app/core/requests/failure';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -57,6 +57,7 @@ export class RolePermissionModalService {
           this.toaster.success('Role deleted');
           deleted();
         } catch (failure) {
+          if (isForbidden(failure)) throw failure;
           this.toaster.error(messageOf(failure, 'Error while deleting role'));
         }
       },
