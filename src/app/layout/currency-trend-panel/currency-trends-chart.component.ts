@@ -154,7 +154,10 @@ export class CurrencyTrendsChartComponent {
     this.engine.init(false).catch(() => undefined);
     effect(() => {
       const [from, to] = this.currencies();
-      if (from && to) untracked(() => this.showPair(from, to));
+      if (!from || !to) return;
+      // A favourite may have been chosen before they arrived.
+      const trend = untracked(this.currencyTrend);
+      untracked(() => (trend ? this.showTrend(trend) : this.showPair(from, to)));
     });
     effect(() => {
       const trend = this.currencyTrend();
