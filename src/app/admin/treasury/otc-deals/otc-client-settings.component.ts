@@ -1,4 +1,5 @@
 import { Component, computed, input, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
@@ -86,7 +87,14 @@ export class OtcClientSettingsComponent extends BaseDetailsComponent {
   protected save(): Promise<void> {
     return this.saving.run(async () => {
       if (await this.update()) this.editMode.set(false);
-      else this.reset();
+      else await this.showStored();
     });
+  }
+
+  /** A save whose answer was lost may hold all the same. */
+  private async showStored(): Promise<void> {
+    this.reset();
+    const { user } = await firstValueFrom(this.admin.getUserDetails(this.original()!.id)).catch(() => ({ user: null }));
+    if (user) this.take(user);
   }
 }

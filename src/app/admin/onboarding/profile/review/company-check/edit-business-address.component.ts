@@ -112,13 +112,15 @@ export class EditBusinessAddressComponent implements OnInit {
   /** An address is saved as a whole: what was edited goes over it as the record has it by now. */
   private async entries(): Promise<BatchEntry<Address>[]> {
     const { addresses: before = [] } = this.companyDetails();
+    const edited = this.addresses()
+      .map((address, place) => ({ was: before[place], address }))
+      .filter(({ was, address }) => Object.keys(onlyChanges(was, address)).length);
+    if (!edited.length) return [];
     const { onboardingData } = await this.onboarding.getCompanyV4(this.companyId());
     const { addresses: now = [] } = onboardingData.company ?? {};
-    return this.addresses().flatMap((address, place) => {
-      if (!Object.keys(onlyChanges(before[place], address)).length) return [];
-      const held = now.find(({ type }) => type === address.type) ?? before[place];
-      const data = Utils.pick(fields, withChanges(held, before[place], address));
-      return { action: EPostActionRq.UPDATE, data };
+    return edited.map(({ was, address }) => {
+      const held = now.find(({ type }) => type === address.type) ?? was;
+      return { action: EPostActionRq.UPDATE, data: Utils.pick(fields, withChanges(held, was, address)) };
     });
   }
 
