@@ -94,7 +94,8 @@ export class OtcClientSettingsComponent extends BaseDetailsComponent {
   /** A save whose answer was lost may hold all the same. */
   private async showStored(): Promise<void> {
     this.reset();
-    const { user } = await firstValueFrom(this.admin.getUserDetails(this.original()!.id)).catch(() => ({ user: null }));
-    if (user) this.take(user);
+    const { id } = this.original()!;
+    const { user } = await firstValueFrom(this.admin.getUserDetails(id)).catch(() => ({ user: null }));
+    if (user && id === this.original()?.id) this.take(user);
   }
 }
