@@ -36,6 +36,10 @@ export const isStored = ({ bankName, isSelfAccount }: Partial<Recipient>): boole
 export const awaitsReview = (account: Partial<Recipient> | null | undefined): boolean =>
   !!account && isStored(account) && account.adminVerified !== 'approved';
 
+/** Whoever has just saved an account would try it at once. */
+export const untilApproved = (account: Partial<Recipient>): string[] =>
+  awaitsReview(account) ? ['Lumra checks it first, and then money can be sent to it.'] : [];
+
 export const DELETED = 'This account has been deleted, and nothing was paid.';
 
 /** Why a recipient was not paid, or cannot be; nothing when all is well. */

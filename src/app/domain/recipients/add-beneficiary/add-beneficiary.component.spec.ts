@@ -158,7 +158,7 @@ describe('the three steps of a recipient', () => {
     await settle();
     expect([changes, notice(), panel()]).toEqual([
       ['[Platform Beneficiary] Add My Account'],
-      'Account added successfully',
+      'Account added successfully. Lumra checks it first, and then money can be sent to it.',
       null,
     ]);
   });

@@ -37,6 +37,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
+import { untilApproved } from '../recipient.changes';
 import { bankFields } from './bank.fields';
 import { beneficiaryForm } from './beneficiary.form';
 import { beneficiaryPlace } from './beneficiary.place';
@@ -224,8 +225,8 @@ export class AddBeneficiaryComponent implements OnInit {
 
   private async submit(code: string): Promise<void> {
     const [saved, record, owner] = [this.account(), this.record(), this.owner()];
-    await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
-    this.toaster.success('Account added successfully');
+    const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
+    this.toaster.success(['Account added successfully', ...(owner === 'own' ? untilApproved(account) : [])].join('. '));
     this.panel.close();
   }
 

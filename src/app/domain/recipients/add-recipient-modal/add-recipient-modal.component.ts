@@ -38,6 +38,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSame } from '@app/core/lists/paged.list';
+import { untilApproved } from '../recipient.changes';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
 import { bankLookUp } from './bank.look.up';
@@ -206,18 +207,14 @@ export class AddRecipientModalComponent implements OnInit {
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
     if (!saved) this.added.emit();
     const told = saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`;
-    this.toaster.success([told, ...this.untilApproved(account)].join(' '));
+    this.toaster.success([told, ...this.whatFollows(account)].join(' '));
     this.panel.close();
   }
 
-  /** Who comes from a payment would try it at once. */
-  private untilApproved({ adminVerified }: Recipient): string[] {
-    if (this.owner() !== 'own' || adminVerified === 'approved') return [];
-    const order = this.order();
-    return [
-      'Lumra checks it first, and then money can be sent to it.',
-      ...(order ? [`Order ${order} waits under Transactions until then.`] : []),
-    ];
+  private whatFollows(account: Recipient): string[] {
+    const checked = this.owner() === 'own' ? untilApproved(account) : [];
+    const order = checked.length && this.order();
+    return order ? [...checked, `Order ${order} waits under Transactions until then.`] : checked;
   }
 
   private record(saved?: Recipient) {
