@@ -33,6 +33,7 @@ export abstract class TicketRaising {
   );
   protected readonly selectedTemplate = signal<CaseTemplate | null>(null);
   protected readonly message = signal('');
+  protected readonly someText = /\S/;
 
   constructor() {
     void this.loadTemplates();
