@@ -105,7 +105,6 @@ export class AddFundsToWalletComponent extends WalletFunding {
     this.latestSearch = searchQuery;
     this.searching.set(true);
     const query = {
-      customPageSize: 20,
       listAll: false,
       searchQuery,
       walletAccountMode: 'ALL',

@@ -164,7 +164,6 @@ export class MakePaymentFlowComponent {
     this.latestSearch = searchQuery;
     this.isWalletLoading.set(true);
     const query = {
-      customPageSize: 20,
       listAll: false,
       searchQuery,
       walletAccountMode: 'ALL',
