@@ -1,4 +1,4 @@
-import type { WalletMovement } from '../../src/app/domain/history/movements/wallet.movement';
+import type { MovementMode, WalletMovement } from '../../src/app/domain/history/movements/wallet.movement';
 import type { Order } from '../../src/app/domain/orders/order';
 import { refundOf } from '../../src/app/domain/orders/refund';
 import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
@@ -26,12 +26,11 @@ function movementOf(entry: LedgerEntry, wallet?: Wallet, order?: Order, request?
   const isIn = Number(amount) > 0;
   const isByCard = type === 'card_to_wallet';
   const isRefund = label === 'Refund';
-  const mode = type === 'conversion' && !isIn ? 'user_to_escrow' : ownNames[type];
   const refund = order ? refundOf(order) : request && refundOfRequest(request);
   const isBack = isRefund || (!isIn && !!refund && !refund.left);
   return {
     id,
-    mode: isRefund ? 'refund' : (mode ?? type),
+    mode: isRefund ? 'refund' : modeOf(entry),
     status: isBack ? 'refunded' : state === 'completed' ? 'completed' : 'requested',
     isCredited: isIn,
     amount: Math.abs(Number(amount)),
@@ -53,10 +52,10 @@ function movementOf(entry: LedgerEntry, wallet?: Wallet, order?: Order, request?
   };
 }
 
-const ownNames: Partial<Record<LedgerEntry['type'], string>> = {
-  between_wallets: 'wallet_to_wallet',
-  conversion: 'escrow_to_user',
-};
+function modeOf({ type, amount }: LedgerEntry): MovementMode {
+  if (type === 'between_wallets') return 'wallet_to_wallet';
+  return type === 'conversion' ? (Number(amount) > 0 ? 'escrow_to_user' : 'user_to_escrow') : type;
+}
 
 /** The same as the bank reports it that holds the account. */
 export function bankTransactionOf({

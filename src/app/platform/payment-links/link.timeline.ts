@@ -7,10 +7,12 @@ export interface Stage {
   state: 'complete' | 'pending' | 'cancelled';
 }
 
-const ends: Partial<Record<Status, string>> = {
+const ends = {
+  [Status.ACTIVE]: '',
+  [Status.PAID]: '',
   [Status.CANCELLED]: 'Payment cancelled',
   [Status.EXPIRED]: 'Payment expired',
-};
+} satisfies Record<Status, string>;
 
 /**
  * What has become of a link, from its making to the money in the wallet. One without a card payment ends earlier.

@@ -1,41 +1,46 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
-import type { Order } from '@app/domain/orders/order';
+import type { ExchangeLaterStatus, Order, TransactionState } from '@app/domain/orders/order';
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
-import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 
 type Tracked = Pick<Order, 'isLiveRate' | 'transactionState' | 'exchangeLaterStatus'> & Partial<Order>;
 type TrackedRequest = Pick<TransferRequest, 'state'> & Partial<TransferRequest>;
 
-/** At the platform's rate, at the client's own, and for a request of a wallet: the steps, and where a state stands. */
-const tracks: Record<'now' | 'later' | 'request', { titles: string[]; steps: Record<string, number> }> = {
-  now: {
-    titles: ['Inward Pending', 'Inward Complete', 'Outward Complete'],
-    steps: {
-      inward_remittance_confirmed: 1,
-      // The money is still here.
-      outward_remittance_disputed: 1,
-      ...{ outward_remittance_complete: 2, wallet_transfer_completed: 2, completed: 2 },
-    },
-  },
-  later: {
-    titles: ['Order Pending', 'Order Processing', 'Order Complete'],
-    steps: { partial: 1, partial_complete: 1, incomplete: 1, complete: 2 },
-  },
-  request: { titles: ['Requested', 'Completed'], steps: { completed: 1 } },
+/** Of an order at the platform's rate, of one at the client's own, and of a wallet's request. */
+const steps = {
+  now: ['Inward Pending', 'Inward Complete', 'Outward Complete'],
+  later: ['Order Pending', 'Order Processing', 'Order Complete'],
+  request: ['Requested', 'Completed'],
 };
 
+const later = { pending: 0, partial: 1, partial_complete: 1, incomplete: 1, complete: 2 } satisfies Record<
+  ExchangeLaterStatus,
+  number
+>;
+const now = {
+  ...later,
+  ...{ order_placed: 0, inward_remittance_pending: 0, inward_remittance_disputed: 0, cancelled: 0, expired: 0 },
+  // After a disputed payout the money is still here.
+  ...{ inward_remittance_confirmed: 1, outward_remittance_disputed: 1 },
+  ...{ outward_remittance_complete: 2, wallet_transfer_completed: 2, completed: 2, refunded: 2 },
+} satisfies Record<TransactionState, number>;
+const requested = { requested: 0, disputed: 0, completed: 1, refunded: 1 } satisfies Record<TransferState, number>;
+
+function stepOf(order?: Tracked | null, request?: TrackedRequest | null): number | undefined {
+  if (!order) return request ? requested[request.state] : 0;
+  return order.isLiveRate ? now[order.transactionState!] : later[order.exchangeLaterStatus!];
+}
+
 export function trackerOf(order?: Tracked | null, request?: TrackedRequest | null) {
-  const kind = order ? (order.isLiveRate ? 'now' : 'later') : 'request';
-  const state = { now: order?.transactionState, later: order?.exchangeLaterStatus, request: request?.state }[kind];
-  const { titles, steps } = tracks[kind];
+  const titles = steps[order ? (order.isLiveRate ? 'now' : 'later') : 'request'];
   const isRefunded = (order ? order.transactionState : request?.state) === 'refunded';
   const refund = order ? refundOf(order) : request && refundOfRequest(request);
   const end = refund?.left ? 'Partly refunded' : 'Refunded';
-  const step = isRefunded ? titles.length - 1 : (steps[state ?? ''] ?? 0);
+  const step = isRefunded ? titles.length - 1 : (stepOf(order, request) ?? 0);
   // A refund is another end.
   return {
     titles: isRefunded ? titles.with(-1, end) : titles,

@@ -12,7 +12,7 @@ import {
 import type { WalletMovement } from './wallet.movement';
 
 const order = { reference: 'EN-7' } as WalletMovement['order'];
-const refunded = { status: 'refunded', mode: 'refund', isCredited: true };
+const refunded: WalletMovement = { status: 'refunded', mode: 'refund', isCredited: true };
 
 it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' | null, reference: string]>([
   [{ mode: 'wallet_topup', walletId: 7 }, 'Wallet Topup', 'Deposit', 'in', 'T-1'],
@@ -27,7 +27,7 @@ it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' 
   [{ mode: 'freeze', isCredited: true }, 'Your account is being reviewed', '', 'in', 'T-1'],
   [{ mode: 'card_issuing', isCredited: true }, 'Card Issuing', 'Withdrawal', 'in', 'T-1'],
   [{ mode: 'admin-initiated', comment: 'Goodwill' }, 'Goodwill', 'Manual', 'out', 'T-1'],
-  [{ mode: 'tomorrow' }, '', '', null, ''],
+  [{ mode: 'tomorrow' as never }, '', '', null, ''],
 ])('tells what %o is', (fields, purpose, kind, direction, reference) => {
   const movement = { transactionID: 'T-1', ...fields };
   expect([purposeOf(movement), nameOfKind(movement), directionOf(movement), referenceOf(movement)]).toEqual([
@@ -42,7 +42,7 @@ it('names the other side where there is one, and the status', () => {
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'Oakline' } })).toBe('Oakline');
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'NA' } })).toBe('');
   expect(otherSideOf({ mode: 'wallet_deduction', counterParty: { name: 'Oakline' } })).toBe('');
-  const transfer = { mode: 'wallet_to_wallet', counterParty: { name: 'Oakline' } };
+  const transfer: WalletMovement = { mode: 'wallet_to_wallet', counterParty: { name: 'Oakline' } };
   expect([otherSideOf(transfer), partyOf(transfer)]).toEqual(['', 'Oakline']);
   expect(partyOf({ ...transfer, counterParty: { name: 'NA' } })).toBe('');
   expect(partyOf(transfer, 'Oakline')).toBe('');
@@ -56,5 +56,5 @@ it('names the other side where there is one, and the status', () => {
   expect(nameOf(back)).toEqual({ title: 'Refund', note: 'EN-7' });
   expect(statusOf({ status: 'completed', isArchived: true })[0]).toBe('Archived');
   expect(statusOf({ status: 'refunded' })[0]).toBe('Reverted');
-  expect(statusOf({ status: 'tomorrow' })[0]).toBe('');
+  expect(statusOf({ status: 'tomorrow' as never })[0]).toBe('');
 });

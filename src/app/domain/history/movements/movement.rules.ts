@@ -1,5 +1,6 @@
+import type { TransferState } from '@app/domain/wallets/transfer.request';
 import { movementName, pairOf, payeeOf } from '../movement.name';
-import type { WalletMovement } from './wallet.movement';
+import type { MovementMode, WalletMovement } from './wallet.movement';
 
 type Direction = 'in' | 'out' | null;
 
@@ -10,6 +11,8 @@ interface Kind {
   hasNoReference?: boolean;
   /** Names who is on the other side. */
   isNamed?: boolean;
+  /** What the money has moved for, where the mode alone tells it. */
+  purpose?: string;
 }
 
 const deposit: Kind = { direction: 'in', name: 'Deposit', isNamed: true };
@@ -17,13 +20,13 @@ const withdrawal: Kind = { direction: 'out', name: 'Withdrawal', isNamed: true }
 const ofCard: Kind = { name: 'Withdrawal', isNamed: true };
 
 /** By the way in which the money has moved. */
-const kinds: Record<string, Kind> = {
+const kinds = {
   wallet_topup: deposit,
   account_to_wallet: deposit,
-  bank_account_to_wallet: deposit,
-  iban_to_wallet: deposit,
-  card_to_wallet: deposit,
-  pay_by_link_to_wallet: deposit,
+  bank_account_to_wallet: { ...deposit, purpose: 'Wallet Topup' },
+  iban_to_wallet: { ...deposit, purpose: 'Topup Via IBAN' },
+  card_to_wallet: { ...deposit, purpose: 'Topup Via Card' },
+  pay_by_link_to_wallet: { ...deposit, purpose: 'Pay By Link' },
   referral_order_bonus: { ...deposit, isNamed: false },
   escrow_to_user: { ...deposit, hasNoReference: true },
   wallet_deduction: { ...withdrawal, isNamed: false },
@@ -31,24 +34,14 @@ const kinds: Record<string, Kind> = {
   user_to_escrow: withdrawal,
   wallet_to_wallet: {},
   refund: {},
-  freeze: {},
-  card_issuing: ofCard,
-  card_withdrawal: ofCard,
+  freeze: { purpose: 'Your account is being reviewed' },
+  card_issuing: { ...ofCard, purpose: 'Card Issuing' },
+  card_withdrawal: { ...ofCard, purpose: 'Card Withdrawal' },
   'admin-initiated': { name: 'Manual' },
-};
-
-const purposes: Record<string, string> = {
-  freeze: 'Your account is being reviewed',
-  card_to_wallet: 'Topup Via Card',
-  iban_to_wallet: 'Topup Via IBAN',
-  card_issuing: 'Card Issuing',
-  card_withdrawal: 'Card Withdrawal',
-  bank_account_to_wallet: 'Wallet Topup',
-  pay_by_link_to_wallet: 'Pay By Link',
-};
+} satisfies Record<MovementMode, Kind>;
 
 const unknown: Kind = { direction: null, hasNoReference: true };
-const kindOf = ({ mode }: WalletMovement) => kinds[mode ?? ''] ?? unknown;
+const kindOf = ({ mode }: WalletMovement): Kind => (mode && kinds[mode]) ?? unknown;
 
 export function directionOf(movement: WalletMovement): Direction {
   const { direction } = kindOf(movement);
@@ -105,7 +98,7 @@ export function nameOf(movement: WalletMovement): { title: string; note: string 
 
 /** What the money has moved for. */
 export function purposeOf(movement: WalletMovement): string {
-  const { mode = '', status, orderId, transactionID, isCredited, comment, walletId } = movement;
+  const { mode, status, orderId, transactionID, isCredited, comment, walletId } = movement;
   if (orderId && mode === 'user_to_escrow') return 'Paid for Order';
   if (mode === 'referral_order_bonus') return 'Referral Bonus for User';
   if (mode === 'wallet_to_wallet') return 'Wallet To Wallet';
@@ -114,24 +107,24 @@ export function purposeOf(movement: WalletMovement): string {
     return isCredited ? 'Refund' : 'Reverted';
   }
   if (mode === 'admin-initiated') return comment ?? '';
-  if (purposes[mode]) return purposes[mode];
-  if (!walletId) return '';
-  return ['wallet_topup', 'account_to_wallet'].includes(mode) ? 'Wallet Topup' : 'Wallet Withdrawal';
+  const { purpose } = kindOf(movement);
+  if (purpose || !walletId) return purpose ?? '';
+  return mode === 'wallet_topup' || mode === 'account_to_wallet' ? 'Wallet Topup' : 'Wallet Withdrawal';
 }
 
 /** It was called off, or given back: the amount is struck through. */
 export const isReturned = ({ status, isCredited }: WalletMovement): boolean =>
   status === 'disputed' || (status === 'refunded' && !isCredited);
 
-const badges: Record<string, [text: string, badge: string]> = {
+const badges = {
   requested: ['Requested', 'br-badge-warning'],
   disputed: ['Disputed', 'br-badge-error'],
   completed: ['Completed', 'br-badge-success'],
-};
+} satisfies Record<Exclude<TransferState, 'refunded'>, [text: string, badge: string]>;
 
 /** Its status, with the look of the badge; nothing for one that is not known. */
-export function statusOf({ status = '', isArchived, isCredited }: WalletMovement): [text: string, badge: string] {
+export function statusOf({ status, isArchived, isCredited }: WalletMovement): [text: string, badge: string] {
   if (isArchived) return ['Archived', 'br-badge-dark'];
   if (status === 'refunded') return [isCredited ? 'Refunded' : 'Reverted', 'br-badge-info'];
-  return badges[status] ?? ['', ''];
+  return (status && badges[status]) ?? ['', ''];
 }

@@ -1,5 +1,6 @@
 import type { Order } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import type { TransferState, TransferType } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
 /** Who is on the other side of a movement, and by what means the money has come or gone. */
@@ -23,12 +24,14 @@ export interface CounterParty {
   paymentLinkDetail?: { reference?: string; customerName?: string; customerEmail?: string } | null;
 }
 
+/** How money moves in a wallet: by a request, or for an order. */
+export type MovementMode = TransferType | 'user_to_escrow' | 'escrow_to_user' | 'referral_order_bonus' | 'refund';
+
 /** What has moved in a wallet, as the classic history has it. */
 export interface WalletMovement {
   id?: number;
-  /** How the money has moved. */
-  mode?: string;
-  status?: string;
+  mode?: MovementMode;
+  status?: TransferState;
   isCredited?: boolean | null;
   isArchived?: boolean;
   amount?: number | string;

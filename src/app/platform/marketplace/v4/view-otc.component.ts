@@ -20,7 +20,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
-import type { OtcDeal } from '@app/domain/marketplace/otc.state';
+import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -30,12 +30,16 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { findRow } from '@app/core/requests/answers';
 import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
 
-const withReceipt: OtcDeal['status'][] = ['clientAccepted', 'inwardSettlementDone', 'outwardSettlementDone', 'settled'];
-
-function outcomeOf({ status }: OtcDeal): 'accepted' | 'rejected' | 'expired' {
-  if (withReceipt.includes(status)) return 'accepted';
-  return status === 'clientRejected' ? 'rejected' : 'expired';
-}
+/** What has become of the question. Only an accepted deal has a receipt. */
+const outcomes = {
+  awaitingClientResponse: 'not answered yet',
+  clientAccepted: 'accepted',
+  inwardSettlementDone: 'accepted',
+  outwardSettlementDone: 'accepted',
+  settled: 'accepted',
+  clientRejected: 'rejected',
+  expired: 'expired',
+} satisfies Record<OtcDealStatus, string>;
 
 /** One deal of the treasury desk: to accept or reject it, and its receipt. */
 @Component({
@@ -108,7 +112,7 @@ export class ViewOtcComponent implements OnInit {
 
   protected readonly shown = linkedSignal(() => this.deal());
   protected readonly dealRecipietLink = signal('');
-  protected readonly hasReceipt = computed(() => withReceipt.includes(this.shown().status));
+  protected readonly hasReceipt = computed(() => outcomes[this.shown().status] === 'accepted');
   protected readonly hasRunOut = computed(() => dealExpired(this.shown()) === 'Expired');
   protected readonly mayAnswer = computed(
     () => this.mayWrite && this.shown().status === 'awaitingClientResponse' && !this.hasRunOut(),
@@ -183,7 +187,7 @@ export class ViewOtcComponent implements OnInit {
       });
       this.shown.set(answer);
       this.answered.emit();
-      const outcome = outcomeOf(answer);
+      const outcome = outcomes[answer.status];
       if (outcome === (accept ? 'accepted' : 'rejected')) this.toaster.success(`OTC deal is ${outcome}`);
       else this.toaster.warning(`OTC deal is ${outcome}`);
       if (outcome === 'accepted') void this.getReceiptDeal();
