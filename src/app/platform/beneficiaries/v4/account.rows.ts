@@ -10,15 +10,6 @@ interface Approval {
   notice?: string;
 }
 
-const approvals: Record<string, Approval> = {
-  approved: { text: 'Approved', badge: 'br-badge-success', kind: 'success' },
-  rejected: {
-    text: 'Rejected',
-    badge: 'br-badge-error',
-    kind: 'error',
-    notice: 'We could not approve this account, so no money can go to it. Check its details or ask our team.',
-  },
-};
 const inReview: Approval = {
   text: 'In review',
   badge: 'br-badge-warning',
@@ -26,8 +17,19 @@ const inReview: Approval = {
   notice: 'We are checking this account. You can send money to it once it is approved.',
 };
 
+const approvals = {
+  pending: inReview,
+  approved: { text: 'Approved', badge: 'br-badge-success', kind: 'success' },
+  rejected: {
+    text: 'Rejected',
+    badge: 'br-badge-error',
+    kind: 'error',
+    notice: 'We could not approve this account, so no money can go to it. Check its details or ask our team.',
+  },
+} satisfies Record<NonNullable<Recipient['adminVerified']>, Approval>;
+
 export function approvalOf({ adminVerified }: Recipient): Approval {
-  return approvals[adminVerified ?? ''] ?? inReview;
+  return approvals[adminVerified ?? 'pending'] ?? inReview;
 }
 
 /** An account that a provider holds goes by a name of its own. */
