@@ -167,7 +167,10 @@ export class RiskAssessmentComponent extends SectionStep {
     if (await this.saveDetails()) this.routeToDashboard.emit();
   }
 
-  /** All answers go together as they are shown, those that were not typed as they are by now. Without questions, the saved ones stay. */
+  /**
+   * All answers go together as they are shown, those that were not typed as they are by now. Without questions, the saved
+   * ones stay.
+   */
   private async saveDetails(): Promise<boolean> {
     const questions = this.onboardingQuestions();
     if (!questions.length) return true;

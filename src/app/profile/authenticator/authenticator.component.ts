@@ -140,6 +140,7 @@ export class AuthenticatorComponent {
     this.session.mfaToken = token;
     this.tracker.reload();
   }
+
   /** Another secret would make the app worthless that was set up meanwhile. */
   private look(secret: string): Promise<Seen<string>> {
     return stillSeen<string, UserRecord>(secret, {

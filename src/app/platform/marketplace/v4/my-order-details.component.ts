@@ -95,7 +95,7 @@ export class MyOrderDetailsComponent implements OnInit {
     return bid ? turnOf(bid, isBidder(bid, this.companyId())) : nobody;
   });
   /** Its owner can reject it whoever has the turn. */
-  protected readonly isOpenBid = computed(() => this.selectedBid()?.state === 'offered');
+  protected readonly mayReject = computed(() => !!this.selectedBid() && isOpenBid(this.selectedBid()!));
 
   protected readonly terms = bidTerms(
     this.order,

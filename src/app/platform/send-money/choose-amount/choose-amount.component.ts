@@ -479,7 +479,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.quote.stop();
       this.onUpdateOrder.emit(order);
     } catch (failure) {
-      // Who is refused reads of another balance than the one on screen.
+      // The wallet may hold less than the screen says.
       void this.loadWallets();
       const message = messageOf(failure, SORRY);
       if (message.includes('Daily')) this.toaster.info(message);
