@@ -5,6 +5,8 @@ import { of } from 'rxjs';
 import { layerStub } from '@brio/layer.testing';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { newcomer } from '@app/core/requests/newcomer';
+import { OnceOnly } from '@app/core/requests/once.only';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
@@ -110,6 +112,29 @@ describe('ClearBank', () => {
     expect(admin.transferFromAdminVirtualAccount).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({ amount: 20, receiver }),
     );
+  });
+
+  it.each([
+    ['HARBOUR PRINT LTD', true],
+    ['H. Print', false],
+  ])('never takes a lost transfer for undone where the bank names its receiver "%s"', async (accountName, isKnown) => {
+    const run = vi.spyOn(TestBed.inject(OnceOnly), 'run');
+    const fixture = TestBed.createComponent(ClearbankManualTransfersComponent);
+    const form = fixture.componentInstance;
+    await fixture.whenStable();
+    form['chooseSender'](operating.id);
+    form['amount'].set(20);
+    form['type']('name', 'Harbour Print');
+    form['type']('iban', 'GB33BUKB20201555555555');
+    await form['transfer']();
+    const sent = {
+      ...{ transactionReference: 'MT-1', debitCreditCode: 'DBIT', transactionTime: new Date().toISOString() },
+      ...{ counterpartAccount: { identification: { accountName } }, amount: { instructedAmount: 20 } },
+    };
+    const find = await newcomer(run.mock.calls[0][0] as Parameters<typeof newcomer>[0], null);
+    wallets.listVirtualAccountTransactions.mockResolvedValueOnce({ transactions: { transactions: [sent] as never[] } });
+    if (isKnown) await expect(find!()).resolves.toMatchObject({ reference: 'MT-1' });
+    else await expect(find!()).rejects.toThrow();
   });
 
   it('offers the recipients of the account’s owner, in its currency', async () => {

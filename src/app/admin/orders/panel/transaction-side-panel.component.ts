@@ -92,7 +92,6 @@ type Id = number | string | null;
   templateUrl: './transaction-side-panel.component.html',
 })
 export class TransactionSidePanelComponent {
-  /** The client's, as text. */
   /** Begins with the notes. */
   readonly notesView = input<boolean>();
 

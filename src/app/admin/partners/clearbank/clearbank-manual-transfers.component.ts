@@ -196,7 +196,7 @@ export class ClearbankManualTransfersComponent {
         sortCode: isTyped ? sortCode.trim() : null,
       },
     };
-    const like = async () => (await this.sent(sender, amount)).filter((one) => isPaid(one, request.receiver));
+    const made = () => this.sent(sender, amount, request.receiver);
     this.loader.setBusy();
     try {
       await this.money.run<object, Seen<number>>({
@@ -204,15 +204,15 @@ export class ClearbankManualTransfersComponent {
         check: () =>
           this.checkTwins(sender.id, {
             what: 'account',
-            like,
+            like: async () => (await made()).filter(({ isToReceiver }) => isToReceiver),
             by: ({ reference }) => reference,
             at: ({ transactionTime }) => transactionTime,
             deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,
           }),
         send: (senderVirtualAccountId) =>
           firstValueFrom(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
-        made: like,
-        sent: { amount: { instructedAmount: amount, currency: request.currency } },
+        made,
+        sent: { isToReceiver: true },
         told: 'Transfer Initiated',
       });
       this.clearLastSelection();
@@ -287,12 +287,12 @@ export class ClearbankManualTransfersComponent {
     }
   }
 
-  /** Of late, and with this amount. */
-  private async sent(sender: PartnerAccount, amount: number) {
+  /** Of late, and with this amount. The bank may name a receiver otherwise: such a transfer may be the one sought. */
+  private async sent(sender: PartnerAccount, amount: number, receiver: PlatformTransfer['receiver']) {
     const sent = await this.requests.newest(sender);
     return sent
       .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
-      .map((one) => ({ ...one, reference: one.transactionReference }));
+      .map((one) => ({ ...one, reference: one.transactionReference, isToReceiver: isPaid(one, receiver) }));
   }
 
   private optionsOf(accounts: readonly PartnerAccount[]) {

@@ -24,6 +24,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { says } from '@app/core/requests/newcomer';
 import { type Seen, twinCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -255,19 +256,16 @@ export class OtcDealsCreateComponent {
     if (this.form.invalid || !this.allowPermission) return;
     const dates = Object.fromEntries(this.tenors.map(({ name, date }) => [name, date]));
     const deal = dealOf(this.form.getRawValue() as DealForm, dates);
+    const { companyId, sellAmount, buyAmount } = deal;
+    const made = () => this.reader.ofCompany(companyId);
     this.loader.setBusy();
     try {
-      const made = async () =>
-        (await this.reader.ofCompany(deal.companyId)).filter(
-          ({ sellAmount, buyAmount }) =>
-            JSON.stringify([sellAmount, buyAmount]) === JSON.stringify([deal.sellAmount, deal.buyAmount]),
-        );
       const created = await this.money.run<OtcDeal, Seen<typeof deal>>({
         what: ['create a deal', deal],
         check: () =>
           this.checkTwins(deal, {
             what: 'deal',
-            like: made,
+            like: async () => (await made()).filter((one) => says(one, { sellAmount, buyAmount })),
             by: ({ id }) => id,
             at: ({ createdAt }) => createdAt,
             deed: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
