@@ -17,7 +17,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { add, fixed, moneyText, numberOf } from '@app/core/format/amount';
+import { add, amountText, fixed, moneyText, numberOf } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -44,6 +44,8 @@ import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
 import { TransferRequestService } from './transfer.request.service';
 
 type PaymentType = 'account' | 'card';
+
+const LOOK_EVERY = 4000;
 
 /**
  * Puts money into a wallet: a request first, then a bank transfer or a card payment for it. The panels of both interfaces
@@ -195,9 +197,25 @@ export abstract class WalletFunding {
     };
     effect((onCleanup) => {
       if (!isPaying()) return;
-      const timer = setInterval(() => void look(), 4000);
-      onCleanup(() => clearInterval(timer));
+      const timer = setInterval(() => void look(), LOOK_EVERY);
+      onCleanup(() => {
+        clearInterval(timer);
+        if (this.page.destroyed) void this.lookAfterwards();
+      });
     });
+  }
+
+  /** The card may have been charged just before the panel was closed. */
+  private async lookAfterwards(): Promise<void> {
+    const payer = this.user()?.id;
+    const { amount, currency } = this.request()!;
+    for (let looks = 15; looks; looks--) {
+      await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY));
+      if (this.user()?.id !== payer) return;
+      if (!(await this.isPaid())) continue;
+      this.store.dispatch(moneyMoved());
+      return void this.toaster.success(`${amountText(amount, currency.currencyName)} is in your wallet.`);
+    }
   }
 
   protected readonly isPaid = async (): Promise<boolean> => {

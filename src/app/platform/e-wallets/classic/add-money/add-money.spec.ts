@@ -6,11 +6,13 @@ import {
   provideHttpClient,
   withInterceptors,
 } from '@angular/common/http';
+import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { of, throwError } from 'rxjs';
 
+import { ToasterService } from '@app/core/notices/toaster.service';
 import { BlockCardTopUp, SetProfile } from '@app/core/session/auth.action';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import * as effects from '@app/domain/wallets/user.wallets.effects';
@@ -23,22 +25,29 @@ const wallet = { id: 11, currencyId: 1, currency: gbp, balance: '5.00' };
 const page = (...items: object[]) => ({ items, metadata: { total: items.length } }) as never;
 const dialog = { provide: DialogRef, useValue: { close: vi.fn() } };
 
+/** Stands at the acquirer's page. */
+@Component({ template: '' })
+class ChargingComponent extends AddMoneyComponent {
+  protected override readonly card = signal({ isPaying: () => true } as never);
+}
+
 describe('adding money', () => {
   let isReadable: boolean;
   let placed: number;
+  let state: string;
   const backEnd: HttpInterceptorFn = ({ url, method }) => {
     const answer = (body: object) => of(new HttpResponse({ status: 200, body }));
     if (method === 'POST' && url.endsWith('/add-funds')) return answer({ request: { id: 70 + ++placed } });
     if (url.includes('/transfer-requests/'))
       return isReadable
-        ? answer({ request: { id: 71, reference: 'TR-71', type: 'account_to_wallet', state: 'requested' } })
+        ? answer({ request: { id: 71, reference: 'TR-71', type: 'account_to_wallet', state } })
         : throwError(() => new HttpErrorResponse({ status: 500 }));
     if (url.includes('/users/')) return throwError(() => new HttpErrorResponse({ status: 500 }));
     return answer({ items: [], currencies: [], metadata: { total: 0 } });
   };
 
-  async function open(inputs: object) {
-    [isReadable, placed] = [false, 0];
+  async function open(inputs: object, type = AddMoneyComponent) {
+    [isReadable, placed, state] = [false, 0, 'requested'];
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([backEnd])), provideEffects(effects), dialog],
     }).overrideComponent(AddMoneyComponent, { set: { template: '', imports: [] } });
@@ -46,10 +55,10 @@ describe('adding money', () => {
     const user = { id: 1, companySettings: { allowTopupViaCard: true }, company: { id: 501, isKYBDone: true } };
     store.dispatch(SetProfile(user as never));
     store.dispatch(setUserWallets({ payload: page(wallet) }));
-    const fixture = TestBed.createComponent(AddMoneyComponent);
+    const fixture = TestBed.createComponent(type);
     for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
     await fixture.whenStable();
-    return { panel: fixture.componentInstance as any, store };
+    return { panel: fixture.componentInstance as any, store, fixture };
   }
 
   it('makes no second request when only reading the first one back has failed', async () => {
@@ -66,6 +75,20 @@ describe('adding money', () => {
   it('offers an operator no wallets of anyone but the client', async () => {
     const { panel } = await open({ isAdmin: true, overrideUser: { id: 7 } });
     expect([panel.offered(), !!panel.failure()]).toEqual([[], true]);
+  });
+
+  it('tells of a card that was charged while the panel was closed', async () => {
+    const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
+    const { fixture } = await open({ activeWallet: wallet, previousRequest }, ChargingComponent);
+    const told = vi.spyOn(TestBed.inject(ToasterService), 'success');
+    vi.useFakeTimers();
+    fixture.destroy();
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(told).not.toHaveBeenCalled();
+    [isReadable, state] = [true, 'completed'];
+    await vi.advanceTimersByTimeAsync(60_000);
+    vi.useRealTimers();
+    expect(told.mock.calls).toEqual([['250.00 GBP is in your wallet.']]);
   });
 
   it('falls back to the bank transfer when cards are blocked meanwhile', async () => {
