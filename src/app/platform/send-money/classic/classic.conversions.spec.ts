@@ -108,6 +108,13 @@ describe('the classic conversion panels', () => {
     expect(booked.at(-1)).toMatchObject({ amountFrom: '100', amountTo: '160.00', rate: 1.6, isLiveRate: false });
   });
 
+  it("go back from the client's own rate to the day's", async () => {
+    const { panel } = await open(ConvertMoneyComponent, { currencyFromProp: currencies[0], rateProp: 1.5 });
+    panel.conversion.sell('100');
+    await panel.useLiveRate();
+    expect([panel.rate(), panel.utils.order().amountTo]).toEqual([1.25, '125.00']);
+  });
+
   it("hold an amount to the limits at the platform's rate alone, whatever it was typed for", async () => {
     const { panel } = await open(ConversionComponent);
     panel.conversion.sell('6,000');

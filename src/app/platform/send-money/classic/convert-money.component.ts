@@ -94,6 +94,13 @@ export class ConvertMoneyComponent implements OnInit {
     await this.change(this.utils.interchangeCurrencies());
   }
 
+  /** A quote alone leaves a rate that was typed. */
+  protected async useLiveRate(): Promise<void> {
+    await this.conversion.getLiveRate();
+    const live = this.utils.originalRate();
+    if (live) this.conversion.setRate(`${live}`);
+  }
+
   protected setExpiry(day: Date | null): void {
     this.utils.order.update((order) => ({ ...order, expiry: day ? endOfDay(day) : undefined }));
   }
