@@ -7,7 +7,7 @@ import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
 import { BrioCardComponent } from '@brio/card.component';
 
-/** What an order is about, beside each of its steps. */
+/** What an order is about, beside its steps until the last, which tells it itself. */
 @Component({
   selector: 'app-order-summary',
   imports: [BrioCardComponent, DetailRowsComponent],
