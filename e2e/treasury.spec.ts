@@ -197,7 +197,7 @@ test('a deal is offered again only after its rate was named, and then stands fir
   const count = world.deals.length;
   await signIn(page, idris);
   await page.goto('/admin/treasury/otc-deals');
-  await page.getByRole('row', { name: /250,000.*settled/ }).click();
+  await page.getByRole('row', { name: /Northgate Trading.*250,000.*settled/ }).click();
   await page.getByRole('button', { name: 'Duplicate deal' }).click();
   const question = page.getByRole('dialog', { name: /duplicate this deal/i });
   await expect(question.getByText(/250,000\.00 GBP again, at the rate of .*: 1 GBP = 1\.3418 USD/)).toBeVisible();

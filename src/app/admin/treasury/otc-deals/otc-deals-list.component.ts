@@ -11,6 +11,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
@@ -74,6 +75,7 @@ const SHORTEST = 3;
     BrioFilterComponent,
     BrioIconButtonComponent,
     BrioInputComponent,
+    BrioSkeletonComponent,
     BrioStateComponent,
     BrioTableComponent,
     FormatDatePipe,
@@ -84,6 +86,8 @@ const SHORTEST = 3;
 })
 export class OtcDealsListComponent {
   readonly page = input.required<RowsPage<OtcDeal>>();
+  /** Names of clients are still on their way. */
+  readonly naming = input(false);
   /** The list is asked for anew with this filter. */
   readonly refreshEvent = output<DealFilter>();
 

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
+import type { PageRows } from '@app/core/requests/answers';
 import type { Company } from '@app/core/session/company';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import { OTC_FEATURE, type OtcDeal, type OtcState } from '@app/domain/marketplace/otc.state';
@@ -17,7 +18,9 @@ import { OtcDealsListComponent } from './otc-deals-list.component';
   selector: 'v-otc-deals',
   imports: [OtcDealsListComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
-  template: `<v-otc-deals-list class="min-h-0 flex-1" [page]="page" (refreshEvent)="refresh($event)" />`,
+  template: `
+    <v-otc-deals-list class="min-h-0 flex-1" [page]="page" [naming]="naming()" (refreshEvent)="refresh($event)" />
+  `,
 })
 export class OtcDealsComponent {
   private readonly deals = inject(OtcService);
@@ -27,6 +30,8 @@ export class OtcDealsComponent {
   private readonly filter = signal<DealFilter>(everyDeal);
   /** Those whose names are known already. */
   private readonly companies = new Map<string, Company>();
+  /** The names of the others are on their way. */
+  protected readonly naming = signal(false);
 
   protected readonly page = new RowsPage<OtcDeal>(async ({ page, customPageSize: limit }) => {
     const query = { skip: (page - 1) * limit, limit, ...queryOf(this.filter()) };
@@ -39,8 +44,8 @@ export class OtcDealsComponent {
     void this.page.load();
     // Only the page of the newest question reaches the store.
     effect(() => {
-      const items = this.page.rows();
-      if (items) untracked(() => this.take([...items]));
+      const rows = this.page.rows();
+      if (rows) untracked(() => this.take(rows));
     });
   }
 
@@ -49,19 +54,22 @@ export class OtcDealsComponent {
     void this.page.restart();
   }
 
-  private take(items: OtcDeal[]): void {
+  private take(rows: PageRows<OtcDeal>): void {
     const limit = this.page.pageSize();
     const skip = (this.page.page() - 1) * limit;
-    this.slice.loadOTCResponse({ items: this.named(items), totalCount: this.page.total(), limit, skip });
-    if (items.length) void this.addNames(items);
+    this.slice.loadOTCResponse({ items: this.named([...rows]), totalCount: this.page.total(), limit, skip });
+    if (rows.length) void this.addNames(rows);
   }
 
   /** Without the names the deals stand all the same. */
-  private async addNames(items: OtcDeal[]): Promise<void> {
-    const companyIds = [...new Set(items.map(({ companyId }) => `${companyId}`))].join(',');
+  private async addNames(rows: PageRows<OtcDeal>): Promise<void> {
+    const companyIds = [...new Set(rows.map(({ companyId }) => `${companyId}`))].join(',');
+    this.naming.set(true);
     const answer = await firstValueFrom(this.admin.getCompanyNameArray({ companyIds })).catch(() => null);
     for (const company of answer?.companies ?? []) this.companies.set(`${company.id}`, company);
-    if (answer && this.page.rows() === items) this.slice.loadOTCResponse({ items: this.named(this.shown().items) });
+    if (this.page.rows() !== rows) return;
+    this.naming.set(false);
+    if (answer) this.slice.loadOTCResponse({ items: this.named(this.shown().items) });
   }
 
   private named(deals: OtcDeal[]): OtcDeal[] {
