@@ -39,6 +39,7 @@ import { CardSwitchesComponent } from './v4/card-switches.component';
 import { CorporateCardComponent } from './v4/corporate-card.component';
 import { EditSpendingSidepanelComponent } from './v4/edit-spending-sidepanel.component';
 import { OrderCardComponent } from './v4/order-card.component';
+import { SpendingSummaryComponent } from './v4/spending-summary.component';
 
 const limit = (type: Mode, monthlyLimit: string) => ({ type, dailyLimit: '50', weeklyLimit: '200', monthlyLimit });
 const card: CorporateCard = {
@@ -185,6 +186,14 @@ describe('the panels of a card', () => {
     expect(changes().at(-1)!.body).toEqual(limit(Mode.ONLINE, '1200'));
     expect(listed().at(0)!.limits).toEqual([limit(Mode.ONLINE, '1200')]);
     expect(panel.selectedCard().limits).toEqual([limit(Mode.ONLINE, '1200')]);
+  });
+
+  it('shorten limits, but not what was spent', async () => {
+    answers = { 'GET /cards/C-12/spending': { todayUsage: 18.4, weeklyUsage: 1234, monthlyUsage: 0 } };
+    const limits = [{ type: Mode.ONLINE, dailyLimit: '50', weeklyLimit: '2500', monthlyLimit: '12000' }];
+    const { element } = await open(SpendingSummaryComponent, { selectedCard: { ...card, limits } });
+    for (const text of ['18.40 of 50', '1,234.00 of 2.5K', '0 of 12K'])
+      expect(element.textContent.replace(/\s+/g, ' ')).toContain(text);
   });
 
   it('put a refused switch back', async () => {

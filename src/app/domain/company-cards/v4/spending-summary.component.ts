@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, model } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 
-import { moneyText } from '@app/core/format/amount';
+import { moneyText, unitOf } from '@app/core/format/amount';
 import { HumanizeAmountPipe } from '@app/core/format/humanize-amount.pipe';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -57,9 +57,11 @@ export class SpendingSummaryComponent {
     return [dailyLimit, weeklyLimit, monthlyLimit] as const;
   });
   protected readonly currencyOf = cardCurrency();
-  /** Limits are round, and short; what was spent is right to the penny. */
-  protected readonly write = (amount: number) =>
-    Number.isInteger(amount) ? `${new HumanizeAmountPipe().transform(amount, 0)}` : moneyText('', amount);
+  /** Short where nothing is lost by it, as for most limits; what was spent is right to the penny. */
+  protected readonly write = (amount: number) => {
+    const isRound = Number.isInteger(amount) && Number.isInteger((amount * 100) / unitOf(amount, 4)[1]);
+    return isRound ? `${new HumanizeAmountPipe().transform(amount, 0)}` : moneyText('', amount);
+  };
 
   protected edit(): void {
     const selectedCard = this.selectedCard();
