@@ -131,9 +131,7 @@ export class ClientChangeComponent {
         check: () => this.look([change]),
         send: (seen) => firstValueFrom(this.admin.updateSingleProfileRecord(seen, { ...body, data: [change] })),
         done: async () => {
-          // The last decision takes the request out of those that wait.
-          const found = await Promise.all([PENDING, APPROVED, REJECTED].map((state) => this.find(state)));
-          const now = found.flatMap((one) => one?.action ?? []).find((one) => isSameField(one, change));
+          const now = (await this.current())?.request.action.find((one) => isSameField(one, change));
           return now?.status === status ? { success: true } : undefined;
         },
         told: status === APPROVED ? ACCEPTED : DECLINED,
@@ -149,6 +147,15 @@ export class ClientChangeComponent {
     } finally {
       this.running.update((all) => all.filter((one) => one !== change));
     }
+  }
+
+  /** What has become of the request. Decided ones grow without end: they are read only once it no longer waits. */
+  private async current(): Promise<{ status: EProfileActionStatus; request: ClientChange } | undefined> {
+    for (const status of [PENDING, APPROVED, REJECTED]) {
+      const request = await this.find(status);
+      if (request) return { status, request };
+    }
+    return undefined;
   }
 
   /** The request, where that has become of it. */
@@ -195,7 +202,10 @@ export class ClientChangeComponent {
         what: ['decide on a profile change', id, isAllApproved],
         check: () => this.look(),
         send: async (seen) => (await firstValueFrom(this.admin.updateProfileRecord(seen, body))) ?? true,
-        done: async () => ((await this.find(isAllApproved ? APPROVED : REJECTED)) ? true : undefined),
+        done: async () => {
+          const now = await this.current();
+          return now?.status === (isAllApproved ? APPROVED : REJECTED) ? true : undefined;
+        },
         told: isAllApproved ? ACCEPTED : DECLINED,
       });
       if (isAllApproved) this.toaster.success(ACCEPTED);
