@@ -37,6 +37,7 @@ function placeOrder({ money }: World, more: object = {}): void {
 const paidMeanwhile = overtaken(orderOf('EN-48200'), {
   status: 'deposit_recorded',
   transactionState: 'inward_remittance_confirmed',
+  isInitiatedFromWallet: true,
 });
 
 async function openOrder(page: Page) {
@@ -158,6 +159,7 @@ export const conversions: Action[] = [
     count: ({ money }) => money.orders.flatMap((one) => one['transactions'] ?? []).length,
     told: /We will send a confirmation when your money has arrived/,
     typed: value('Account holder'),
+    rival: 'meanwhile',
     meanwhile: paidMeanwhile,
   },
   {

@@ -38,10 +38,16 @@ export function orderFunding() {
       session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER,
     );
 
-  /** The order, once the back end knows of its payment, or a colleague has to approve it. */
-  const recorded = async (id: Order['id']): Promise<HeldOrder | undefined> => {
+  /**
+   * The order, once the back end knows of its payment, or a colleague has to approve it: from a balance or by bank
+   * transfer, as was asked for.
+   */
+  const recorded = async (id: Order['id'], { paymentMode }: Funding): Promise<HeldOrder | undefined> => {
     const order = await held((await firstValueFrom(orders.getOrderByID(id))).order);
-    return isPaidFor(order) || order.clientRequest ? order : undefined;
+    if (!isPaidFor(order) && !order.clientRequest) return undefined;
+    const isFromBalance = paymentMode !== 'bank_transfer';
+    const wasFromBalance = !!order.clientRequest || (order.isInitiatedFromWallet ?? isFromBalance);
+    return wasFromBalance === isFromBalance ? order : undefined;
   };
 
   return {
@@ -76,7 +82,7 @@ export function orderFunding() {
             );
             return clientRequest ? { ...order, clientRequest } : order;
           },
-          done: () => recorded(id),
+          done: () => recorded(id, funding),
           told: ({ clientRequest }) => {
             if (clientRequest) return WAITS;
             return funding.paymentMode === 'bank_transfer'

@@ -1,0 +1,31 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { OnceOnly } from '@app/core/requests/once.only';
+import { HeldRequests } from '@app/domain/approvals/held.requests';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { type Funding, orderFunding } from './order.funding';
+
+it.each([
+  ['bank_transfer', false, true],
+  ['bank_transfer', true, false],
+  ['wallet', true, true],
+  ['wallet', false, false],
+  ['virtual_account', undefined, true],
+])('takes an order to be paid by %s, found as paid from a wallet: %s, for its own: %s', async (way, found, isOwn) => {
+  const order = { id: 3, status: 'deposit_recorded', isInitiatedFromWallet: found } as Order;
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: OrderService, useValue: { getOrderByID: () => of({ order }) } },
+      { provide: AppDataService, useValue: {} },
+      { provide: HeldRequests, useValue: { paymentOf: async () => undefined } },
+      // The answer is lost, and a colleague may have paid meanwhile.
+      { provide: OnceOnly, useValue: { run: ({ done }: { done: () => unknown }) => done() } },
+    ],
+  });
+  const funding = TestBed.runInInjectionContext(orderFunding);
+  const paid = await funding.record(order, { paymentMode: way } as Funding, () => undefined);
+  expect(!!paid).toBe(isOwn);
+});
