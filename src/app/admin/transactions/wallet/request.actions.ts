@@ -108,10 +108,12 @@ export class RequestActions {
               ),
             ),
       done: async () => {
+        if (isQueued) {
+          const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));
+          return record && { record };
+        }
         const request = await this.find(id, reference);
-        if (request?.state === 'completed') return { request };
-        const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));
-        return record && { record };
+        return request?.state === 'completed' ? { request } : undefined;
       },
       told: ({ record }) => (record ? `The payout ${reference} waits in its queue` : `${told}: ${reference}`),
     });

@@ -1,0 +1,35 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+
+import type { Pressed } from '@app/core/helpers/one.at.a.time';
+import type { HeldCode } from '@app/core/requests/coded.requests';
+import { OnceOnly } from '@app/core/requests/once.only';
+import { AdminService } from '@app/domain/people/admin.service';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { type Completion, RequestActions } from './request.actions';
+
+it.each([
+  ['bankingCircle', 'requested', true, true],
+  ['bankingCircle', 'completed', false, false],
+  ['manual', 'completed', false, true],
+  ['manual', 'requested', true, false],
+])('of a payout by %s, finding it %s and queued: %s is its own end: %s', async (paymentMode, state, queued, isOwn) => {
+  const request = { id: 1, reference: 'TO-1', amount: 20, state } as TransferRequest;
+  const admin = {
+    getTransferRequests: () => of({ items: [request], metadata: { total: 1 } }),
+    paymentApprovalStatus: () => of({ paymentApproval: queued ? { reference: 'TO-1' } : undefined }),
+  };
+  const run = vi.fn(async ({ done }: { done: () => Promise<object | undefined> }) => (await done()) ?? {});
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AdminService, useValue: admin },
+      { provide: OnceOnly, useValue: { run } },
+    ],
+  });
+  const around = { shown: vi.fn(), read: vi.fn(), reload: vi.fn() };
+  const actions = TestBed.runInInjectionContext(() => new RequestActions(() => request, vi.fn(), around));
+  const completion = { choice: { paymentMode }, transactionID: '' } as Pressed<Completion>;
+  await actions.complete(completion, async () => null, '' as HeldCode);
+  const end = await run.mock.results[0].value;
+  expect(Object.values(end).some(Boolean)).toBe(isOwn);
+});
