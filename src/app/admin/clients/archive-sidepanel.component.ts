@@ -192,7 +192,9 @@ export class ArchiveSidepanelComponent implements OnInit {
         send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
         done: async () => {
           const found = await firstValueFrom(this.admin.getUserDetails(id));
-          return found.user.company?.status === standing.after ? found : undefined;
+          if (found.user.company?.status !== standing.after) return undefined;
+          const isMeant = standing.action !== EUserAction.ARCHIVE || (await this.readLevel()) === actionLabel;
+          return isMeant ? found : undefined;
         },
         told: 'User moved successfully',
       });
@@ -272,13 +274,17 @@ export class ArchiveSidepanelComponent implements OnInit {
     if (!Company.isArchive(this.user().company?.status)) return undefined;
     this.loader.setBusy();
     try {
-      const last = this.admin.fetchAdminActions(`${this.user().id}`, EAdminActionEntity.USER, EUserAction.ARCHIVE);
-      return (await firstValueFrom(last)).item?.actionLabel;
+      return await this.readLevel();
     } catch {
       this.toaster.warning('Error occurred while fetching admin actions');
       return undefined;
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  private async readLevel(): Promise<string | undefined> {
+    const last = this.admin.fetchAdminActions(`${this.user().id}`, EAdminActionEntity.USER, EUserAction.ARCHIVE);
+    return (await firstValueFrom(last)).item?.actionLabel;
   }
 }

@@ -6,6 +6,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { ReplaySubject } from 'rxjs';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { OnceOnly } from '@app/core/requests/once.only';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { layerStub } from '@brio/layer.testing';
@@ -78,6 +79,22 @@ describe('a panel that changes a client', () => {
       ...{ entity: 'user', entityReference: 'C-1', action: 'inactive', actionLabel: 'other' },
       ...{ reason: 'Reported', state: true, isCompany: true },
     });
+  });
+
+  it('finds a client archived once it is so at the level that was asked for', async () => {
+    const active = { ...user, company: { ...user.company, status: 'ACTIVE' } };
+    const panel = await open(ArchiveSidepanelComponent, { user: active, userAction: 'archive' });
+    panel.componentInstance['level'].set('hard_archive');
+    await panel.whenStable();
+    const run = vi.spyOn(TestBed.inject(OnceOnly), 'run').mockReturnValueOnce(new Promise(() => undefined));
+    await submit(panel, { textarea: 'Duplicate Profile' });
+    const { done } = run.mock.calls[0][0] as unknown as { done: () => Promise<unknown> };
+    for (const level of ['soft_archive', 'hard_archive']) {
+      const found = done();
+      (await vi.waitFor(() => asked('/users/101/details'))).flush({ user });
+      (await vi.waitFor(() => asked('/actions/archive/latest'))).flush({ item: { actionLabel: level } });
+      expect(!!(await found)).toBe(level === 'hard_archive');
+    }
   });
 
   it('freezes a given wallet up to the amount, although the look-up of accounts has failed', async () => {
