@@ -120,7 +120,12 @@ export function subscriptionRoutes(world: World) {
       tell(c, 'Plan Changed', changed);
       return c.json(changed);
     })
-    .get(agreed.subscriptions.all, (c) => c.json({ items: Object.values(world.subscriptions).flat() }))
+    .get(agreed.subscriptions.all, (c) => {
+      const items = Object.entries(world.subscriptions).flatMap(([companyId, all]) =>
+        all.map((one) => ({ ...one, companyId })),
+      );
+      return c.json({ items });
+    })
     .post(agreed.subscriptions.search, (c) => c.json({ items: own(c.req.query('companyId')) }))
     .post(agreed.subscriptions.all, async (c) => {
       const { companyId, planId } = await c.req.json();

@@ -14,6 +14,7 @@ import type { PricingPlan } from './pricing.service';
 /** One plan that a company is or will be on. */
 export interface SubscriptionItem {
   id: string;
+  companyId?: number;
   planId?: string;
   startedAt: string;
   status?: string;

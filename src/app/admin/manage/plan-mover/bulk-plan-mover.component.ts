@@ -18,6 +18,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { ChangeBillingPlanModes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
+import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
 import { asOffered } from '../pricing/plan.form';
 import { isCustomPlan } from '../pricing/plan.order';
 
@@ -144,15 +145,16 @@ export class BulkPlanMoverComponent {
     });
   }
 
-  /** Each client who is moved has a new subscription. A colleague may move a single one meanwhile. */
+  /** Each client who is moved has a new subscription. Colleagues may move others to the same plan meanwhile. */
   private areMoved(fromPlanId: string, newPlanId: string): () => Promise<{ success: boolean } | undefined> {
-    let wanted: number | undefined;
+    let meant: readonly SubscriptionItem['companyId'][] | undefined;
     return async () => {
       const { items } = await firstValueFrom(this.pricing.getAllActiveSubscriptions());
-      const countOn = (plan: string) => items.filter(({ planId }) => planId === plan).length;
-      const known = wanted;
-      wanted ??= countOn(newPlanId) + countOn(fromPlanId);
-      return known !== undefined && countOn(newPlanId) >= known ? { success: true } : undefined;
+      const clientsOn = (plan: string) =>
+        items.filter(({ planId }) => planId === plan).map(({ companyId }) => companyId);
+      meant ??= clientsOn(fromPlanId);
+      const moved = clientsOn(newPlanId);
+      return meant.every((id) => moved.includes(id)) ? { success: true } : undefined;
     };
   }
 

@@ -1,0 +1,40 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
+import { OnceOnly } from '@app/core/requests/once.only';
+import { LumraPricingService } from '@app/domain/subscriptions/pricing.service';
+import { BulkPlanMoverComponent } from './bulk-plan-mover.component';
+
+it('finds clients moved once they are those of the plan, and not as many of another one', async () => {
+  const plans = ['start', 'grow', 'scale'].map((id) => ({ id, name: id, isActive: true, price: { amount: 9 } }));
+  const onPlans = (...ids: string[]) => of({ items: ids.map((planId, companyId) => ({ companyId, planId })) });
+  const getAllActiveSubscriptions = vi.fn().mockReturnValue(onPlans('start', 'grow'));
+  const looks: unknown[] = [];
+  const run = async ({ done }: { done: () => Promise<unknown> }) => {
+    looks.push(await done());
+    getAllActiveSubscriptions.mockReturnValue(onPlans('scale', 'grow'));
+    looks.push(await done());
+    getAllActiveSubscriptions.mockReturnValue(onPlans('scale', 'scale'));
+    looks.push(await done());
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      {
+        provide: LumraPricingService,
+        useValue: { getPricingPlans: () => of({ items: plans }), getAllActiveSubscriptions },
+      },
+      { provide: OnceOnly, useValue: { run } },
+    ],
+  });
+  const ask = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue();
+  const fixture = TestBed.createComponent(BulkPlanMoverComponent);
+  const page = fixture.componentInstance;
+  await fixture.whenStable();
+  page['fromPlanId'].set('grow');
+  page['newPlanId'].set('scale');
+  page['move']();
+  await ask.mock.calls[0][0].callback('' as HeldCode);
+  expect(looks).toEqual([undefined, undefined, { success: true }]);
+});
