@@ -53,6 +53,15 @@ test('on a phone the menu opens over the page and closes with the choice', async
   await expect(page.getByRole('link', { name: 'Beneficiaries' })).toHaveCount(0);
 });
 
+test('on a phone a closed panel leaves the page where it was', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('button', { name: 'Add money' }).click();
+  await page.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('button', { name: 'Add money' })).toBeFocused();
+  expect(await page.getByRole('main').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+});
+
 test('an operator enters a code when an action needs one', async ({ page, world }) => {
   // The code of an authenticator app would already have opened a window at the sign-in.
   world.people.find(({ record }) => record.profile?.firstName === 'Idris')!.mode = 'sms';
