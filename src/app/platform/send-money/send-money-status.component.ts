@@ -18,7 +18,7 @@ import type { SameCurrencyPayload } from './send.types';
   host: { class: 'flex items-center gap-4 rounded-md bg-sunken/60 px-4 py-3' },
   template: `
     <div class="mr-auto min-w-0">
-      <h2 class="font-bold">{{ amounts() }}</h2>
+      <h2 class="font-bold text-balance">{{ amounts() }}</h2>
       @if (accountLabel(); as label) {
         <p class="truncate text-sm text-ink-soft">To {{ label }}</p>
       }
