@@ -9,25 +9,46 @@ import { of } from 'rxjs';
 import { layerStub } from '@brio/layer.testing';
 import { PanelService } from '@brio/panel.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { Mparticle } from '@app/core/analytics/mparticle';
+import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { RequestAccountComponent } from '@app/domain/accounts/wallets/request-account.component';
+import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
+import { OrderAddRecipientComponent } from '@app/domain/order-steps/order-add-recipient.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { AddMoneyComponent } from '@app/platform/e-wallets/classic/add-money/add-money.component';
 import { WithdrawMoneyComponent } from '@app/platform/e-wallets/classic/withdraw-money.component';
+import { MarketplaceNewOrderComponent } from '@app/platform/marketplace/v4/marketplace-new-order.component';
 import { TradePanels } from '@app/platform/marketplace/v4/trade.panels';
 import { PaymentLinkPanels } from '@app/platform/payment-links/v4/payment.link.panels';
+import { ChooseAmountComponent } from '@app/platform/send-money/choose-amount/choose-amount.component';
+import { ConvertMoneyComponent } from '@app/platform/send-money/classic/convert-money.component';
+import { FundingSourceComponent } from '@app/platform/send-money/funding-source.component';
 
+const order = {
+  ...{ id: 7, status: 'recipient_added', amountFrom: '10', amountTo: '12', rate: 1.2 },
+  ...{ currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } },
+};
 const backEnd: HttpInterceptorFn = () =>
-  of(new HttpResponse({ status: 200, body: { items: [], wallets: [], metadata: { total: 0 }, request: { id: 1 } } }));
+  of(
+    new HttpResponse({
+      status: 200,
+      body: { items: [], wallets: [], accounts: [], metadata: { total: 0 }, request: { id: 1 }, order },
+    }),
+  );
 
 /** Opens a panel, does something there, and closes it by its frame. */
-async function leave<T>(panel: Type<T>, inputs = {}, act: (panel: any) => unknown = () => undefined): Promise<void> {
+async function leave<T>(
+  panel: Type<T>,
+  inputs = {},
+  act: (panel: any, page: HTMLElement) => unknown = () => undefined,
+): Promise<void> {
   const fixture = TestBed.createComponent(panel);
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   await fixture.whenStable();
-  await act(fixture.componentInstance);
+  await act(fixture.componentInstance, fixture.nativeElement);
   fixture.destroy();
 }
 
@@ -36,6 +57,16 @@ const move = (panel: any) => {
   panel.withdrawAmount.set('10');
   return panel.submitWithdrawRequest();
 };
+const typed = () => new InputEvent('beforeinput', { bubbles: true, inputType: 'insertText', data: '1' });
+const send =
+  (act: (panel: any, page: HTMLElement) => unknown, isSameCurrency = true) =>
+  () =>
+    leave(ChooseAmountComponent, { workflow: { name: 'new-wallet' }, isSameCurrency }, (panel, page) => {
+      panel.canContinue = () => true;
+      return act(panel, page);
+    });
+const paid = ['order_request click', 'transfer_money_acknowledge success', 'messenger transfer_money_acknowledge'];
+const posted = ['click', 'success', 'close'].map((action) => `convert_money_side_panel_submit ${action}`);
 
 it.each<[string, () => unknown, string[]]>([
   [
@@ -60,6 +91,66 @@ it.each<[string, () => unknown, string[]]>([
   ],
   ['a trade begins among active ones', () => TestBed.inject(TradePanels).post(true), ['NEW_TRADE_OPEN']],
   ['a trade begins among expired ones', () => TestBed.inject(TradePanels).post(), []],
+  [
+    'an amount is typed',
+    send((_, page) => page.querySelector('v-currency-selector input')!.dispatchEvent(typed())),
+    ['CHOOSE_AMOUNT_WALLET'],
+  ],
+  ['an amount goes on from a wallet', send((panel) => panel.continue()), ['CHOOSE_AMOUNT_CONTINUE']],
+  [
+    'it is pressed again while its code is sent',
+    send((panel) => {
+      panel.isTransferWithinWallets.set(true);
+      panel.transfer = () => Promise.resolve();
+      return Promise.all([panel.continue(), panel.continue()]);
+    }, false),
+    ['CHOOSE_AMOUNT_CONTINUE'],
+  ],
+  [
+    'an order has its recipient',
+    () =>
+      leave(OrderAddRecipientComponent, { order }, (panel) => {
+        panel.deliver('wallet');
+        return panel.addRecipient(null);
+      }),
+    ['added_recipient click', 'messenger added_recipient'],
+  ],
+  [
+    'an order is paid by bank transfer',
+    () => leave(OrderAddMoneyComponent, { order }, (panel) => panel.onSubmit({ paymentMode: 'bank_transfer' })),
+    ['transferred_funds click', 'transfer_money_acknowledge click', ...paid],
+  ],
+  [
+    'an order is paid from a wallet',
+    () => leave(OrderAddMoneyComponent, { order }, (panel) => panel.onSubmit({ paymentMode: 'wallet' })),
+    ['transfer_money_acknowledge click', ...paid],
+  ],
+  [
+    'an order is paid in the send panel',
+    () => leave(FundingSourceComponent, { order }, (panel) => panel.submitTransaction({})),
+    paid,
+  ],
+  [
+    'an order is posted',
+    () =>
+      leave(ConvertMoneyComponent, {}, (panel) => {
+        panel.rate = panel.conversion.hasAmounts = () => true;
+        panel.utils.submit = async () => ({ order });
+        return panel.submit();
+      }),
+    posted,
+  ],
+  [
+    'a trade is posted',
+    () =>
+      leave(MarketplaceNewOrderComponent, {}, ({ marketplaceOrdersUtils: utils }) => {
+        utils.sellAmount.set('10');
+        utils.currentRateToDisplay.set('1.2');
+        utils.conversionUtils.submit = async () => ({ order });
+        return utils.submit();
+      }),
+    posted,
+  ],
   ['a payment link begins', () => TestBed.inject(PaymentLinkPanels).create(), ['INITIATE_PAYMENT_LINKS_CREATION']],
 ])('analytics hear what they should when %s', async (_, act, events) => {
   TestBed.configureTestingModule({
@@ -71,9 +162,13 @@ it.each<[string, () => unknown, string[]]>([
     ],
   });
   TestBed.inject(Store).dispatch(SetProfile({ id: 101, company: { id: 501 } } as never));
+  vi.spyOn(TestBed.inject(AppDataService), 'checkIfPermissionExist').mockReturnValue(true);
   const heard: string[] = [];
   vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent').mockImplementation((category, action) => {
     heard.push(`${category} ${action}`);
+  });
+  vi.spyOn(TestBed.inject(IntercomAnalytics), 'trackEvent').mockImplementation((category) => {
+    heard.push(`messenger ${category}`);
   });
   vi.spyOn(Mparticle, 'track').mockImplementation(async (...[, , , event]) => void heard.push(event));
   vi.spyOn(TestBed.inject(WalletModalService), 'convertMoney').mockReturnValue(undefined as never);

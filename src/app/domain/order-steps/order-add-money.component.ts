@@ -145,7 +145,7 @@ export class OrderAddMoneyComponent {
       this.keep(now);
       this.changed.emit(now);
     };
-    if (funding.paymentMode === 'bank_transfer') this.funding.trackTransferred();
+    this.funding.trackPress(funding);
     const order = await this.funding.record(this.order(), funding, show, this.claimResponse());
     if (!order) return;
     this.keep(order);

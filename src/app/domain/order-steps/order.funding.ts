@@ -52,8 +52,11 @@ export function orderFunding() {
 
   return {
     busy,
-    /** The client says that the money is on its way. */
-    trackTransferred: () => trackByUser(GA_CATEGORY.TRANSFERRED_FUNDS),
+    /** Counts the press itself. The send panel of the new interface counts what comes of it alone. */
+    trackPress({ paymentMode }: Funding): void {
+      if (paymentMode === 'bank_transfer') trackByUser(GA_CATEGORY.TRANSFERRED_FUNDS);
+      track(GA_EVENTS.CLICK);
+    },
     /**
      * Gives the order as it is then, or nothing when it was refused; the user has been told why. Where it has changed
      * meanwhile, `show` gets it.
@@ -71,7 +74,6 @@ export function orderFunding() {
         usageId: claim?.usage?.insertedUsage?.id,
         sendEmailToReceipient,
       };
-      track(GA_EVENTS.CLICK);
       try {
         const paid = await run<HeldOrder, Seen<Order['id']>>({
           what: ['record the transfer of an order', id],

@@ -4,8 +4,11 @@ import { Router, provideRouter } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { Mparticle } from '@app/core/analytics/mparticle';
 import { MissingCodeComponent } from '@app/core/pages/missing-code.component';
 import { SetRole } from '@app/core/session/auth.action';
+import { ToggleMobileMenuState } from '@app/core/state/config.action';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { SidebarComponent } from './sidebar.component';
 import { findTopMostNode } from './top-most-node';
@@ -56,6 +59,17 @@ describe('the side menu', () => {
     press(page, 'Pay');
     await fixture.whenStable();
     expect(texts('nav[aria-label=Pay] li')).toEqual([]);
+  });
+
+  it('counts a product that is pressed on a phone', async () => {
+    const { fixture, page } = await open('/platform/dashboard', 'READ_CARDS');
+    const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
+    const product = vi.spyOn(Mparticle, 'track');
+    TestBed.inject(Store).dispatch(ToggleMobileMenuState());
+    await fixture.whenStable();
+    press(page.querySelector('nav[aria-label=Menu]')!, 'Collect & Hold');
+    expect(track.mock.calls).toEqual([['collect_&_hold_menu', 'click', 'side_menu']]);
+    expect(product.mock.calls.map((call) => call.at(-1))).toEqual(['COLLECT_AND_HOLD_OPEN']);
   });
 
   it('gives operators the back office', async () => {

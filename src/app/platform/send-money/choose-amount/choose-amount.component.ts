@@ -321,8 +321,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   protected async continue(): Promise<void> {
-    if (this.booking.busy()) return;
-    if (!this.canContinue()) return;
+    if (this.booking.busy() || this.codeRequest.busy() || !this.canContinue()) return;
     const { PAYMENTS } = UserJourney;
     if (this.isByWallet())
       void Mparticle.track(PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'CHOOSE_AMOUNT_CONTINUE');

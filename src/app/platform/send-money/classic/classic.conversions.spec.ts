@@ -1,17 +1,25 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { HttpInterceptorFn, HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import {
+  HttpErrorResponse,
+  HttpInterceptorFn,
+  HttpResponse,
+  provideHttpClient,
+  withInterceptors,
+} from '@angular/common/http';
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 import { of, throwError } from 'rxjs';
 
+import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import { ConversionComponent } from '@app/platform/order/conversion.component';
 import { ConvertMoneyComponent } from './convert-money.component';
+import { OrderService } from '@app/domain/orders/order.service';
 import { openingOf } from './recommended.orders';
 import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import { SendMoneyComponent } from './send-money.component';
@@ -133,6 +141,18 @@ describe('the classic conversion panels', () => {
     expect(panel.conversion.rateText()).toBe('');
     await panel.submit();
     expect([booked.length, warning.mock.lastCall]).toEqual([0, ['Please enter conversion amount']]);
+  });
+
+  it('count a conversion as failed when its answer is lost, not when it is refused', async () => {
+    const { panel } = await open(WalletExchangeComponent, { balance: '900.00' });
+    const track = vi.spyOn(TestBed.inject(GoogleAnalytics), 'trackEvent');
+    const convert = vi.spyOn(TestBed.inject(OrderService), 'convertOnce');
+    panel.conversion.sell('100');
+    for (const status of [400, 0]) {
+      convert.mockRejectedValueOnce(new HttpErrorResponse({ status }));
+      await panel.submit();
+    }
+    expect(track.mock.calls.map(([, action]) => action)).toEqual(['click', 'click', 'failed']);
   });
 
   it('convert nothing without a rate', async () => {
