@@ -2,7 +2,7 @@ import { Component, Injector, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { vi } from 'vitest';
 
-import { keepPlace } from './lost-focus';
+import { focusRefused, keepPlace } from './lost-focus';
 
 @Component({
   template: `
@@ -38,4 +38,18 @@ it.each([
   button.focus();
   button.click();
   await vi.waitFor(() => expect(document.activeElement!.textContent!.trim()).toBe(place));
+});
+
+it('looks for no wrong field in a form that is gone with its press', () => {
+  vi.useFakeTimers();
+  const form = document.createElement('form');
+  form.innerHTML = '<button type="submit" aria-busy="true">Save</button>';
+  form.addEventListener('submit', (event) => event.preventDefault());
+  document.body.append(form);
+  focusRefused();
+  form.querySelector('button')!.click();
+  form.remove();
+  vi.advanceTimersByTime(1000);
+  expect(vi.getTimerCount()).toBe(0);
+  vi.useRealTimers();
 });

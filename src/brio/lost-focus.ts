@@ -94,10 +94,11 @@ export function focusRefused(): void {
     if (!button || !ground) return;
     const { activeElement } = document;
     const look = () => {
+      if (!button.isConnected) return;
       if (button.ariaBusy === 'true') return void setTimeout(look, 100);
       // The focus stays where the user has gone on.
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
-      if (!isStill || !button.isConnected) return;
+      if (!isStill) return;
       const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find((one) =>
         one.checkVisibility(),
       );
