@@ -26,8 +26,8 @@ export class BillingListComponent {
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   /** On whichever page. */
   private readonly unpaid = resource({
-    params: () => (this.filters.rows() ? { companyId: this.companyId()!, shown: this.filters.rows() } : undefined),
-    loader: ({ params: { companyId } }) =>
+    params: () => (this.filters.rows() ? this.companyId() : undefined),
+    loader: ({ params: companyId }) =>
       findRow(
         (_, params) => this.service.getAllCompanyInvoices({ companyId, params }),
         ({ isPaid, isRefunded }) => !isPaid && !isRefunded,
@@ -41,6 +41,11 @@ export class BillingListComponent {
       if (!companyId) return;
       this.filters.setCompanyId(`${companyId}`);
       untracked(() => this.filters.load());
+    });
+    // What is known stays on show meanwhile.
+    effect(() => {
+      this.filters.rows();
+      untracked(() => this.unpaid.reload());
     });
   }
 }

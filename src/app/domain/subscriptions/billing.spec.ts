@@ -2,7 +2,11 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { SetProfile } from '@app/core/session/auth.action';
+import { BillingListComponent } from './billing-list.component';
 import { LumraBillingsFilters } from './billings.filters';
 import { getNextMonthDate, termsOf } from './plan.change';
 import { formatPlans } from './plan.choices';
@@ -75,5 +79,26 @@ describe('the list of invoices', () => {
     const later = open();
     expect(answer()).toMatchObject({ limit: '25', skip: '0', startDate: new Date(2018, 0, 2).toISOString() });
     expect(later.state()).toMatchObject({ pageNumber: 1, total: 42 });
+  });
+
+  it('goes on saying what is owed while another page loads', async () => {
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), provideEffects({ previousBillings$ })],
+    });
+    TestBed.inject(Store).dispatch(SetProfile({ id: 1, company: { id: 7 } } as never));
+    const http = TestBed.inject(HttpTestingController);
+    const { componentInstance: list } = TestBed.createComponent(BillingListComponent);
+    const answer = () => {
+      TestBed.tick();
+      const asked = http.match(() => true);
+      for (const one of asked) one.flush({ items: [{ id: 'a', createdAt: '2026-01-01' }], totalCount: 42 });
+      return asked.length;
+    };
+    await vi.waitUntil(() => !answer() && list['owes']());
+    list['filters'].setPage(2);
+    expect(answer()).toBe(1);
+    TestBed.tick();
+    expect(list['owes']()).toBe(true);
   });
 });
