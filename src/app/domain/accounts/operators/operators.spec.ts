@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { provideHttpClient } from '@angular/common/http';
+import { type HttpRequest, provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideState } from '@ngrx/store';
@@ -14,32 +14,55 @@ import { AddTransactionComponent } from './add-transaction.component';
 
 const wallet = { id: 7, balance: '10', currency: { currencyName: 'GBP' } } as Wallet;
 
-it('an operator credits a client once, however often the button is pressed, and never without a reason', async () => {
+describe('an operator credits a client', () => {
   const panel = { ...layerStub(), close: vi.fn() };
-  TestBed.configureTestingModule({
-    imports: [NgxPermissionsModule.forRoot()],
-    providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: panel }],
-  });
-  const backEnd = TestBed.inject(HttpTestingController);
-  const fixture = TestBed.createComponent(AddTransactionComponent);
-  fixture.componentRef.setInput('selectedWallet', wallet);
-  const page = fixture.componentInstance;
-  page['actionableAmount'].set('1,250.50');
-  await page['update']();
-  expect(TestBed.inject(NoticesService).lastText).toBe('Please add a reason');
+  let backEnd: HttpTestingController;
+  let page: AddTransactionComponent;
 
-  page['comment'].set('Goodwill');
-  void page['update']();
-  void page['update']();
-  const sent = await vi.waitUntil(() => {
-    for (const look of backEnd.match(({ url }) => url.endsWith('/e-wallet'))) look.flush({ items: [] });
-    return backEnd.match(({ method }) => method === 'POST').at(0);
+  beforeEach(() => {
+    panel.close.mockReset();
+    TestBed.configureTestingModule({
+      imports: [NgxPermissionsModule.forRoot()],
+      providers: [provideHttpClient(), provideHttpClientTesting(), { provide: DialogRef, useValue: panel }],
+    });
+    backEnd = TestBed.inject(HttpTestingController);
+    const fixture = TestBed.createComponent(AddTransactionComponent);
+    fixture.componentRef.setInput('selectedWallet', wallet);
+    page = fixture.componentInstance;
+    page['actionableAmount'].set('1,250.50');
   });
-  expect(sent.request.body).toEqual({ actionType: 'credit', actionableAmount: 1250.5, comment: 'Goodwill' });
-  expect(panel.close).not.toHaveBeenCalled();
-  sent.flush({ wallet });
-  await vi.waitFor(() => expect(panel.close).toHaveBeenCalledOnce());
-  backEnd.expectNone(({ method }) => method === 'POST');
+
+  /** The next request of that kind; the wallet's history holds these entries. */
+  const asked = (isMeant: (request: HttpRequest<unknown>) => boolean, items: object[] = []) =>
+    vi.waitUntil(() => {
+      for (const look of backEnd.match(({ url }) => url.endsWith('/e-wallet'))) look.flush({ items });
+      return backEnd.match(isMeant).at(0);
+    });
+
+  it('once, however often the button is pressed, and never without a reason', async () => {
+    await page['update']();
+    expect(TestBed.inject(NoticesService).lastText).toBe('Please add a reason');
+
+    page['comment'].set('Goodwill');
+    void page['update']();
+    void page['update']();
+    const sent = await asked(({ method }) => method === 'POST');
+    expect(sent.request.body).toEqual({ actionType: 'credit', actionableAmount: 1250.5, comment: 'Goodwill' });
+    expect(panel.close).not.toHaveBeenCalled();
+    sent.flush({ wallet });
+    await vi.waitFor(() => expect(panel.close).toHaveBeenCalledOnce());
+    backEnd.expectNone(({ method }) => method === 'POST');
+  });
+
+  it('and the wallet is read again where the answer does not tell it', async () => {
+    page['comment'].set('Goodwill');
+    void page['update']();
+    (await asked(({ method }) => method === 'POST')).flush(null);
+    const entry = { mode: 'admin-initiated', amount: 1250.5, comment: 'Goodwill', isCredited: true };
+    const read = await asked(({ url }) => url.endsWith('/7'), [{ id: 9, ...entry, wallet: { id: 7 } }]);
+    read.flush({ result: wallet });
+    await vi.waitFor(() => expect(panel.close).toHaveBeenCalledOnce());
+  });
 });
 
 it.each([

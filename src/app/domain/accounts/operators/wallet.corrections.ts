@@ -61,11 +61,13 @@ export function walletCorrections(selected: Signal<Wallet>) {
         },
       });
     },
-    /** Those with this amount and reason, by which a lost answer is made good. */
-    made: async (
-      amount: number,
-      comment: string,
-    ): Promise<Omit<WalletMovement, 'wallet' | 'message' | 'reference'>[]> =>
-      (await entries(selected())).filter((one) => one.comment === comment && readAmount(one.amount) === amount),
+    /**
+     * Those with this amount and reason, by which a lost answer is made good. What they tell of their wallet is not all of
+     * it, and must not take its place.
+     */
+    made: async (amount: number, comment: string): Promise<Omit<WalletMovement, 'wallet'>[]> =>
+      (await entries(selected()))
+        .filter((one) => one.comment === comment && readAmount(one.amount) === amount)
+        .map(({ wallet: _, ...entry }) => entry),
   };
 }
