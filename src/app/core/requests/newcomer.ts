@@ -12,6 +12,9 @@ interface Sought<T> {
   by?: 'id';
 }
 
+/** Where the request is known to be done, it looks less closely. */
+export type Find<T> = (isDone?: boolean) => Promise<T | undefined>;
+
 /** Where records say who has added them. */
 const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'];
 
@@ -22,13 +25,16 @@ const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'
 export async function newcomer<T>(
   { made, sent, by }: Sought<T>,
   user: UserRecord | null,
-): Promise<(() => Promise<T | undefined>) | undefined> {
+): Promise<Find<T> | undefined> {
   const keyOf = ({ reference, id }: Listed) => `${(by ? id : (reference ?? id)) ?? ''}`;
   const before = new Set((await made()).map(keyOf));
   if (before.has('')) return undefined;
-  return async () => {
+  return async (isDone) => {
     const added = (await made()).filter((one) => !before.has(keyOf(one)));
-    const own = added.filter((one) => isBy(one, user) && says(one, sent));
+    const mine = added.filter((one) => isBy(one, user));
+    const meant = mine.filter((one) => says(one, sent));
+    // Some back ends write in other words what they were sent.
+    const own = isDone && !meant.length ? mine : meant;
     if (added.length && own.length !== 1) throw new Error('Others have added some like it.');
     return own[0];
   };

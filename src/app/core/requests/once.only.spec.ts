@@ -205,6 +205,14 @@ describe('what must not be done twice', () => {
       expect(end.result).toBe(newer);
     });
 
+    it('is the only one added, however the back end has written it down', async () => {
+      answer((answer) => answer);
+      made.mockResolvedValueOnce([older]).mockResolvedValue([{ ...newer, amount: '25.5' }, older]);
+      const end = run(open());
+      await pass();
+      expect(end.result).toMatchObject({ reference: 'WP-2' });
+    });
+
     it('is no mistake, and not called undone, when nothing is found', async () => {
       answer(({ order }) => order.id);
       const unreadable = run(open());

@@ -8,7 +8,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { emptyAnswers, holdsSomething } from './answers';
 import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
-import { type Listed, newcomer } from './newcomer';
+import { type Find, type Listed, newcomer } from './newcomer';
 
 const SEARCHING = 'We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
@@ -145,12 +145,12 @@ export class OnceOnly {
     });
     if ('held' in begun) return begun.held;
     const [seen, find] = begun;
-    const findNow = () => find?.().catch(() => undefined);
+    const findNow = (isDone?: boolean) => find?.(isDone).catch(() => undefined);
     const before = emptyAnswers();
     try {
       const result = await action.send(seen);
       const isTold = emptyAnswers() === before && holdsSomething(result);
-      return isTold ? result : ((await findNow()) ?? result);
+      return isTold ? result : ((await findNow(true)) ?? result);
     } catch (failure) {
       if (isUnanswered(failure) || isCrash(failure)) {
         if (!find) throw new ConnectionFailure(isCrash(failure) ? UNTOLD : UNKNOWN, true);
@@ -159,7 +159,7 @@ export class OnceOnly {
       // Done, and the answer had nothing for the caller to read.
       const isUntold = emptyAnswers() > before && (failure as { status?: number }).status === undefined;
       if (!isUntold) throw failure;
-      const found = await findNow();
+      const found = await findNow(true);
       if (found === undefined) throw new ConnectionFailure(UNTOLD, true);
       return found;
     }
@@ -169,7 +169,7 @@ export class OnceOnly {
    * What is there already, to tell the result from it. A look lost on the way keeps the action back, as nothing was sent
    * yet; one that is refused or makes no sense does not: then only a lost answer stays unknown.
    */
-  private async look<T, S>(action: OnceAction<T, S>): Promise<(() => Promise<T | undefined>) | undefined> {
+  private async look<T, S>(action: OnceAction<T, S>): Promise<Find<T> | undefined> {
     try {
       if ('made' in action) return await newcomer(action, this.user());
       return await change('holds' in action ? action.holds : action.done);
@@ -180,11 +180,7 @@ export class OnceOnly {
   }
 
   /** Looks again until it is found, or until the request can no longer be under way. */
-  private async search<T, S>(
-    find: () => Promise<T | undefined>,
-    cause: unknown,
-    { check, isDoneLater }: OnceAction<T, S>,
-  ): Promise<T> {
+  private async search<T, S>(find: Find<T>, cause: unknown, { check, isDoneLater }: OnceAction<T, S>): Promise<T> {
     const hasCrashed = isCrash(cause);
     const end = Date.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? AFTER_A_CRASH : Infinity);
     const text = hasCrashed ? SEARCHING : `The connection was lost. ${SEARCHING}`;
@@ -226,6 +222,6 @@ function isCrash(failure: unknown): boolean {
 }
 
 /** Nothing, where it seems to be done already: then the back end alone can judge. */
-async function change<T>(read: () => Promise<T | undefined>): Promise<(() => Promise<T | undefined>) | undefined> {
+async function change<T>(read: () => Promise<T | undefined>): Promise<Find<T> | undefined> {
   return (await read()) === undefined ? read : undefined;
 }
