@@ -9,7 +9,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
-import type { Order, OrderTransfer } from '@app/domain/orders/order';
+import { type Order, type OrderTransfer, isPaidBy } from '@app/domain/orders/order';
 import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { WAITS } from '@app/domain/payments/awaits-approval.component';
@@ -44,10 +44,9 @@ export function orderFunding() {
    */
   const recorded = async (id: Order['id'], { paymentMode }: Funding): Promise<HeldOrder | undefined> => {
     const order = await held((await firstValueFrom(orders.getOrderByID(id))).order);
-    if (!isPaidFor(order) && !order.clientRequest) return undefined;
-    const isFromBalance = paymentMode !== 'bank_transfer';
-    const wasFromBalance = !!order.clientRequest || (order.isInitiatedFromWallet ?? isFromBalance);
-    return wasFromBalance === isFromBalance ? order : undefined;
+    const way = paymentMode === 'bank_transfer' ? 'transfer' : 'balance';
+    const isMeant = order.clientRequest ? way === 'balance' : isPaidFor(order) && isPaidBy(order, way);
+    return isMeant ? order : undefined;
   };
 
   return {

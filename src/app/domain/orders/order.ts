@@ -163,6 +163,12 @@ export function goesTo(order: Order, account?: Recipient['id'] | null): boolean 
   return account ? isSameId(recipientIdOf(order), account) : !!order.deliverToWallet;
 }
 
+/** Whether an order was paid in this way, as far as it tells. */
+export function isPaidBy({ isInitiatedFromWallet }: Order, way: 'balance' | 'transfer'): boolean {
+  const isFromBalance = way === 'balance';
+  return (isInitiatedFromWallet ?? isFromBalance) === isFromBalance;
+}
+
 /** A payment that an order has brought about. */
 export interface OrderTransaction {
   /** From the client to the platform, or from there to the recipient. */

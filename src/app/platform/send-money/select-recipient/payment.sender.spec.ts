@@ -35,7 +35,7 @@ it.each([
   expect(await TestBed.inject(OnceOnly).run(action)).toMatchObject(result);
 });
 
-it('an order that a colleague has paid meanwhile counts as paid only where it goes to the same recipient', async () => {
+it('an order that a colleague has paid meanwhile counts as paid only where it was so, to the same recipient', async () => {
   const order = { id: 3, status: 'deposit_recorded', amountFrom: 20, depositAccountId: 5 } as Order;
   const waits = { since: () => async () => [], unseen: () => [] };
   TestBed.configureTestingModule({
@@ -50,4 +50,6 @@ it('an order that a colleague has paid meanwhile counts as paid only where it go
     return 'done' in action && action.done();
   };
   expect([await paidTo(5), await paidTo(6)]).toEqual([{ reference: order.reference }, undefined]);
+  order.isInitiatedFromWallet = false;
+  expect(await paidTo(5)).toBeUndefined();
 });

@@ -5,7 +5,7 @@ import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { madePayments } from '@app/domain/payments/made.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
-import { type ConversionPayment, type ConversionPayout, type Order, goesTo } from '@app/domain/orders/order';
+import { type ConversionPayment, type ConversionPayout, type Order, goesTo, isPaidBy } from '@app/domain/orders/order';
 import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { isPaidFor } from '@app/domain/orders/order.rules';
@@ -146,10 +146,11 @@ export class PaymentSender {
     );
   }
 
-  /** A colleague may have paid the order to someone else. */
+  /** A colleague may have paid the order to someone else, or by bank transfer. */
   private async paid({ order: { id }, account }: OrderPayment): Promise<PaymentAnswer | undefined> {
     const { order } = await firstValueFrom(this.orders.getOrderByID(id));
-    return isPaidFor(order) && goesTo(order, account?.id) ? { reference: order.reference } : undefined;
+    const isMeant = isPaidFor(order) && isPaidBy(order, 'balance') && goesTo(order, account?.id);
+    return isMeant ? { reference: order.reference } : undefined;
   }
 }
 
