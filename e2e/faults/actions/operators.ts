@@ -195,6 +195,7 @@ export const operators: Action[] = [
     told: /Order Marked Fraud successfully/,
     refusal: /Some error occurred/,
     typed: async (page) => (await page.getByLabel('Fraud percentage').inputValue()) === '80',
+    rival: 'meanwhile',
     meanwhile: ({ money }) => {
       const mark = { percentage: 20, loss: 'lumra', reason: 'fraud' };
       for (const { reference } of money.orders) money.frauds.set(reference, mark);

@@ -49,7 +49,9 @@ import {
 } from './request.rules';
 import { updateClientTeamRequests } from './store/team-requests.actions';
 
-const { REQUESTED, REJECTED } = EClientRequestStatus;
+const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
+/** What a request can be after a decision. */
+const outcomes = { approve: [APPROVED, QUEUED], reject: [REJECTED] };
 /** So long a usage of the plan may wait for a decision. */
 const LONGEST_STAY = 15 * 60_000;
 const OTHER_ORDER =
@@ -304,7 +306,10 @@ export class TeamRequestOptionsModalComponent {
               },
             }),
           send: (seen) => firstValueFrom(this.requests.approveTeamRequest(seen, action, decision)),
-          done: () => this.decided(id),
+          done: async () => {
+            const answer = await this.decided(id);
+            return answer && outcomes[action].includes(answer.clientRequest.status) ? answer : undefined;
+          },
         }),
       );
       if (claim && clientRequest.status === REJECTED) await this.giveBack(claim).catch((failure) => this.tell(failure));

@@ -6,6 +6,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr } from '@app/core/requests/failure';
+import { says } from '@app/core/requests/newcomer';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
@@ -107,10 +108,10 @@ export class FraudOrderSidepanelComponent {
   async fraud(): Promise<void> {
     this.isFraudPercentageCorrect(this.fraudPercentage());
     if (this.fraudPercentageInvalidFormat()) return;
-    const share = Number(this.fraudPercentage());
-    const mark = (reference: Seen<string>) =>
-      this.orders.fraudOrder(reference, share, this.fraudLoss(), this.fraudReason());
-    await this.finish(mark, 'Order Marked Fraud successfully');
+    const mark = { percentage: Number(this.fraudPercentage()), loss: this.fraudLoss(), reason: this.fraudReason() };
+    const send = (reference: Seen<string>) =>
+      this.orders.fraudOrder(reference, mark.percentage, mark.loss, mark.reason);
+    await this.finish(send, 'Order Marked Fraud successfully', mark);
   }
 
   async revertFraud(): Promise<void> {
@@ -121,16 +122,23 @@ export class FraudOrderSidepanelComponent {
     this.panel.close();
   }
 
-  private async finish(send: (reference: Seen<string>) => Observable<unknown>, told: string): Promise<void> {
+  private async finish(
+    send: (reference: Seen<string>) => Observable<unknown>,
+    told: string,
+    wanted?: FraudMark,
+  ): Promise<void> {
     if (this.busy()) return;
-    const [reference, isMark] = [this.reference(), this.isMark()];
+    const reference = this.reference();
     this.loader.setBusy();
     try {
       await this.action.run({
-        what: [isMark ? 'mark as fraud' : 'remove a fraud mark', reference],
+        what: [wanted ? 'mark as fraud' : 'remove a fraud mark', reference],
         check: () => this.check(reference),
         send: (seen) => firstValueFrom(send(seen)),
-        done: async () => !!(await this.read(reference)).mark === isMark || undefined,
+        done: async () => {
+          const { mark } = await this.read(reference);
+          return (wanted ? !!mark && says(mark, wanted) : !mark) || undefined;
+        },
         told,
       });
       this.isDone.set(true);

@@ -90,6 +90,7 @@ export class OrderActions {
   transferToWallet(code: HeldCode) {
     const { id } = this.order();
     return this.payOut(
+      false,
       () => this.look(id, 'payout'),
       (seen) => this.orders.transferToWallet(seen, undefined, code),
     );
@@ -101,6 +102,7 @@ export class OrderActions {
     const isQueued = this.atDesk() && isQueuedMode(paymentMode);
     const [amount, recipientId] = [readAmount(order.amountTo), recipientIdOf(order)!];
     return this.payOut(
+      isQueued,
       () => this.lookAtBoth(recipient, 'payout'),
       (seen): Observable<Paid> => {
         const payload = this.payloadOf(payout, seen);
@@ -133,17 +135,16 @@ export class OrderActions {
   }
 
   /** However it is paid, it is the same payout, and made once. */
-  private payOut<S>(check: () => Promise<S>, send: (seen: S) => Observable<Paid>) {
-    const [{ id, reference }, isAtDesk] = [this.order(), this.atDesk()];
+  private payOut<S>(isQueued: boolean, check: () => Promise<S>, send: (seen: S) => Observable<Paid>) {
+    const { id, reference } = this.order();
     return this.money.run<Paid, S>({
       what: ['pay out', id],
       check,
       send: (seen) => firstValueFrom(send(seen)),
       done: async () => {
-        const { paymentApproval: record } = isAtDesk
-          ? await firstValueFrom(this.admin.paymentApprovalStatus(reference))
-          : {};
-        return record ? { record } : this.orderIf(id, isPaidOut);
+        if (!isQueued) return this.orderIf(id, isPaidOut);
+        const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));
+        return record && { record };
       },
       told: ({ record }) =>
         record ? `The payout of order ${reference} waits for its approval` : `Order ${reference} has been paid out`,
