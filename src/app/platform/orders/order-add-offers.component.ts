@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
@@ -137,7 +138,7 @@ export class OrderAddOffersComponent {
           const bids = ids.map((target) => bidOf(order, target));
           return (await firstValueFrom(this.offers.placeMultipleBids(id, bids))).offers;
         },
-        done: () => this.placed(targets.length),
+        done: () => this.placed(targets),
         told: 'Your bids are placed.',
       });
       void this.router.navigate(['/platform/marketplace'], { queryParams: { orderId: order.id } });
@@ -161,8 +162,9 @@ export class OrderAddOffersComponent {
   }
 
   /** All go in one request, so that either all are there or none. */
-  private async placed(count: number): Promise<MarketplaceOffer[] | undefined> {
-    const { order } = await firstValueFrom(this.orders.getOrderByID(this.order().id));
-    return order.offersSourced && order.offersSourced.length >= count ? order.offersSourced : undefined;
+  private async placed(targets: readonly Order[]): Promise<MarketplaceOffer[] | undefined> {
+    const { offersSourced = [] } = (await firstValueFrom(this.orders.getOrderByID(this.order().id))).order;
+    const hasBid = ({ id }: Order) => offersSourced.some((one) => isSameId(one.destinationOrderId, id));
+    return targets.every(hasBid) ? offersSourced : undefined;
   }
 }

@@ -1,0 +1,37 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+
+import { OnceOnly } from '@app/core/requests/once.only';
+import type { Order } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+import { OrderAddOffersComponent } from './order-add-offers.component';
+
+it('finds bids placed once each chosen order has its own, and not as many on others', async () => {
+  const currencies = { currencyFrom: { id: 1, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
+  const [order, ...targets] = [1, 2, 3].map((id) => ({ id, rate: 1, amountFrom: 9, ...currencies }) as Order);
+  const getOrderByID = vi.fn();
+  const looks: boolean[] = [];
+  const run = async ({ done }: { done: () => Promise<unknown> }) => {
+    for (const bidOn of [
+      [2, 4],
+      [2, 4, 3],
+    ]) {
+      const offersSourced = bidOn.map((destinationOrderId) => ({ destinationOrderId }));
+      getOrderByID.mockReturnValue(of({ order: { ...order, offersSourced } }));
+      looks.push(!!(await done()));
+    }
+    throw new Error('Seen enough.');
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: OnceOnly, useValue: { run } },
+      { provide: OrderService, useValue: { getOrderByID, getOrdersForCurrency: () => of({ orders: targets }) } },
+    ],
+  });
+  const fixture = TestBed.createComponent(OrderAddOffersComponent);
+  fixture.componentRef.setInput('order', order);
+  await fixture.whenStable();
+  for (const target of targets) fixture.componentInstance['selectOrder'](target);
+  await fixture.componentInstance['createOffers']();
+  expect(looks).toEqual([false, true]);
+});
