@@ -1,8 +1,8 @@
 import { Component, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
 import { FormArray, FormControl, FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
-import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { connectionOr } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -124,8 +124,8 @@ export class InviteesComponent {
   }
 
   private async areInvited(users: Invitee[]): Promise<boolean> {
-    const { items } = await firstValueFrom(this.referrals.getAllReferrals({ listAll: true }));
-    const held = new Set(items.map(({ email, referee }) => (referee?.email ?? email)?.toLowerCase()));
+    const all = await everyRow((page) => this.referrals.getAllReferrals({ ...page, listAll: false }));
+    const held = new Set(all.map(({ email, referee }) => (referee?.email ?? email)?.toLowerCase()));
     return users.every(({ email }) => held.has(email.toLowerCase()));
   }
 }
