@@ -21,6 +21,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SetAdditionalHelpContent, ToggleAdditionalHelpNav } from '@app/core/state/config.action';
 import type { AdditionalHelp } from '@app/core/state/config.state';
 import type { Currency } from '@app/domain/currencies/currency';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { type OrderDraft, draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
 import { ConversionAmountsComponent } from '@app/platform/send-money/classic/conversion-amounts.component';
@@ -73,6 +74,7 @@ export class ConversionComponent implements OnInit {
   protected readonly busy = this.asking.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
+  protected readonly rateFigure = rateFigure;
   protected readonly tomorrow = startOfTomorrow();
   protected readonly conversionDate = signal<Date | null>(null);
   protected readonly submitted = signal(false);

@@ -1,5 +1,6 @@
 import { Component, input } from '@angular/core';
 
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
 
 /** The platform's own rate for the pair, to compare with. */
@@ -7,10 +8,12 @@ import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
   selector: 'v-suggested-rate',
   template: `
     @if (marketplaceOrdersUtils().conversionUtils.rateAfterSpread(); as rate) {
-      <span class="text-sm text-ink-soft">Lumra rate {{ rate }}</span>
+      <span class="text-sm text-ink-soft">Lumra rate {{ rateFigure(rate) }}</span>
     }
   `,
 })
 export class SuggestedRateComponent {
   readonly marketplaceOrdersUtils = input.required<MarketplaceOrdersUtils>();
+
+  protected readonly rateFigure = rateFigure;
 }

@@ -20,6 +20,7 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-se
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
@@ -195,6 +196,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.isConversion() ? readAmount(this.quote.quote()?.rateAfterSpread) || undefined : 1,
   );
   protected readonly fxRateExpired = computed(() => !!this.quote.quote() && !this.quote.valid());
+  protected readonly rateFigure = rateFigure;
   protected readonly unitSpread = computed(() => this.quote.quote()?.unitSpread);
   protected readonly warnings = computed(() =>
     checkForWarnings({

@@ -2,6 +2,7 @@ import { Component, booleanAttribute, input, output } from '@angular/core';
 
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -43,7 +44,7 @@ import type { PanelConversion } from './panel.conversion';
         <ng-content />
       } @else if (utils.lumraRate(); as rate) {
         <span class="font-bold" [class.text-ink-faint]="conversion().lfxTokenExpired()"
-          >1 {{ from?.currencyName }} = {{ rate }} {{ to?.currencyName }}</span
+          >1 {{ from?.currencyName }} = {{ rateFigure(rate) }} {{ to?.currencyName }}</span
         >
         @if (conversion().lfxTokenExpired()) {
           <br-button class="ml-auto" size="sm" variant="secondary" label="Get a new rate" (onClick)="renewed.emit()" />
@@ -96,6 +97,7 @@ export class ConversionAmountsComponent {
   /** Also those that cannot be paid in or out. */
   readonly allCurrencies = input(false, { transform: booleanAttribute });
   protected readonly decimalsOf = decimalsOf;
+  protected readonly rateFigure = rateFigure;
 
   readonly sold = output<string>();
   readonly bought = output<string>();
