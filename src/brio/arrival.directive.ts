@@ -2,7 +2,7 @@ import { Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 
 import { onceUncovered, takeFocus } from './step-focus';
 
-/** Tells how something ended, and takes the focus as it comes, since the button that began it has gone. */
+/** Has come in place of the button that asked for it, and takes the focus: how something ended, or a new part. */
 @Directive({ selector: '[brArrival]' })
 export class BrioArrivalDirective {
   constructor() {

@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { getCompanyId } from '@app/core/session/session.selector';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { bidActions } from './bid.actions';
 import { BidTermsComponent } from './bid-terms.component';
@@ -14,10 +15,10 @@ import { isBidder } from './turn.rules';
 /** The side whose turn it is names other terms. */
 @Component({
   selector: 'app-negotiate-block',
-  imports: [BidTermsComponent, BrioButtonComponent],
+  imports: [BidTermsComponent, BrioArrivalDirective, BrioButtonComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    <h3 class="font-bold">Your counter-offer</h3>
+    <h3 brArrival class="font-bold">Your counter-offer</h3>
     <app-bid-terms [asOwner]="!isBidder()" [order]="order()" [terms]="terms" />
     <div class="flex flex-wrap justify-end gap-3">
       <br-button variant="secondary" label="Keep these terms" [disabled]="actions.busy()" (onClick)="left.emit()" />

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
@@ -53,6 +54,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
   selector: 'v-my-bids-details',
   imports: [
     BidTermsComponent,
+    BrioArrivalDirective,
     BrioButtonComponent,
     BrioPanelComponent,
     BrioStateComponent,

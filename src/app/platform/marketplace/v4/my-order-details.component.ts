@@ -2,6 +2,7 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
@@ -46,6 +47,7 @@ const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: fals
   selector: 'v-my-order-details',
   imports: [
     BidTermsComponent,
+    BrioArrivalDirective,
     BrioButtonComponent,
     BrioPanelComponent,
     BrioRadioComponent,

@@ -13,6 +13,7 @@ import {
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
@@ -60,6 +61,7 @@ type Amount = number | string;
   selector: 'v-order-details',
   imports: [
     BidTermsComponent,
+    BrioArrivalDirective,
     BrioButtonComponent,
     BrioPanelComponent,
     DetailRowsComponent,
