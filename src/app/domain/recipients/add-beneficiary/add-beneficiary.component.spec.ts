@@ -145,6 +145,15 @@ describe('the three steps of a recipient', () => {
     });
   });
 
+  it('ask anew how to pay in another currency', async () => {
+    await open({ defaultCurrency: dollar });
+    await choose('A company', 'Local payment');
+    const { componentInstance } = TestBed.inject(BeneficiaryModalService).bsModalRef!['dialog']!;
+    (componentInstance as AddBeneficiaryComponent)['selectCurrency'](euro.id);
+    await goOn();
+    expect(panel().textContent).toContain('Choose how to pay.');
+  });
+
   it("keep the account of a sister company with the client's own", async () => {
     await open({ defaultCurrency: pound });
     await choose('My organisation', 'Local payment');

@@ -25,7 +25,8 @@ export function paymentModes(currency: Signal<string | undefined>, saved: Signal
     const modes = offered();
     return (modes.find(({ mode }) => mode === saved()) ?? (modes.length === 1 ? modes[0] : undefined))?.mode ?? null;
   });
-  const chosen = linkedSignal(() => first());
+  /** The choice for one currency says nothing of another. */
+  const chosen = linkedSignal({ source: currency, computation: () => first() });
   const mode = computed(() => offered().find((one) => one.mode === chosen()));
 
   return {
