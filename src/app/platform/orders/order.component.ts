@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
@@ -25,6 +25,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AdditionalHelpPanelComponent } from '@app/platform/order/additional-help-panel.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -40,6 +41,7 @@ import { afterStep, stepOf } from './order.step';
     AdditionalHelpPanelComponent,
     AwaitsApprovalComponent,
     BrioButtonComponent,
+    BrioButtonDirective,
     BrioIconButtonComponent,
     BrioSkeletonComponent,
     BrioStateComponent,
@@ -51,6 +53,7 @@ import { afterStep, stepOf } from './order.step';
     OrderTrackComponent,
     OrderTradeComponent,
     MarketplaceStatusDirective,
+    RouterLink,
   ],
   host: { class: 'mx-auto block w-full max-w-5xl px-gutter py-6' },
   templateUrl: './order.component.html',
