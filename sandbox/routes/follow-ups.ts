@@ -20,9 +20,10 @@ export function followUpRoutes(world: World) {
     Object.assign(held, given, { updatedAt: new Date().toISOString() });
 
   return new Hono<Signed>()
-    .get(office.schedules.ofReference, (c) =>
-      c.json({ scheduleOrder: schedules.find(({ reference }) => reference === c.req.param('reference')) }),
-    )
+    .get(office.schedules.ofReference, (c) => {
+      const scheduleOrder = schedules.find(({ reference }) => reference === c.req.param('reference'));
+      return c.json({ scheduleOrder: scheduleOrder ?? refuse(404, 'This is not scheduled.') });
+    })
     .post(office.schedules.all, async (c) => {
       const given: ScheduleRecord = await c.req.json();
       check(given);

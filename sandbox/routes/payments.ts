@@ -419,7 +419,7 @@ export function paymentRoutes(world: World) {
     })
     .get(orders.fraud, (c) => {
       const fraudOrder = money.frauds.get(c.req.param('reference'));
-      return c.json(fraudOrder ? { fraudOrder } : null);
+      return c.json({ fraudOrder: fraudOrder ?? refuse(404, 'This is not marked as fraud.') });
     })
     .post(orders.fraud, async (c) => {
       money.frauds.set(c.req.param('reference'), await c.req.json());

@@ -267,7 +267,7 @@ export class OrderService {
   }
 
   getTransactionMonitoringResponse(reference: string): Promise<{ response: unknown }> {
-    return firstValueFrom(this.api.get<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
+    return firstValueFrom(this.api.maybe<{ response: unknown }>(endpoint(orders.monitoring, { reference })));
   }
 
   /** No page asks for this yet. */
@@ -284,7 +284,7 @@ export class OrderService {
   }
 
   getFraudOrderById(reference: string): Observable<{ fraudOrder: FraudMark | null }> {
-    return this.api.get(endpoint(orders.fraud, { reference }));
+    return this.api.maybe(endpoint(orders.fraud, { reference }));
   }
 
   /** `refundable` is what was left when it was asked for: of two who refund at once, one is refused. */

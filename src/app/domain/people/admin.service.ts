@@ -823,7 +823,7 @@ export class AdminService extends CompanyTeamService {
   // Follow-ups
 
   getScheduledOrder(reference: string): Observable<{ scheduleOrder?: ScheduleRecord }> {
-    return this.api.get(endpoint(office.schedules.ofReference, { reference }));
+    return this.api.maybe(endpoint(office.schedules.ofReference, { reference }));
   }
 
   /** Schedules or assigns a record for the first time. */

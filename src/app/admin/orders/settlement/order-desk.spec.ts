@@ -91,6 +91,7 @@ it.each([
   [{}, 500, true, 'The report of the monitoring did not load'],
   [{}, 200, false, 'No report yet'],
   [{ response: null }, 200, false, 'No report yet'],
+  [{}, 404, false, 'No report yet'],
   [{ response: { state: 'held' } }, 200, true, 'Held'],
 ])('the monitoring answers %j (%s): warns %s, and queues a payout once', async (report, status, warns, text) => {
   const { asked, backEnd, page, answer, press, component } = await openDesk();
