@@ -139,6 +139,23 @@ it.each([
   expect([asked.length, blocked.length]).toEqual([questions, 1 - questions]);
 });
 
+it('says that a state was not set, where a refusal has no words, and leaves its status', async () => {
+  const { asked, input, answer, menu } = await openDesk();
+  const dated = { ...order, updatedAt: '2026-01-01' };
+  await input('order', dated);
+  menu.showOutwardDisputeModal();
+  await answer('orders/1', { order: dated });
+  const refusal = expect(asked[0].callback('' as HeldCode)).rejects.toMatchObject({
+    status: 403,
+    error: { message: 'Error occurred while setting the new transaction state' },
+  });
+  await answer('orders/1', { order: dated });
+  await answer('1/details', {});
+  await answer('references/EN-1', null);
+  await answer('1/state', null, 403);
+  await refusal;
+});
+
 it.each<[string, object | null, object, object]>([
   ['a colleague has paid it', { order: { ...order, transactionState: 'outward_remittance_complete' } }, {}, {}],
   [

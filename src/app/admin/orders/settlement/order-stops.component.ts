@@ -100,6 +100,7 @@ export class OrderStopsComponent {
       text,
       about: `Order ${settlement.order().reference} of ${settlement.client()}`,
       act: (code) => settlement.setState(state, {}, code),
+      isDispute: true,
     });
   }
 

@@ -71,7 +71,9 @@ export class OrderActions {
       return order;
     } catch (failure) {
       if (messageOf(failure, '')) throw failure;
-      throw Object.assign(new Error(NOT_SET), { error: { message: NOT_SET } });
+      // By its status a question knows that another code is needed.
+      const { status } = failure as { status?: number };
+      throw Object.assign(new Error(NOT_SET), { status, error: { message: NOT_SET } });
     }
   }
 

@@ -33,6 +33,7 @@ interface Question {
   about: string;
   verb?: string;
   act: (code: HeldCode, payout: Pressed<EnteredPayout>) => Promise<void>;
+  isDispute?: boolean;
   /** Of a payout: whether it can still be made, and whether the monitoring has something against it. */
   payout?: { isReady: () => boolean; isDoubtful: () => boolean };
 }
@@ -138,12 +139,12 @@ export class OrderSettlement {
   }
 
   /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
-  ask({ text, about, verb, act, payout }: Question): void {
+  ask({ text, about, verb, act, isDispute, payout }: Question): void {
     const { id } = this.order();
     // It may have turned out meanwhile that the payout is on its way already.
     const isOpen = () => this.isHere(id) && !this.busy() && (payout?.isReady() ?? true);
     void this.press.run(async (entered) => {
-      if ((await this.isChanged(text.startsWith('dispute'))) || !this.isHere(id)) return;
+      if ((await this.isChanged(isDispute)) || !this.isHere(id)) return;
       this.confirmation.showWithCode({
         ...{ text, about, verb },
         isSidePanel: true,
@@ -201,7 +202,7 @@ export class OrderSettlement {
   }
 
   /** Whether a colleague has changed the order meanwhile, or nobody can tell. What has become of it is shown. */
-  private async isChanged(isDispute: boolean): Promise<boolean> {
+  private async isChanged(isDispute?: boolean): Promise<boolean> {
     const { id } = this.order();
     try {
       await this.actions.look(id, undefined, isDispute);
