@@ -52,14 +52,25 @@ test('a reminder opens its note, and counts as seen', async ({ page }) => {
   await expect(note).toContainText('Call Hollis & Wren about their missing certificate');
   await note.getByRole('button', { name: 'Close panel' }).click();
   await expect(reminder.getByText('Not seen yet')).toHaveCount(0);
+
+  await reminder.click();
+  await note.getByRole('button', { name: 'Edit' }).click();
+  await note.getByRole('checkbox', { name: 'Remind of this note' }).uncheck();
+  await note.getByRole('button', { name: 'Save note' }).click();
+  await expect(reminder).toHaveCount(0);
 });
 
-test('a reminder of an order opens that order, and counts as seen', async ({ page, world }) => {
+test('a reminder of an order opens that order, and the figures follow what was done', async ({ page, world }) => {
   await signIn(page, idris);
   await page.getByRole('button', { name: /Has the bank answered/ }).click();
   const order = page.getByRole('dialog');
   await expect(order).toContainText('EN-73281');
+  await order.getByRole('button', { name: 'Stop this order' }).click();
+  await page.getByRole('menuitem', { name: 'Archive order' }).click();
+  await page.getByRole('dialog', { name: 'Archive EN-73281?' }).getByRole('button', { name: 'Archive order' }).click();
+  await expect(order).toContainText('Archived');
   await order.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('link', { name: 'Exchange Now, pending, 13' })).toBeVisible();
   await expect(page.getByRole('button', { name: /Has the bank answered/ }).getByText('Not seen yet')).toHaveCount(0);
   await expect.poll(() => world.reminders.find(({ caseManagement }) => caseManagement)?.isSeenByUser).toBe(true);
 });

@@ -8,6 +8,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { TransactionStatistics } from '@app/domain/people/operator.records';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { onPanelsClosed } from '@brio/panel.service';
 
 const figure = new Intl.NumberFormat('en', { maximumFractionDigits: 0 });
 const text = (value?: number | null) => (value === undefined || value === null ? '-' : figure.format(value));
@@ -61,6 +62,8 @@ export class UserStatsComponent {
       untracked(() => void this.requestTransactionStats());
     });
     onMoneyMoved(() => void this.requestTransactionStats());
+    // Bank accounts are opened and closed in panels.
+    onPanelsClosed(() => void this.requestTransactionStats());
   }
 
   async requestTransactionStats(): Promise<void> {

@@ -13,6 +13,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformStatistics } from '@app/domain/people/dashboard-stats.model';
 import { QuickActionComponent } from '@app/domain/quick-actions/quick-action.component';
 import { BrioIconComponent } from '@brio/icon.component';
+import { onPanelsClosed } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { formatData, listsDiffer } from './order.counts';
@@ -104,7 +105,9 @@ export class DashboardComponent {
     const title = inject(TitleService);
     title.set('Admin Dashboard');
     title.setDashboardHeader('');
-    if (this.seesFigures) void this.load();
+    if (!this.seesFigures) return;
+    void this.load();
+    onPanelsClosed(() => void this.load());
   }
 
   protected async load(): Promise<void> {

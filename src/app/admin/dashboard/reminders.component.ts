@@ -4,6 +4,7 @@ import { DashboardStatsService } from '@app/admin/analytics/dashboard.stats.serv
 import { GroupByDatePipe } from '@app/core/format/group-by-date.pipe';
 import { EReminderType } from '@app/domain/messages/reminder';
 import { BrioPaginationComponent } from '@brio/pagination.component';
+import { onPanelsClosed } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -96,5 +97,6 @@ export class RemindersComponent {
 
   constructor() {
     void this.reminderFilter.ask();
+    onPanelsClosed(() => void this.reminderFilter.ask());
   }
 }
