@@ -99,8 +99,9 @@ export function focusRefused(): void {
       // The focus stays where the user has gone on.
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
       if (!isStill) return;
-      const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find((one) =>
-        one.checkVisibility(),
+      // What stands after the button belongs to another step.
+      const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find(
+        (one) => one.checkVisibility() && one.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING,
       );
       if (found) takeFocus(found.matches(fields) ? found : (found.querySelector<HTMLElement>(fields) ?? found));
     };
