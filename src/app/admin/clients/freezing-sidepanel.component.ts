@@ -106,7 +106,9 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
             [label]="isUnfreeze() ? 'Amount' : 'Freeze up to'"
             [error]="{ required: 'Enter an amount.' }"
             [(ngModel)]="amount"
-          />
+          >
+            <b currency>{{ currency() }}</b>
+          </br-amount-input>
         }
         @if (!isUnfreeze() || !isWallet()) {
           <br-textarea required name="reason" label="Reason" [error]="{ required: 'Say why.' }" [(ngModel)]="reason" />
@@ -165,10 +167,10 @@ export class FreezingSidepanelComponent implements OnInit {
   protected readonly amountText = amountText;
   private readonly accounts = signal<readonly FreezableAccount[]>([]);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly decimals = computed(() => {
-    const code = this.accounts().find(({ id }) => `${id}` === this.account())?.currency;
-    return decimalsOf(this.currencies().find(({ currencyName }) => currencyName === code));
-  });
+  protected readonly currency = computed(() => this.accounts().find(({ id }) => `${id}` === this.account())?.currency);
+  protected readonly decimals = computed(() =>
+    decimalsOf(this.currencies().find(({ currencyName }) => currencyName === this.currency())),
+  );
   /** A given account can be chosen before the list of all has come, and also when it never comes. */
   protected readonly options = computed(() => {
     const listed = this.accounts().map(({ id, name, currency }) => ({ name, value: `${id}`, detail: currency }));
