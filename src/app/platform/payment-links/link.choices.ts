@@ -1,6 +1,6 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { Store } from '@ngrx/store';
+import { Store, createSelector } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -14,14 +14,18 @@ import { areEWalletsLoading, getEWalletError } from '@app/domain/wallets/e-walle
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { isSameId } from '@app/core/lists/by.id';
 
-/** What a form for a payment link offers: wallets that cards can pay into, and purposes. */
+/** The wallets that links pay into: those that take cards, and of each currency the usual one. */
+export const getLinkWallets = createSelector(getCardSupportedWalletItems, (wallets) =>
+  wallets.filter(({ isDefault }) => isDefault),
+);
+
+/** What a form for a payment link offers: its wallets and purposes. */
 export function linkChoices(link: () => PaymentLinkDetails | undefined) {
   const store = inject(Store);
   const documents = inject(DocumentService);
   const toaster = inject(ToasterService);
   const router = inject(Router);
   const company = store.selectSignal(getCompanyName);
-  const supported = store.selectSignal(getCardSupportedWalletItems);
   const purposes = signal(documents.getPurposeDocs());
 
   const loadPurposes = async () => {
@@ -36,7 +40,7 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
   store.dispatch(loadEWallets({ listAll: true }));
   if (!purposes().length) void loadPurposes();
 
-  const wallets = computed(() => supported().filter(({ isDefault }) => isDefault));
+  const wallets = store.selectSignal(getLinkWallets);
   const areWalletsLoading = store.selectSignal(areEWalletsLoading);
   const walletError = store.selectSignal(getEWalletError);
   const wallet = linkedSignal<readonly Wallet[], Wallet | null>({

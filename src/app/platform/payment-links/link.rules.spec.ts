@@ -1,6 +1,10 @@
 import { addDays, formatISO, startOfDay } from 'date-fns';
 
 import { PaymentFrequencies, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
+import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
+import { initialEwalletState } from '@app/domain/wallets/e-wallet.state';
+import type { Wallet } from '@app/domain/wallets/wallet';
+import { getLinkWallets } from './link.choices';
 import { LinkForm, remindersFor, shortKey } from './link.form';
 import { stagesOf } from './link.timeline';
 import { isOutside, limitsAt, limitsHint } from './v4/link.limits';
@@ -84,6 +88,14 @@ describe('a payment link in a form', () => {
       '...23456789012345',
     ]);
   });
+});
+
+it('offers the usual wallet of each currency that takes cards', () => {
+  const wallet = (id: number, currencyName: string, isDefault: boolean) =>
+    ({ id, isDefault, currency: { currencyName } }) as Wallet;
+  const items = [wallet(1, 'GBP', true), wallet(2, 'GBP', false), wallet(3, 'PLN', true)];
+  const held = { [eWalletFeature.name]: { ...initialEwalletState, items } };
+  expect(getLinkWallets(held).map(({ id }) => id)).toEqual([1]);
 });
 
 it('keeps amounts within limits that are set in dollars', () => {

@@ -1,7 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { getCardSupportedWalletItems } from '@app/domain/cards/card.supported.currencies';
 import { loadEWallets } from '@app/domain/wallets/e-wallet.actions';
 import { getEWalletItems } from '@app/domain/wallets/e-wallet.feature';
 import { WalletDropdownLabelComponent, nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
@@ -9,6 +8,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioFilterCardComponent } from '@brio/filter-card.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { getLinkWallets } from './link.choices';
 import type { LinkFilters } from './link.list';
 
 /** Narrows the list of payment links by amount, wallet and invoice. */
@@ -61,15 +61,15 @@ import type { LinkFilters } from './link.list';
 })
 export class PaymentLinkGridFiltersComponent {
   readonly filters = input.required<LinkFilters>();
-  /** Only wallets into which cards can pay. */
+  /** Only wallets that links pay into. */
   readonly forCards = input(false, { transform: booleanAttribute });
   readonly filterPyload = output<LinkFilters>();
 
   private readonly store = inject(Store);
   private readonly all = this.store.selectSignal(getEWalletItems);
-  private readonly supported = this.store.selectSignal(getCardSupportedWalletItems);
+  private readonly paid = this.store.selectSignal(getLinkWallets);
   protected readonly wallets = computed(() =>
-    (this.forCards() ? this.supported() : this.all()).map((wallet) => ({
+    (this.forCards() ? this.paid() : this.all()).map((wallet) => ({
       name: nameOfWallet(wallet),
       detail: wallet.currency.currencyName,
       value: wallet.id,
