@@ -146,9 +146,10 @@ describe('the panels of trades and bids', () => {
 
   it('lets the owner reject an open bid also while the other side has the turn', async () => {
     bids.splice(0, bids.length, { ...bid, ownerCanAccept: false, ownerCanNegotiate: false });
-    const { buttons, press } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
+    const { buttons, press, text } = await open(MyOrderDetailsComponent, { selectedOrder: order }, 611);
     expect(buttons()).not.toContain('Accept bid');
     await press('Reject bid');
+    expect(text()).toContain('It offers you 1,000.00 EUR.');
     await press('Confirm');
     expect(sent).toEqual([{ url: 'PUT /orders/offers/reject', body: { offerId: 61 } }]);
   });

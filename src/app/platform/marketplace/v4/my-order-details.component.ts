@@ -193,9 +193,10 @@ export class MyOrderDetailsComponent implements OnInit {
 
   protected showRejectModal(): void {
     const bid = this.selectedBid()!;
+    const offered = amountText(bid.amount, this.order().currencyTo.currencyName);
     this.confirmation.ask({
       fromComponent: 'my-order-details-bid-reject',
-      content: `Are you sure you want to reject this bid? ${dealText(this.order(), bid, false)}`,
+      content: `Are you sure you want to reject this bid? It offers you ${offered}.`,
       action: async () => (await this.actions.reject(bid)) && this.close(),
     });
   }
