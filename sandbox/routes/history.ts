@@ -4,6 +4,7 @@ import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import type { Order } from '../../src/app/domain/orders/order';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
+import { isAccountOpen } from '../../src/app/domain/wallets/account.status';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
 import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
 import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/app/domain/wallets/wallet.payments';
@@ -275,7 +276,9 @@ export function historyRoutes(world: World) {
     .post(bankAccounts.transfers, async (c) => {
       const asked = await c.req.json<BankAccountRequest>();
       const accountId = c.req.param('id');
-      demandAmount(asked.amount, accountOf(c, accountId).wallet.currency);
+      const { wallet, account } = accountOf(c, accountId);
+      if (!isAccountOpen(account)) refuse(409, 'This account is closed.');
+      demandAmount(asked.amount, wallet.currency);
       demandSwitch(c.get('caller'), 'toAccount');
       const transfer = { ...asked, accountId };
       return answered(c, ask(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }));

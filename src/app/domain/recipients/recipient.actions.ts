@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { BehaviorSubject, Observable, Subscription, finalize, from, map } from 'rxjs';
 
 import { isSameId, replaceById } from '@app/core/lists/by.id';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
@@ -157,7 +158,7 @@ export class RecipientActions {
     const { currencyId } = this.recipientParams;
     const [start, end] = [(this.page - 1) * this.pageSize, this.page * this.pageSize];
     return from(everyRow((page) => this.wallet.getAllVirtualAccounts({ ...query, ...page }))).pipe(
-      map((accounts) => accounts.filter((account) => isSameId(account.currencyId, currencyId))),
+      map((accounts) => accounts.filter((one) => isAccountOpen(one) && isSameId(one.currencyId, currencyId))),
       map((accounts) => ({
         items: accounts.slice(start, end).map((one) => AccountUtils.convertVirtualAccountToRealAccount(one)),
         metadata: { total: accounts.length },

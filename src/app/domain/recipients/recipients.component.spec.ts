@@ -78,7 +78,7 @@ describe('choice of a recipient', () => {
     expect(chosen.mock.calls).toEqual([[oakline]]);
   });
 
-  it('takes any virtual account in the currency', async () => {
+  it('takes any open virtual account in the currency', async () => {
     fixture.componentRef.setInput('isVirtualAccount', true);
     fixture.componentRef.setInput('currency', { id: 3 });
     const account = (accountReference: string, currencyId: number) => ({
@@ -86,8 +86,9 @@ describe('choice of a recipient', () => {
       currencyId,
       name: 'Payroll',
     });
-    const items = [account('BA-1', 3), account('BA-2', 1), account('BA-3', 1)];
-    (await sent('/profile/bank-accounts')).flush({ items, metadata: { total: 3 } });
+    const closed = { ...account('BA-4', 3), status: 'CLOSED' };
+    const items = [closed, account('BA-1', 3), account('BA-2', 1), account('BA-3', 1)];
+    (await sent('/profile/bank-accounts')).flush({ items, metadata: { total: 4 } });
     await vi.waitFor(() => expect(rows()).toEqual(['Payroll']));
     choose(0);
     expect(chosen.mock.calls[0][0]).toMatchObject({ id: 'BA-1', bankName: 'Clearbank' });

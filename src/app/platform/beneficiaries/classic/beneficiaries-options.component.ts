@@ -3,6 +3,7 @@ import { Component, DestroyRef, computed, inject, input } from '@angular/core';
 
 import { bankCodeName } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
 import { SWITCHED_OFF } from '@app/domain/payments/company.switches';
 import { fromBankAccountIn, fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
@@ -150,7 +151,7 @@ export class BeneficiariesOptionsComponent {
     const account = this.account();
     await this.prepare(async () => {
       const all = await everyRow(({ page }) => this.service.listVirtualAccounts(page));
-      const own = all.filter(({ currencyId }) => isSameId(currencyId, account.currency.id));
+      const own = all.filter((one) => isAccountOpen(one) && isSameId(one.currencyId, account.currency.id));
       if (!own.length) {
         this.track(category, GA_EVENTS.FAILURE);
         return this.toaster.error('Bank Account does not exist for this currency.');

@@ -25,6 +25,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
@@ -104,7 +105,7 @@ export class SendMoneyComponent implements OnInit {
     params: () => this.sendFrom(),
     loader: async ({ params: id }) => {
       const accounts = await everyRow((page) => this.wallets.getAllVirtualAccounts(page));
-      return accounts.filter((one) => isSameId(one.id, id));
+      return accounts.filter((one) => isAccountOpen(one) && isSameId(one.id, id));
     },
   });
   protected readonly isToWallet = computed(() => this.sendTo() === 'wallet');
