@@ -42,11 +42,12 @@ import { BrioStateComponent } from '@brio/state.component';
             />
           </div>
           @for (wallet of wallets(); track wallet.id) {
-            <div class="py-3">
-              <br-checkbox [checked]="checked().has(wallet.id)" (checkedChange)="select(wallet.id, $event)"
-                ><app-wallet-dropdown-label [item]="wallet"
-              /></br-checkbox>
-            </div>
+            <br-checkbox
+              class="w-full *:w-full *:items-center [&_label>span:last-child]:flex-1"
+              [checked]="checked().has(wallet.id)"
+              (checkedChange)="select(wallet.id, $event)"
+              ><app-wallet-dropdown-label [item]="wallet"
+            /></br-checkbox>
           }
         </div>
       } @else if (wallets()) {
