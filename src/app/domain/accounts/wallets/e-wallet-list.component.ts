@@ -57,7 +57,7 @@ import { walletRights } from './wallet.rules';
       </ng-template>
       <ng-template brColumn="Type" phone="note" [of]="wallets()" let-row><v-wallet-tags [wallet]="row" /></ng-template>
       <ng-template brColumn="Account" phone="hidden" [of]="wallets()" let-row>
-        <span class="text-ink-soft">{{ accountOf(row) || '-' }}</span>
+        <span class="text-ink-soft">{{ row.walletAccounts?.length ? accountOf(row) : '-' }}</span>
       </ng-template>
       <ng-template brColumn="Balance" align="amount" [of]="wallets()" let-row>
         @if (balanceOf(row); as balance) {
