@@ -21,7 +21,7 @@ export function accountOfWallet({ walletAccounts, reference }: Wallet): string {
 @Component({
   selector: 'app-wallet-dropdown-label',
   imports: [BrioAmountComponent, CurrencyMarkComponent],
-  host: { class: 'flex min-w-0 flex-1 items-center gap-3 py-2' },
+  host: { class: 'flex min-w-0 flex-1 items-center gap-3 py-2 max-md:gap-2' },
   template: `
     <app-currency-mark class="size-9! in-[.ng-select-disabled]:bg-raised" [currency]="item().currency" />
     <span class="min-w-0 flex-1">
