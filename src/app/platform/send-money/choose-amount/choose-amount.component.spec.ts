@@ -78,6 +78,19 @@ describe('the amount step', () => {
     expect(step.canContinue()).toBe(false);
   });
 
+  it('goes on once the currencies have come at the second try', async () => {
+    const { step, settle } = await open('new-send-money', []);
+    const answer = (options: object) =>
+      backEnd.match(({ url }) => url.endsWith('/currencies')).map((request) => request.flush({ currencies }, options));
+    answer({ status: 500, statusText: 'Down' });
+    await settle();
+    expect(step.failure()).not.toBe('');
+    void step.load();
+    answer({});
+    await settle();
+    expect([step.failure(), step.from()?.currencyName, quotes().length]).toEqual(['', 'GBP', 1]);
+  });
+
   it('leaves the side alone that was typed last when a new rate comes', async () => {
     const { step, settle } = await open();
     step.amountToChanged('25,000.00');

@@ -236,6 +236,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     return isAllowed && hasAmounts && hasWallets && hasRate && !hasWarning;
   });
   protected readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
+  protected readonly failure = signal('');
   private isStarted = false;
   /** The side that was typed last stays; the other one follows the rate. */
   private isTargetTyped = false;
@@ -255,7 +256,14 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   ngOnInit(): void {
     this.setFundSource(ConversionSourceType.Wallet);
-    void this.wallets.getCurrencies();
+    void this.load();
+  }
+
+  /** What the step cannot do without: the currencies, and then their wallets. */
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    if (this.isStarted) return this.loadWallets();
+    await this.wallets.getCurrencies().catch((failure) => this.failure.set(messageOf(failure, SORRY)));
   }
 
   protected setFundSource(sourceType: ConversionSourceType): void {
@@ -408,8 +416,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.setFundSource(this.sourceType());
       this.chooseTarget(found, others);
       this.areWalletsKnown.set(true);
+      this.failure.set('');
     } catch (failure) {
-      this.toaster.error(messageOf(failure, SORRY));
+      this.failure.set(messageOf(failure, SORRY));
     }
   }
 
