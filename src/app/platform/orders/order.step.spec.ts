@@ -21,6 +21,8 @@ it.each([
   [{ status: 'order_placed', transactionState: 'expired' }, false, 'expired'],
   [{ status: 'recipient_added', isCancelled: true }, false, 'cancelled'],
   [{ status: 'recipient_added', archive: true }, false, 'cancelled'],
+  // The other side of the trade may have paid.
+  [{ status: 'recipient_added', archive: true, isInternal: true }, false, 'on hold'],
 ])('%j with the offers seen (%s) waits for: %s', (fields, seen, step) =>
   expect(stepOf(order(fields), seen)).toBe(step),
 );

@@ -1,10 +1,10 @@
 import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import type { HeldOrder } from '@app/domain/orders/held.order';
-import { isPaidFor, isTrade, standingOf } from '@app/domain/orders/order.rules';
+import { isOnHold, isPaidFor, isTrade, standingOf } from '@app/domain/orders/order.rules';
 import { readDate } from '@app/core/format/read.date';
 
 export type OrderStep =
-  'approval' | 'offers' | 'recipient' | 'payment' | 'trade' | 'tracking' | 'cancelled' | 'expired';
+  'approval' | 'offers' | 'recipient' | 'payment' | 'trade' | 'tracking' | 'on hold' | 'cancelled' | 'expired';
 
 /** What an order waits for. One at the client's own rate first shows who would take it, and is paid when one does. */
 export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
@@ -12,6 +12,7 @@ export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
   const standing = standingOf(order);
   if (isPaidFor(order) || standing === 'unknown') return 'tracking';
   if (standing === 'traded') return 'trade';
+  if (isOnHold(order)) return 'on hold';
   if (transactionState === 'expired') return 'expired';
   if (standing === 'over' || archive) return 'cancelled';
   if (clientRequest) return 'approval';
