@@ -1,5 +1,5 @@
 import { EAddressType } from '../../src/app/core/session/address';
-import { ERiskTypeV4 } from '../../src/app/core/session/company';
+import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
 import { EBusinessEntityType } from '../../src/app/domain/onboarding/business.entity.type';
 import {
@@ -19,12 +19,16 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 import { halfway, judge } from './onboarding';
 import type { World } from '.';
 
+const scores = { LOW: 180, MEDIUM: 276, HIGH: 420, OUT_OF_RISK_APPETITE: 540 };
+
 /** Where a company stands with its checks. */
 export function onboardingOf(user: UserRecord): OnboardingRecord {
   const { company, profile } = user;
   const isDone = !!company?.isKYBDone;
   const [first, second] = company?.address ?? [];
-  const risk = isDone ? ERiskTypeV4.LOW : ERiskTypeV4.MEDIUM;
+  // The scale of today ends at "high".
+  const { risk: known = ERiskType.MEDIUM } = company ?? {};
+  const risk = known === ERiskType.VERY_HIGH ? ERiskTypeV4.HIGH : ERiskTypeV4[known];
   return judge({
     id: company!.id,
     companyId: company!.id,
@@ -46,7 +50,8 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
       category: company?.companyCategory,
       subCategory: company?.companySubCategory,
       website: company?.companyWebsite,
-      riskInfo: { finalRisk: risk, computedRisk: risk, finalRiskScore: 180 },
+      isCompanyDetailsApproved: isDone,
+      riskInfo: { finalRisk: risk, computedRisk: risk, finalRiskScore: scores[risk] },
       addresses: [
         { ...first, city: 'Manchester', type: EAddressType.COMPANY_ADDRESS },
         { ...second, city: 'Liverpool', type: EAddressType.OPERATING_ADDRESS },
@@ -82,7 +87,7 @@ function told({ company, profile }: UserRecord): Partial<OnboardingRecord> {
     'No',
     'Food and drink, sold to shops and restaurants',
   ];
-  const owner = { status: EShareholderStatus.ACTIVE, kycStatus: EShareholderKYCStatus.APPROVED };
+  const owner = { status: EShareholderStatus.ACTIVE, kycStatus: EShareholderKYCStatus.APPROVED, isUBOApproved: true };
   return {
     riskAssessment: answers.map((answer, index) => ({ questionId: index + 1, answer })),
     companyDocuments: [
