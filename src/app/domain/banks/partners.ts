@@ -92,5 +92,8 @@ export const partners: readonly BankingPartner[] = [
 export const partnerOf = (code: string): BankingPartner | undefined =>
   partners.find((partner) => partner.code.toLowerCase() === code.toLowerCase());
 
+/** As people know it, or the code itself where it is new. */
+export const partnerName = (code: string): string => partnerOf(code)?.name ?? code;
+
 /** The currencies in which a partner gives accounts of their own. */
 export const accountCurrencies = (code: string): readonly string[] => partnerOf(code)?.accounts?.currencies ?? [];

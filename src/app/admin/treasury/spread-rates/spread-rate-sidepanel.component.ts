@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChildren } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { partnerOf, partners } from '@app/domain/banks/partners';
+import { partnerName, partners } from '@app/domain/banks/partners';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -169,7 +169,7 @@ export class SpreadRateSidepanelComponent {
   );
 
   protected nameOf(vendor: string): string {
-    return vendor === 'manual' ? 'Manual' : (partnerOf(vendor)?.name ?? vendor);
+    return vendor === 'manual' ? 'Manual' : partnerName(vendor);
   }
 
   protected async toggle(field: Flag, isOn: boolean): Promise<void> {

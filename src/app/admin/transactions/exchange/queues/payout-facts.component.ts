@@ -4,6 +4,7 @@ import { bankCodeName } from '@app/core/format/bank.text';
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
 import { moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { partnerName } from '@app/domain/banks/partners';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -37,7 +38,7 @@ export class PayoutFactsComponent {
       { key: 'Reference', value: reference, copied: true },
       { key: 'Account number', value: account?.accountNumber ?? '', copied: true },
       { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '', copied: true },
-      { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${vendor ?? 'a partner'}` },
+      { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${partnerName(vendor ?? 'a partner')}` },
       { key: 'Queued', value: time.transform(createdAt, 'day') },
       ...(updatedAt === createdAt ? [] : [{ key: 'Last change', value: time.transform(updatedAt, 'day') }]),
     ];

@@ -6,6 +6,7 @@ import { bankText } from '@app/core/format/bank.text';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
+import { partnerName } from '@app/domain/banks/partners';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -67,6 +68,7 @@ export class PayoutTableComponent {
   protected readonly moneyText = moneyText;
   protected readonly amountText = amountText;
   protected readonly bankText = bankText;
+  protected readonly partnerName = partnerName;
   protected readonly title = AccountUtils.getTitle;
 
   constructor() {
