@@ -4,6 +4,7 @@ import { of } from 'rxjs';
 
 import { TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { moneyText } from '@app/core/format/amount';
+import { accountNumberText } from '@app/core/format/bank.text';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { MonitoredTransaction } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -25,7 +26,9 @@ const sideOf = (heading: string, account: Account, name = ''): Side => {
   const title = name || AccountUtils.getTitle(account as Recipient);
   return {
     heading,
-    lines: [title, account?.bankName, account?.accountNumber].filter((line): line is string => !!line),
+    lines: [title, account?.bankName, accountNumberText(account?.accountNumber)].filter(
+      (line): line is string => !!line,
+    ),
   };
 };
 const walletSide = (heading: string, wallet?: TransferWallet, owner = wallet?.userRecord): Side => ({

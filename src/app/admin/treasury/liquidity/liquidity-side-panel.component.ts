@@ -1,6 +1,5 @@
 import { Component, computed, input } from '@angular/core';
 
-import { writeFigure } from '@brio/figure';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { amountText, multiply, subtract } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -33,10 +32,7 @@ export class LiquiditySidePanelComponent {
       { key: 'Received', value: amountText(topUp.topUpAmount, to) },
       { key: 'Deal rate', value: rate(topUp.dealRate) },
       { key: 'Sell rate', value: rate(topUp.sellRate) },
-      {
-        key: 'PnL',
-        value: `${writeFigure(multiply(subtract(topUp.sellRate, topUp.dealRate), topUp.topUpAmountFrom), 2)} ${to}`,
-      },
+      { key: 'PnL', value: amountText(multiply(subtract(topUp.sellRate, topUp.dealRate), topUp.topUpAmountFrom), to) },
       { key: 'Allocation', value: topUp.allocation },
       { key: 'Used by orders', value: amountText(subtract(topUp.topUpAmount, topUp.remainingAmount), to) },
       { key: 'Left', value: amountText(topUp.remainingAmount, to) },
