@@ -4,7 +4,7 @@ import { EProfileActionStatus } from '../../../src/app/domain/onboarding/profile
 import { EOnboardingStatusV4 } from '../../../src/app/domain/onboarding/onboarding.record';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
-import { idris } from './steps';
+import { idris, isNew, value } from './steps';
 
 const HALDEN = 640;
 const review = async (page: Page) => {
@@ -110,6 +110,33 @@ export const clientReview: Action[] = [
     told: /User profile updated/,
     rival: 'meanwhile',
     meanwhile: declined('telephone'),
+  },
+  {
+    name: 'Operator: add to the list of officers',
+    as: idris,
+    ready: async (page) => {
+      await review(page);
+      await page.getByRole('button', { name: /^UBO check/ }).click();
+      await page.getByRole('button', { name: 'Add to officer list' }).click();
+      const panel = page.getByRole('dialog');
+      for (const [field, text] of [
+        ['Full name', 'Liv Moen'],
+        ['Email', 'liv@haldenmarine.example'],
+        ['Phone number', '41234567'],
+        ['Date of birth', '01/02/1980'],
+        ['Position', 'Owner'],
+      ])
+        await panel.getByRole('textbox', { name: field }).fill(text);
+      await panel.getByRole('combobox', { name: 'Country' }).fill('Norway');
+      await page.getByRole('option', { name: 'Norway' }).first().click();
+    },
+    button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add owner' }),
+    request: ['POST', /\/officers$/],
+    count: ({ officers }) => officers.length,
+    told: /Shareholder Added Successfully/,
+    typed: value('Full name'),
+    rival: (body) => ({ ...body, fullName: 'Ola Berg' }),
+    meanwhile: isNew,
   },
   {
     name: 'Operator: add an applicant',

@@ -144,7 +144,7 @@ export class OnboardingDashboardComponent {
   protected goOn(): void {
     const open = this.progress()
       .filter(({ state, percentageCompleted }) => percentageCompleted < 100 && screenOf[state])
-      .sort((one, other) => screenOf[one.state]! - screenOf[other.state]!);
+      .sort((one, other) => screenOf[one.state] - screenOf[other.state]);
     if (open.length) this.routeToState.emit(open[0].state);
     else this.onContinue.emit();
   }

@@ -15,7 +15,7 @@ export enum EOnboardingScreenFlow {
 }
 
 /** The screen of each section. */
-export const screenOf: Readonly<Partial<Record<EOnboardingState, EOnboardingScreenFlow>>> = {
+export const screenOf: Readonly<Record<EOnboardingState, EOnboardingScreenFlow>> = {
   [EOnboardingState.SIGNUP_VERIFICATION]: EOnboardingScreenFlow.SIGNUP_VERIFICATION,
   [EOnboardingState.BUSINESS_INFORMATION]: EOnboardingScreenFlow.BUSINESS_INFORMATION,
   [EOnboardingState.BUSINESS_QUESTIONNAIRE]: EOnboardingScreenFlow.BUSINESS_QUESTIONNAIRE,

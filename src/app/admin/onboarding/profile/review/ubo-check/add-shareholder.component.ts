@@ -3,12 +3,13 @@ import { Component, inject, input, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import type { UserRecord } from '@app/core/session/user.record';
+import { SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
 import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
@@ -46,10 +47,11 @@ export class AddShareholderComponent {
   readonly user = input.required<UserRecord>();
 
   private readonly admin = inject(AdminService);
+  private readonly officers = inject(SupplementaryUsersService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
-  protected readonly saving = oneAtATime();
+  protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly today = new Date();
   protected readonly ubo = signal(nobody);
@@ -62,24 +64,29 @@ export class AddShareholderComponent {
     return day ? Utils.formatDateToYYYYMMDD(day) : '';
   }
 
-  addOfficer(): Promise<void> {
-    return this.saving.run(async () => {
-      const officer = { ...this.ubo(), userRecordId: Number(this.user().id), isManual: true, isShareholder: true };
-      const missing = Object.entries(officer).find(([, value]) => !value);
-      if (missing) return this.toaster.error(`Please enter ${missing[0]}`);
-      this.loader.setBusy();
-      try {
-        const { success } = await firstValueFrom(this.admin.addOfficer(officer));
-        if (!success) return this.toaster.error('This owner was not added. Please try again.');
-        this.toaster.success('Shareholder Added Successfully');
-        this.isDone.set(true);
-        this.closeModal();
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      } finally {
-        this.loader.unsetBusy();
-      }
-    });
+  async addOfficer(): Promise<void> {
+    const { id } = this.user();
+    const officer = { ...this.ubo(), userRecordId: Number(id), isManual: true, isShareholder: true };
+    const missing = Object.entries(officer).find(([, value]) => !value);
+    if (missing) return this.toaster.error(`Please enter ${missing[0]}`);
+    this.loader.setBusy();
+    try {
+      const { success } = await this.saving.run<{ success: boolean }>({
+        what: ['add a shareholder to', id, officer],
+        send: () => firstValueFrom(this.admin.addOfficer(officer)),
+        made: async () => (await this.officers.listOfficers(id, true)).items.map((one) => ({ ...one, success: true })),
+        sent: officer,
+        told: 'Shareholder Added Successfully',
+      });
+      if (!success) return this.toaster.error('This owner was not added. Please try again.');
+      this.toaster.success('Shareholder Added Successfully');
+      this.isDone.set(true);
+      this.closeModal();
+    } catch (failure) {
+      this.toaster.error(messageOf(failure));
+    } finally {
+      this.loader.unsetBusy();
+    }
   }
 
   closeModal(): void {
