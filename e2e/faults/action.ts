@@ -38,10 +38,10 @@ export interface Action {
    */
   meanwhile: ((world: World) => () => boolean) | string;
   /**
-   * What a colleague does while this request is lost: another one of the same kind, made of what is sent, or what
-   * `meanwhile` makes of the same record.
+   * Another one of the same kind, made of what is sent, that a colleague adds while this request is lost. Else it is what
+   * `meanwhile` does, unless the colleague does the same by it.
    */
-  rival?: ((body: any) => object) | 'meanwhile';
+  rival?: ((body: any) => object) | 'same';
   /** What the page says in place of the server's words. */
   refusal?: RegExp;
   /** The faults that cannot befall it, each with the reason. */

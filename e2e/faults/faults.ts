@@ -76,7 +76,7 @@ export const faults = {
   },
   'never arrived, while a colleague did another': {
     anew: true,
-    concerns: ({ rival }) => !!rival,
+    concerns: ({ rival, meanwhile }) => rival !== 'same' && typeof (rival ?? meanwhile) === 'function',
     async befall(run) {
       const [method, path] = run.action.request;
       const { rival, meanwhile } = run.action;

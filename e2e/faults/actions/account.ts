@@ -39,6 +39,7 @@ export const account: Action[] = [
     request: ['POST', /subscriptions\/501\/upgrade/],
     count: onPlan('plan-scale'),
     told: /You have successfully switched to the Scale plan/,
+    rival: 'same',
     meanwhile: onScale,
   },
   {

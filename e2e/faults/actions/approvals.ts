@@ -58,7 +58,6 @@ export const approvals: Action[] = [
     request: ['PATCH', /client-requests\/reject\/7008/],
     count: (world) => decided(world).length,
     told: /Request rejected/,
-    rival: 'meanwhile',
     meanwhile: overtaken(request, { status: EClientRequestStatus.APPROVED }),
   },
 ];

@@ -202,6 +202,7 @@ export const clientDetails: Action[] = [
     request: ['POST', /changeplan$/],
     count: ({ invoices }) => invoices.length,
     told: /Plan changed successfully/,
+    rival: 'same',
     // The client has changed it.
     meanwhile: changed(({ subscriptions }) => subscriptions[501][0], { id: 'sub-2', planId: 'plan-scale' }),
   },
@@ -256,6 +257,7 @@ export const clientDetails: Action[] = [
     request: ['POST', /refund$/],
     count: ({ invoices }) => invoices.filter(({ isRefunded }) => isRefunded).length,
     told: /Invoice amount refunded successfully/,
+    rival: 'same',
     meanwhile: ({ invoices }) => {
       invoices.forEach((one) => (one.isRefunded = true));
       return () => invoices.every(({ isRefunded }) => isRefunded);

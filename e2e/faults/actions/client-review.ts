@@ -97,7 +97,6 @@ export const clientReview: Action[] = [
         .getByRole('listitem')
         .filter({ hasText: /telephone/i })
         .getByText('Approved'),
-    rival: 'meanwhile',
     meanwhile: declined('telephone'),
   },
   {
@@ -108,7 +107,6 @@ export const clientReview: Action[] = [
     request: ['PATCH', /\/8701$/],
     count: ({ profileChanges }) => profileChanges.filter(({ status }) => status === 'approved').length,
     told: /User profile updated/,
-    rival: 'meanwhile',
     meanwhile: declined('telephone'),
   },
   {

@@ -159,7 +159,6 @@ export const conversions: Action[] = [
     count: ({ money }) => money.orders.flatMap((one) => one['transactions'] ?? []).length,
     told: /We will send a confirmation when your money has arrived/,
     typed: value('Account holder'),
-    rival: 'meanwhile',
     meanwhile: paidMeanwhile,
   },
   {

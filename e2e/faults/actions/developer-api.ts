@@ -41,6 +41,7 @@ export const developerApi: Action[] = [
     request: ['PATCH', /profile\/api\/keys\/7301\/status/],
     count: ({ apiClients }) => apiClients.filter(({ status }) => status === 'inactive').length,
     told: /Api key status changed/,
+    rival: 'same',
     meanwhile: ({ apiClients }) => {
       apiClients[0].status = 'inactive';
       return () => apiClients[0].status === 'inactive';

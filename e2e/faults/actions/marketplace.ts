@@ -120,7 +120,6 @@ export const marketplace: Action[] = [
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ id, status }) => id === 'TC-2303' && status === 'clientRejected').length,
     told: /OTC deal is rejected/,
-    rival: 'meanwhile',
     meanwhile: overtaken(deal, { status: 'clientAccepted' }),
   },
 ];

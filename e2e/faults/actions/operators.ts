@@ -43,6 +43,7 @@ export const operators: Action[] = [
     count: done('inactive'),
     told: /User moved successfully/,
     typed: value('Reason'),
+    rival: 'same',
     meanwhile: blocked,
   },
   {
@@ -178,7 +179,6 @@ export const operators: Action[] = [
     request: ['POST', /withdrawals\/\d+\/acknowledge/],
     count: ({ partners }) => Number(partners.withdrawals[0].state === 'processing'),
     told: /Transfer request added in queue/,
-    rival: 'meanwhile',
     meanwhile: changed(({ partners }) => partners.withdrawals[0], { state: 'rejected' }),
   },
   {
@@ -195,7 +195,6 @@ export const operators: Action[] = [
     told: /Order Marked Fraud successfully/,
     refusal: /Some error occurred/,
     typed: async (page) => (await page.getByLabel('Fraud percentage').inputValue()) === '80',
-    rival: 'meanwhile',
     meanwhile: ({ money }) => {
       const mark = { percentage: 20, loss: 'lumra', reason: 'fraud' };
       for (const { reference } of money.orders) money.frauds.set(reference, mark);

@@ -46,6 +46,7 @@ export const orderPayouts: Action[] = [
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Paid out through Escrow/,
+    rival: 'same',
     meanwhile: paidOut('EN-73290'),
   },
   {
@@ -63,6 +64,7 @@ export const orderPayouts: Action[] = [
     request: ['POST', /transfers\/wallet/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: (page) => page.getByRole('dialog').getByText('Complete', { exact: true }),
+    rival: 'same',
     meanwhile: paidOut('EN-73290'),
   },
   {
@@ -94,6 +96,7 @@ export const orderPayouts: Action[] = [
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('EN-73293')!.paymentQueued),
     told: /Payment Removed From Queue/,
+    rival: 'same',
     meanwhile: changed(({ routingQueue }) => routingQueue.get('EN-73293')!, { paymentQueued: false }),
   },
 ];

@@ -82,6 +82,7 @@ export const orders: Action[] = [
     request: ['POST', /transfers\/recipient/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
     told: /Funds transferred/,
+    rival: 'same',
     meanwhile: paidOut('EN-73290'),
   },
   {
@@ -140,6 +141,7 @@ export const orders: Action[] = [
     request: ['PUT', /orders\/offer\/transfer/],
     count: ({ offers }) => Number(offers[0].state === 'completed'),
     told: /Transfer successful/,
+    rival: 'same',
     meanwhile: changed(({ offers }) => offers[0], { state: 'completed' }),
   },
   {

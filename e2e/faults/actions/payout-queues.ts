@@ -26,7 +26,6 @@ export const payoutQueues: Action[] = [
     request: ['PATCH', /admin\/payment-approval/],
     count: (world) => Number(find(world)?.status !== 'pending'),
     told: /Payout (of \S+ )?approved/,
-    rival: 'meanwhile',
     meanwhile: changed((world) => find(world)!, { status: 'rejected' }),
   },
   {

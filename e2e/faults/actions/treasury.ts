@@ -83,6 +83,7 @@ export const treasury: Action[] = [
     request: ['PATCH', /admin\/currencies\/\d+$/],
     count: ({ money }) => money.currencies.filter(({ isPayoutEnabled }) => !isPayoutEnabled).length,
     told: /Currency updated/,
+    rival: 'same',
     meanwhile: changed(pounds, { isPayoutEnabled: false }),
   },
   {
@@ -130,6 +131,7 @@ export const treasury: Action[] = [
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Inward Settlement Complete/,
+    rival: 'same',
     meanwhile: inState('TC-2300', 'settled'),
   },
   {
@@ -144,6 +146,7 @@ export const treasury: Action[] = [
     request: ['POST', /inwardSettle/],
     count: ({ money }) => money.ledger.length,
     told: /Wallet balance might be negative now/,
+    rival: 'same',
     meanwhile: inState('TC-2298', 'settled'),
   },
   {
@@ -154,6 +157,7 @@ export const treasury: Action[] = [
     request: ['POST', /outwardSettle$/],
     count: ({ money }) => money.ledger.length,
     told: /Outward Settlement Complete/,
+    rival: 'same',
     meanwhile: inState('TC-2299', 'settled'),
   },
   {
@@ -167,7 +171,6 @@ export const treasury: Action[] = [
     request: ['POST', /archive$/],
     count: withStatus('expired'),
     told: /Order Cancelled/,
-    rival: 'meanwhile',
     meanwhile: inState('TC-2300', 'inwardSettlementDone'),
   },
   {

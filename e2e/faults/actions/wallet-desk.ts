@@ -56,6 +56,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /admin\/wallets\/\d+\/transactions/],
     count: entered,
     told: (page) => page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85'),
+    rival: 'same',
     meanwhile: creditedBefore,
   },
   {
@@ -70,6 +71,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /admin\/wallets\/\d+\/inbound-payments/],
     count: entered,
     told: /Manual Inbound Payment successful/,
+    rival: 'same',
     meanwhile: creditedBefore,
   },
   {
@@ -99,6 +101,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: settled('completed'),
     told: /Funds transfer request acknowledged/,
+    rival: 'same',
     meanwhile: completed(({ money }) => money.requests.find(({ reference }) => reference === 'TO-52317')!),
   },
   {
@@ -112,6 +115,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /requests\/\d+\/acknowledge/],
     count: settled('completed'),
     told: /Funds transfer request acknowledged/,
+    rival: 'same',
     meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {
@@ -160,6 +164,7 @@ export const walletDesk: Action[] = [
     request: ['DELETE', /routing-queue/],
     count: ({ routingQueue }) => Number(!routingQueue.get('TO-52352')!.paymentQueued),
     told: /Payment Removed From Queue/,
+    rival: 'same',
     meanwhile: changed(({ routingQueue }) => routingQueue.get('TO-52352')!, { paymentQueued: false }),
   },
   {
@@ -212,6 +217,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /orders\/references\/[^/]+\/state/],
     count: settled('completed'),
     told: /Request successfully acknowledged/,
+    rival: 'same',
     meanwhile: completed((world) => waiting(world, 'wallet_deduction')),
   },
   {
@@ -225,6 +231,7 @@ export const walletDesk: Action[] = [
     request: ['POST', /transfers\/wallet/],
     count: settled('completed'),
     told: /Funds successfully transferred to wallet/,
+    rival: 'same',
     meanwhile: completed((world) => waiting(world, 'wallet_topup')),
   },
 ];
