@@ -161,6 +161,24 @@ export const treasury: Action[] = [
     meanwhile: inState('TC-2299', 'settled'),
   },
   {
+    name: 'Treasury: record the profit of a deal',
+    as: idris,
+    ready: async (page) => {
+      await openDeal('TC-2300')(page);
+      await page.getByLabel('Trade amount').fill('51660');
+      await page.getByLabel('Market amount').fill('51800');
+    },
+    button: (page) => page.getByRole('button', { name: 'Record PnL' }),
+    request: ['POST', /pnl$/i],
+    count: ({ deals }) => deals.filter(({ pnl }) => pnl?.marketAmount?.amount === 51_800).length,
+    told: /PnL Recorded/,
+    typed: (page) => page.getByLabel('Market amount').inputValue(),
+    meanwhile: changed(({ deals }) => deals.find(({ referenceId }) => referenceId === 'TC-2300')!, {
+      isPnlRecorded: true,
+      pnl: { marketAmount: { amount: 51_900, currency: 'GBP' } },
+    }),
+  },
+  {
     name: 'Treasury: cancel a deal',
     as: idris,
     ready: async (page) => {

@@ -16,6 +16,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { says } from '@app/core/requests/newcomer';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -165,7 +166,8 @@ export class OtcDealInfoComponent implements OnInit {
       what: ['record the PnL of a deal', id],
       check: () => this.look(),
       send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
-      done: () => this.reader.once(this.deal(), ({ isPnlRecorded }) => !!isPnlRecorded),
+      // It is recorded once: a colleague's may say something else.
+      done: () => this.reader.once(this.deal(), (one) => !!one.isPnlRecorded && says(one.pnl ?? {}, pnl)),
       told: 'PnL Recorded',
     });
   }
