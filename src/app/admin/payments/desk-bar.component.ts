@@ -22,13 +22,13 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
       <button
         brButton
         type="button"
-        class="mr-auto -ml-3 max-md:h-control-lg"
+        class="group mr-auto -ml-3 max-md:h-control-lg"
         variant="quiet-danger"
         [disabled]="busy()"
         [brMenu]="stops()"
       >
         <br-icon name="error" class="md:hidden" />
-        <span class="max-md:sr-only">{{ menu() }}</span>
+        <span class="max-md:group-not-only:sr-only">{{ menu() }}</span>
         <br-icon name="arrow_drop_down" class="-mr-2 max-md:hidden" />
       </button>
     }
