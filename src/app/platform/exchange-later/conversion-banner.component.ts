@@ -40,7 +40,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
       </div>
       <br-input
         optional
-        class="w-72 max-w-full"
+        class="w-72 max-md:w-full"
         label="Your rate"
         figure="rate"
         [prefix]="'1 ' + (currencyFrom()?.currencyName ?? '') + ' ='"
