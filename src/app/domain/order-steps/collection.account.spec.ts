@@ -5,3 +5,8 @@ it('the holder’s address stands in where the bank’s is missing', () => {
   expect(linesOf({ ...account, bankCity: 'Leeds' }).at(-1)).toEqual({ label: 'Address', value: '1 Quay House, Leeds' });
   expect(accountText(account)).toContain('\n    Address: 1 Quay House,\n    City: London,\n');
 });
+
+it('the code of the bank is called as its country calls it', () => {
+  const lines = linesOf({ nationalId: '04-06-05', bankCountryCode: 'GB' });
+  expect(lines).toContainEqual({ label: 'Sort Code', value: '04-06-05' });
+});

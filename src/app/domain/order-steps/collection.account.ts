@@ -1,3 +1,4 @@
+import { bankCodeName } from '@app/core/format/bank.text';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { AccountLine } from '@app/domain/wallets/account.details';
 
@@ -17,11 +18,12 @@ function fieldsOf(account: CollectionAccount) {
   };
 }
 
-/** The platform's account for an order, with its address in one line. */
+/** The platform's account for an order, with its bank's code as the currency calls it, and its address in one line. */
 export function linesOf(account: CollectionAccount): AccountLine[] {
-  const { Address: street, City: city, 'Post Code': postcode, Country: country, ...named } = fieldsOf(account);
-  const Address = [street, city, postcode, country].filter(Boolean).join(', ');
-  return Object.entries({ ...named, Address }).map(([label, value]) => ({ label, value: value ?? '' }));
+  const { 'Routing Code': code, Address: street, City, 'Post Code': postcode, Country, ...named } = fieldsOf(account);
+  const Address = [street, City, postcode, Country].filter(Boolean).join(', ');
+  const lines = { ...named, [bankCodeName(account)]: code, Address };
+  return Object.entries(lines).map(([label, value]) => ({ label, value: value ?? '' }));
 }
 
 /** The details as one text to paste elsewhere. */
