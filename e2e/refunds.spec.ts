@@ -115,6 +115,40 @@ test('of a wallet’s payout, the rest is refunded after a colleague has refunde
   request.refunds = request.refunds.slice(0, 1);
 });
 
+test('a refund is the one that was asked for, although less turns out to be left meanwhile', async ({
+  page,
+  world,
+}) => {
+  const request = world.money.requests.find(({ reference }) => reference === 'TO-704000')!;
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-704000');
+  await page.getByRole('row', { name: 'TO-704000' }).click();
+  await page.getByRole('button', { name: /^Stop this/ }).click();
+  request.refunds = [{ amount: 500, currency: request.currency }];
+  const late = Promise.withResolvers<void>();
+  await page.route(/admin\/requests\?/, async (route) => {
+    await late.promise;
+    await route.continue();
+  });
+  await page.getByRole('menuitem', { name: 'Refund client' }).click();
+  const panel = page.getByRole('dialog').filter({ hasText: 'Refund TO-704000' }).last();
+  await panel.getByLabel('Amount').fill('47.14');
+  await panel.getByRole('combobox', { name: 'Reason' }).click();
+  await page.getByRole('option', { name: 'Account closed' }).click();
+  await panel.getByRole('button', { name: 'Refund 47.14 GBP' }).click();
+  const question = page.getByRole('dialog', { name: 'Refund 47.14 GBP?' });
+  await expect(question).toContainText('The other 4,500.00 GBP');
+  const read = page.waitForResponse(/admin\/requests\?/);
+  late.resolve();
+  await read;
+  await question.getByRole('button', { name: 'Refund 47.14 GBP' }).click();
+  await expect(panel.getByText(/someone updated this payment/)).toBeVisible();
+  await expect(panel.getByLabel('Amount')).toHaveValue('47.14');
+  expect(request.refunds).toHaveLength(1);
+  // The colleague's is written down here alone.
+  request.refunds = undefined;
+});
+
 test('of two who refund the same part in the same second, one is refused', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-48125') as PaidOrder;
   await signIn(page, idris);

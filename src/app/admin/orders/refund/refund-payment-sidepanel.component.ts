@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText, fixed, numberOf, readAmount, subtract } from '@app/core/format/amount';
 import { isSame } from '@app/core/helpers/changes';
+import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { findRow } from '@app/core/requests/answers';
@@ -35,6 +36,17 @@ import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
 interface Read {
   state?: string;
   pairs: readonly RefundPair[];
+}
+
+/** As it was asked for. */
+interface Refund {
+  amount: number;
+  /** What was left then, in its currency and in each. */
+  pair: RefundPair;
+  pairs: readonly RefundPair[];
+  reason: string;
+  provider: string;
+  message: string;
 }
 
 /** Gives a client back what was to be paid out, as a whole or in part. */
@@ -141,7 +153,15 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly isUnknown = computed(() => !!this.platform().length && !this.activeCurrency());
   protected readonly decimals = computed(() => decimalsOf(this.pair()?.currency));
 
-  protected readonly refundAmount = linkedSignal(() => fixed(this.pair()?.amount, this.decimals()));
+  /** All that is left, until another amount is typed. */
+  protected readonly refundAmount = linkedSignal<RefundPair | undefined, string>({
+    source: this.pair,
+    computation: (pair, before) => {
+      const all = (one?: RefundPair) => fixed(one?.amount, this.decimals());
+      const isTyped = !!before && numberOf(before.value) !== numberOf(all(before.source));
+      return isTyped && isSameId(before.source?.currency.id, pair?.currency.id) ? before.value : all(pair);
+    },
+  });
   protected readonly selectedReason = signal<string | null>(null);
   protected readonly provider = signal('');
   protected readonly message = signal('');
@@ -156,6 +176,15 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     computation: () => '',
   });
 
+  /** What is left may turn out to be another sum while the question stands. */
+  private readonly press = pressOf((): Refund => ({
+    amount: numberOf(this.refundAmount())!,
+    pair: this.pair()!,
+    pairs: this.pairs(),
+    reason: this.selectedReason()!,
+    provider: this.provider(),
+    message: this.message(),
+  }));
   private shown?: Promise<Read | undefined>;
 
   constructor() {
@@ -176,8 +205,13 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   refundDetails({ valid }: NgForm): void {
     this.isAsked.set(true);
     if (!valid || this.incorrectAmount() || !this.activeCurrency() || this.busy()) return;
-    const [client, pair] = [this.client() || 'the client', this.pair()!];
-    const left = subtract(pair.amount, numberOf(this.refundAmount())!);
+    void this.press.run(async (refund) => this.ask(refund));
+  }
+
+  private ask(refund: Pressed<Refund>): void {
+    const { amount, pair } = refund;
+    const client = this.client() || 'the client';
+    const left = subtract(pair.amount, amount);
     const rest = amountText(left, pair.currency.currencyName);
     const inputs = {
       heading: `${this.verb()}?`,
@@ -187,7 +221,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       verb: this.verb(),
       wayOut: 'Keep payout',
       danger: true,
-      action: () => this.refundFund(),
+      action: () => this.refundFund(refund),
     };
     this.panels
       .openDialog(() => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent), {
@@ -196,23 +230,22 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       .closed.subscribe(() => this.isDone() && this.close());
   }
 
-  async refundFund(): Promise<void> {
-    const [reference, amount, currency] = [this.reference(), numberOf(this.refundAmount())!, this.activeCurrency()!];
-    const refundable = readAmount(this.pair()!.amount);
+  private async refundFund({ amount, pair, pairs, reason, provider, message }: Pressed<Refund>): Promise<void> {
+    const [reference, currencyId] = [this.reference(), pair.currency.id];
     const told = 'Amount Refunded successfully';
     this.refusal.set('');
     try {
       await this.money.run<unknown, Seen<string>>({
         what: ['refund', reference],
-        check: () => this.look(reference),
+        check: () => this.look(reference, pairs),
         send: (seen) =>
           firstValueFrom(
             this.orders.refundPayoutOrder(
-              ...([seen, amount, currency.id, this.selectedReason()!] as const),
-              ...([this.provider(), this.message(), refundable] as const),
+              ...([seen, amount, currencyId, reason] as const),
+              ...([provider, message, readAmount(pair.amount)] as const),
             ),
           ),
-        done: async () => this.isRefunded(await this.shown, amount, currency.id),
+        done: async () => this.isRefunded(await this.shown, amount, currencyId),
         told,
       });
       this.isDone.set(true);
@@ -237,10 +270,10 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   }
 
   /** It may have been paid out since, or be about to: the page behind shows that, and nothing is refunded unseen. */
-  private async look(reference: string): Promise<Seen<string>> {
+  private async look(reference: string, pairs: readonly RefundPair[]): Promise<Seen<string>> {
     return stillSeen<string, Partial<Read> & { waiting: Waiting }>(reference, {
       what: 'payment',
-      shown: { state: (await this.shown)?.state, pairs: this.pairs(), waiting: null },
+      shown: { state: (await this.shown)?.state, pairs, waiting: null },
       read: async () => {
         const waits = this.queues.waiting({ id: this.id(), reference }, 'payout');
         const [now, waiting] = await Promise.all([this.read(), waits]);
