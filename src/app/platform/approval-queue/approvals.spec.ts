@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { Store, provideState } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
+import type { MockInstance } from 'vitest';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -13,6 +14,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { SetCountries } from '@app/core/state/config.action';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { PanelService } from '@brio/panel.service';
 import { claimResponseOf, rightsToDecide, totalDue } from './request.rules';
@@ -38,7 +40,7 @@ const request: ClientRequest = {
   status: REQUESTED,
   requestPayload: {
     amount: '£1,250.50',
-    account: { currency, bankCountryCode: 'GB', representativeName: 'Tallow' },
+    account: { id: 9, currency, bankCountryCode: 'GB', representativeName: 'Tallow' },
     fromWallet: { id: 3, balance: '1252.00', currency },
   },
   requestor: { id: 2, companyId: 501 },
@@ -73,6 +75,7 @@ describe('an open request', () => {
   let backEnd: HttpTestingController;
   let enterCode: ((code: string) => Promise<unknown>) | undefined;
   let told: string[];
+  let checkRecipient: MockInstance<RecipientCheck['confirm']>;
   const panel = () => document.querySelector('br-panel');
 
   beforeAll(() => import('./team-request-options-modal.component'), 120_000);
@@ -91,6 +94,7 @@ describe('an open request', () => {
     for (const kind of ['success', 'warning', 'error'] as const)
       vi.spyOn(toaster, kind).mockImplementation((text: string) => void told.push(text));
     enterCode = undefined;
+    checkRecipient = vi.spyOn(TestBed.inject(RecipientCheck), 'confirm').mockResolvedValue({} as never);
     vi.spyOn(TestBed.inject(OtpV2ModalService), 'open').mockImplementation(async ({ callbackFn }) => {
       enterCode = callbackFn;
       return new Promise<boolean>(() => undefined);
@@ -114,6 +118,7 @@ describe('an open request', () => {
   const returned = () => backEnd.match(({ method }) => method === 'DELETE').length;
   /** The request is read again first. */
   async function decision() {
+    await settle();
     const clientRequests = { items: [request], metadata: { total: 1 } };
     for (const one of backEnd.match(({ url }) => url.includes('/client-requests/list'))) one.flush({ clientRequests });
     await settle();
@@ -125,14 +130,17 @@ describe('an open request', () => {
   }
   const answer = (status: EClientRequestStatus) => ({ clientRequest: { ...request, status } });
 
-  it('keeps its usage while the decision runs, and after an approval', async () => {
+  it('keeps its usage from the code on, though the panel is left, and after an approval', async () => {
     await reserve();
     await press('Approve 1,250.50 GBP');
+    const recipient = Promise.withResolvers<never>();
+    checkRecipient.mockReturnValueOnce(recipient.promise);
     void enterCode!('246810');
-    const sent = await decision();
-    expect(sent.request.body).toMatchObject({ otp: '246810', claimResponse: { usageId: 'U-1' } });
     TestBed.inject(PanelService).closeAll();
     await settle();
+    recipient.resolve({} as never);
+    const sent = await decision();
+    expect(sent.request.body).toMatchObject({ otp: '246810', claimResponse: { usageId: 'U-1' } });
     expect(returned()).toBe(0);
     sent.flush(answer(APPROVED));
     await settle();

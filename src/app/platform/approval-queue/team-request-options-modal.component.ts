@@ -257,16 +257,17 @@ export class TeamRequestOptionsModalComponent {
 
   /** A failure is told where the code was typed. */
   private async verify(code: string): Promise<void> {
-    if (this.page.destroyed) return;
+    if (!this.page.destroyed) await this.actionClientRequest('approve', code);
+  }
+
+  private async checkRecipient(): Promise<void> {
     const { account } = this.payload();
     if (account?.id) await this.check.confirm({ ...account, id: account.id }, 'own', (current) => this.renew(current));
-    await this.actionClientRequest('approve', code);
   }
 
   private renew(account: Recipient | undefined): void {
     if (!account) return;
     this.request.update((request) => ({ ...request, requestPayload: { ...request.requestPayload, account } }));
-    this.reserveAnew();
   }
 
   /** Another payment, or another bank, may take another usage of the plan. */
@@ -289,8 +290,9 @@ export class TeamRequestOptionsModalComponent {
       const { clientRequest } = await this.claims.spend(() =>
         this.decision.run({
           what: ['decide about a request', id],
-          check: () =>
-            stillSeen<typeof id, WithOrder>(id, {
+          check: async () => {
+            if (action === 'approve') await this.checkRecipient();
+            return stillSeen<typeof id, WithOrder>(id, {
               what: 'request',
               shown,
               read: () => this.read(id),
@@ -304,7 +306,8 @@ export class TeamRequestOptionsModalComponent {
                 this.show(request);
                 if (!isAsAsked(now)) throw new ChangedMeanwhile('request', OTHER_ORDER);
               },
-            }),
+            });
+          },
           send: (seen) => firstValueFrom(this.requests.approveTeamRequest(seen, action, decision)),
           done: async () => {
             const answer = await this.decided(id);
