@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
 import { OfferService } from '@app/domain/marketplace/offers.service';
@@ -16,6 +17,8 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OrderOfferCardComponent } from './order-offer-card.component';
+
+const PLACED = 'Your bids are placed.';
 
 /** The bid of a new order on an opposite one, in the terms of that one. */
 export function bidOf(
@@ -89,6 +92,7 @@ export class OrderAddOffersComponent {
   private readonly offers = inject(OfferService);
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
+  private readonly isLeft = hasLeft();
   protected readonly bidding = moneyActions();
   protected readonly oppositeOrders = signal<Order[] | undefined>(undefined);
   protected readonly selectedOrders = signal<Order[]>([]);
@@ -139,9 +143,13 @@ export class OrderAddOffersComponent {
           return (await firstValueFrom(this.offers.placeMultipleBids(id, bids))).offers;
         },
         done: () => this.placed(targets),
-        told: 'Your bids are placed.',
+        told: PLACED,
       });
-      void this.router.navigate(['/platform/marketplace'], { queryParams: { orderId: order.id } });
+      if (this.isLeft()) return;
+      // Done is done, also when the next page does not load.
+      const queryParams = { orderId: order.id };
+      await this.router.navigate(['/platform/marketplace'], { queryParams }).catch(() => undefined);
+      this.toaster.success(PLACED);
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     }
