@@ -142,11 +142,14 @@ export const faults = {
         history.pushState(null, '', '/platform/team');
         dispatchEvent(new PopStateEvent('popstate'));
       });
+      await run.page.waitForTimeout(300);
+      const next = run.page.url();
       await expect.poll(() => run.effect, 'it is done').toBe(1);
       const isTold = async () => [...run.said].some((text) => text.startsWith('Success!')) || run.hasTold();
       await expect.poll(isTold, 'a notice says so').toBe(true);
       await run.page.waitForTimeout(300);
       expect(await run.page.locator('br-notice').count(), 'it is told once').toBe(1);
+      expect(run.page.url(), 'the user stays on the page gone to').toBe(next);
     },
   },
   'page reloaded in the middle': {

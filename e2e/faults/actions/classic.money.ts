@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import type { World } from '../../../sandbox/world';
 import type { Action } from '../action';
 import { atAcquirer, cardPayments, payNow } from './funding';
+import { isTheirs } from './marketplace';
 import { choosePurpose, isNew, mara, orderOf, otherAccount, overtaken, paid, value } from './steps';
 
 const alone = ({ companiesWithoutTeam }: World) => void companiesWithoutTeam.add(501);
@@ -41,6 +42,18 @@ async function addMoney(page: Page) {
   return panel;
 }
 
+/** Up to the question whether the order is posted. */
+async function offerPounds(page: Page): Promise<void> {
+  await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+  await page.goto('/platform/order');
+  await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
+  await page.getByLabel('You sell', { exact: true }).fill('2000');
+  await page.getByLabel('Your rate', { exact: true }).fill('1.25');
+  const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
+  await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
+  await page.getByRole('button', { name: 'Post order' }).click();
+}
+
 const sent = value('You send');
 const quote: Action['expire'] = { now: ({ money }) => money.quotes.clear(), told: /expired/ };
 
@@ -77,6 +90,24 @@ export const classicMoney: Action[] = [
     told: /Transfer request submitted/,
     typed: sent,
     meanwhile: otherAccount(),
+  },
+  {
+    name: 'Move money from a bank account into a wallet, classic',
+    as: mara,
+    ready: async (page) => {
+      await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
+      await page.goto('/platform/bank-accounts');
+      await page.getByRole('cell', { name: 'Open Payroll' }).click();
+      await page.getByRole('button', { name: 'Into my wallet' }).click();
+      await page.getByLabel('You send', { exact: true }).fill('99.99');
+    },
+    button: (page) => page.getByRole('button', { name: 'Request transfer' }),
+    request: ['POST', /wallet\/add-funds/],
+    count: ({ money }) => money.requests.length,
+    told: /Transfer request submitted/,
+    typed: sent,
+    rival: (body) => ({ ...body, amount: 99 }),
+    meanwhile: isNew,
   },
   {
     name: 'Book a conversion, classic',
@@ -156,22 +187,28 @@ export const classicMoney: Action[] = [
   {
     name: 'Post an order at the own rate, classic',
     as: mara,
-    ready: async (page) => {
-      await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
-      await page.goto('/platform/order');
-      await page.getByRole('switch', { name: 'Exchange later, at my own rate' }).check();
-      await page.getByLabel('You sell', { exact: true }).fill('2000');
-      await page.getByLabel('Your rate', { exact: true }).fill('1.25');
-      const nextWeek = new Date(Date.now() + 7 * 24 * 60 * 60 * 1000).toLocaleDateString('en-GB');
-      await page.getByRole('textbox', { name: 'Last day of the order' }).fill(nextWeek);
-      await page.getByRole('button', { name: 'Post order' }).click();
-    },
+    ready: offerPounds,
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Post order' }),
     request: ['POST', /api\/orders$/],
     count: ({ money }) => money.orders.length,
     told: (page) => page.getByText('Stands until'),
     typed: value('You sell'),
     meanwhile: isNew,
+  },
+  {
+    name: 'Bid from an order, classic',
+    as: mara,
+    ready: async (page) => {
+      await offerPounds(page);
+      await page.getByRole('dialog').getByRole('button', { name: 'Post order' }).click();
+      await page.getByRole('checkbox').first().check();
+    },
+    button: (page) => page.getByRole('button', { name: 'Place 1 bid' }),
+    request: ['POST', /orders\/offers\/\d+$/],
+    count: ({ offers }) => offers.length,
+    told: /Your bids are placed/,
+    // Its owner asks for more.
+    meanwhile: overtaken(({ money }) => money.orders.find(isTheirs), { rate: 0.9 }),
   },
   {
     name: 'Pay by card into a wallet, classic',

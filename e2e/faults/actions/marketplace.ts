@@ -9,7 +9,8 @@ const inState =
   (...states: string[]) =>
   (world: World) =>
     world.offers.filter(({ state }) => states.includes(state)).length;
-const isTheirs = (one: Order) =>
+/** Of others, who sell euros for pounds. */
+export const isTheirs = (one: Order) =>
   one.exchangeLaterStatus && one.companyId !== 501 && one.currencyFrom.currencyName === 'EUR';
 const isOwn = (one: Order) =>
   one.exchangeLaterStatus &&

@@ -179,6 +179,20 @@ export const treasury: Action[] = [
     }),
   },
   {
+    name: 'Treasury: accept a deal for a client',
+    as: idris,
+    arrange: ({ people }) => {
+      for (const { record } of people) if (record.companyId === 501) record.companySettings!.otcOfflineAccept = true;
+    },
+    ready: openDeal('TC-2303'),
+    button: (page) => page.getByRole('button', { name: 'Accept for client' }),
+    request: ['POST', /doRespond$/],
+    count: withStatus('clientAccepted'),
+    told: /OTC deal is accepted/,
+    refusal: /Error occurred/,
+    meanwhile: inState('TC-2303', 'clientRejected'),
+  },
+  {
     name: 'Treasury: cancel a deal',
     as: idris,
     ready: async (page) => {
