@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
+import { everyRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
@@ -21,11 +22,13 @@ export function walletCorrections(selected: Signal<Wallet>) {
   const wallets = inject(WalletService);
   const wallet = linkedSignal(() => selected());
 
-  /** The newest. */
-  const entries = async ({ id: walletId, userRecordId }: Wallet): Promise<WalletMovement[]> => {
-    const query = { listAll: false, userId: userRecordId, customPageSize: 20, page: 1, walletId };
-    const { items } = await firstValueFrom(history.getTransactionHistory(query, 'e-wallet'));
-    return (items as WalletMovement[]).filter(({ mode }) => mode === BY_OPERATOR);
+  // Clocks may differ.
+  const dateFrom = Date.now() - 60 * 60 * 1000;
+  /** Since this was opened, and shortly before. */
+  const entries = async ({ id: walletId, userRecordId: userId }: Wallet): Promise<WalletMovement[]> => {
+    const query = { listAll: false, userId, walletId, dateFrom };
+    const all = await everyRow((page) => history.getTransactionHistory({ ...query, ...page }, 'e-wallet'));
+    return (all as WalletMovement[]).filter(({ mode }) => mode === BY_OPERATOR);
   };
   const known = resource({ params: () => selected(), loader: ({ params }) => entries(params) });
 
