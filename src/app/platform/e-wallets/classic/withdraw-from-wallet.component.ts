@@ -227,17 +227,18 @@ export class WithdrawFromWalletComponent implements OnInit {
     this.track('TRANSFER_MONEY', GA_EVENTS.CLICK);
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
-    const account = await this.check.confirm(this.recipient()!, 'own', (current) => this.renew(current));
-    const payment = {
-      source: this.activeWallet(),
-      amount: readAmount(this.amount()),
-      account,
-      purposeId: this.purpose()!.paymentPurpose()!,
-      reference: this.customReferenceLabel() || undefined,
-      usageToken: this.hasManageTeamAccess() ? undefined : this.claimResponse()?.lfx_token,
-      isClassic: true,
-    };
+    // From here on its usage stays, though the page is left.
     const answer = await this.claims.spend(async () => {
+      const account = await this.check.confirm(this.recipient()!, 'own', (current) => this.renew(current));
+      const payment = {
+        source: this.activeWallet(),
+        amount: readAmount(this.amount()),
+        account,
+        purposeId: this.purpose()!.paymentPurpose()!,
+        reference: this.customReferenceLabel() || undefined,
+        usageToken: this.hasManageTeamAccess() ? undefined : this.claimResponse()?.lfx_token,
+        isClassic: true,
+      };
       const key = await this.purpose()!.documentKey();
       return this.payment.run(this.sender.payFromWallet({ ...payment, key }, otp));
     });
