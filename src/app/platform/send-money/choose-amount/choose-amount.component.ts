@@ -499,7 +499,9 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   private async book(conversion: Conversion): Promise<Order> {
-    const { order, lfx_token = conversion.quote.lfx_token } = await this.booking.book(conversion, !this.walletFX());
+    const isFollowed = this.walletFX() || !this.isByWallet();
+    const booked = await this.booking.book(conversion, !this.walletFX(), isFollowed);
+    const { order, lfx_token = conversion.quote.lfx_token } = booked;
     if (!this.isByWallet()) return this.booking.deliverToWallet(order);
     const payment: UnifiedRequestPayload = {
       sourceWalletId: Number(this.ccy1Wallet()!.id),

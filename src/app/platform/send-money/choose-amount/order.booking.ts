@@ -58,8 +58,11 @@ export function orderBooking() {
   return {
     busy: () => bookings.busy() || payments.busy(),
 
-    /** Books a conversion at its quote. One that waits for its payment holds for a week. */
-    book(conversion: Conversion, waits: boolean): Promise<Booked> {
+    /**
+     * Books a conversion at its quote. One that waits for its payment holds for a week. What follows at once tells the end
+     * of both.
+     */
+    book(conversion: Conversion, waits: boolean, isFollowed: boolean): Promise<Booked> {
       const { quote, ...amounts } = conversion;
       const order = {
         ...amounts,
@@ -78,7 +81,7 @@ export function orderBooking() {
         send: () => firstValueFrom(orders.createOrder(order)),
         made: () => orders.booked(conversion),
         sent: order,
-        told: 'Your conversion is booked.',
+        told: isFollowed ? '' : 'Your conversion is booked.',
       });
     },
 
