@@ -141,8 +141,6 @@ export class OrderSettlement {
   /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
   ask({ text, about, verb, act, isDispute, payout }: Question): void {
     const { id, reference } = this.order();
-    // It may have turned out meanwhile that the payout is on its way already.
-    const isOpen = () => this.isHere(id) && !this.busy() && (payout?.isReady() ?? true);
     void this.press.run(async (entered) => {
       if ((await this.isChanged(isDispute)) || !this.isHere(id)) return;
       this.confirmation.showWithCode({
@@ -152,7 +150,8 @@ export class OrderSettlement {
         callback: async (code) => {
           if (!this.isHere(id))
             return void this.toaster.warning(`You left order ${reference} before this began, so nothing was done.`);
-          if (!isOpen()) return;
+          // It may have turned out meanwhile that the payout is on its way already.
+          if (this.busy() || payout?.isReady() === false) return;
           await act(code, entered).catch((failure) => {
             if (!this.isTold(failure)) throw failure;
           });
