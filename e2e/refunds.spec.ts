@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import type { PaidOrder } from '../sandbox/world/transfers';
 import { expect, signIn, test, useNewInterface } from './test';
@@ -6,21 +6,33 @@ import { expect, signIn, test, useNewInterface } from './test';
 const idris = 'idris@lumra.example';
 const mara = 'mara@northgate.example';
 
-async function refund(page: Page, reference: string, amount: string): Promise<void> {
+async function openRefund(page: Page, reference: string): Promise<Locator> {
   await page.getByRole('button', { name: /^Stop this/ }).click();
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
-  const panel = page
+  return page
     .getByRole('dialog')
     .filter({ hasText: `Refund ${reference}` })
     .last();
-  await panel.getByLabel('Amount').fill(amount);
+}
+
+async function chooseReason(page: Page, panel: Locator): Promise<void> {
   await panel.getByRole('combobox', { name: 'Reason' }).click();
   await page.getByRole('option', { name: 'Account closed' }).click();
+}
+
+async function confirmRefund(page: Page, panel: Locator): Promise<void> {
   await panel.getByRole('button', { name: /^Refund / }).click();
   await page
     .getByRole('dialog', { name: /^Refund .*\?$/ })
     .getByRole('button', { name: /^Refund/ })
     .click();
+}
+
+async function refund(page: Page, reference: string, amount: string): Promise<void> {
+  const panel = await openRefund(page, reference);
+  await panel.getByLabel('Amount').fill(amount);
+  await chooseReason(page, panel);
+  await confirmRefund(page, panel);
   await expect(panel).toBeHidden();
 }
 
@@ -65,9 +77,7 @@ test('of an order that is refunded in part, both sides see what is back, and the
 
   // It still stands among what is pending, and a colleague's refund is not doubled.
   await openOrder(page);
-  await page.getByRole('button', { name: /^Stop this/ }).click();
-  await page.getByRole('menuitem', { name: 'Refund client' }).click();
-  const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-48125' }).last();
+  const panel = await openRefund(page, 'EN-48125');
   await expect(panel.getByLabel('Amount')).toHaveValue(/^5,?000\.00$/);
   await panel.getByLabel('Amount').fill('5000.01');
   await expect(panel.getByText('Refund Amount greater than transaction amount')).toBeVisible();
@@ -93,21 +103,11 @@ test('of a wallet’s payout, the rest is refunded after a colleague has refunde
   await expect(desk.getByText('4,500.00 GBP')).toBeVisible();
   await expect(page.getByRole('button', { name: /^Acknowledge/ })).toHaveCount(0);
 
-  await page.getByRole('button', { name: /^Stop this/ }).click();
-  await page.getByRole('menuitem', { name: 'Refund client' }).click();
-  const panel = page.getByRole('dialog').filter({ hasText: 'Refund TO-704000' }).last();
+  const panel = await openRefund(page, 'TO-704000');
   await expect(panel.getByLabel('Amount')).toHaveValue(/^4,?500\.00$/);
-  await panel.getByRole('combobox', { name: 'Reason' }).click();
-  await page.getByRole('option', { name: 'Account closed' }).click();
+  await chooseReason(page, panel);
   request.refunds = [...request.refunds!, { amount: 500, currency: request.currency }];
-  const send = async () => {
-    await panel.getByRole('button', { name: /^Refund / }).click();
-    await page
-      .getByRole('dialog', { name: /^Refund .*\?$/ })
-      .getByRole('button', { name: /^Refund/ })
-      .click();
-  };
-  await send();
+  await confirmRefund(page, panel);
   await expect(panel.getByText(/someone updated this payment/)).toBeVisible();
   await expect(panel.getByLabel('Amount')).toHaveValue(/^4,?000\.00$/);
   expect(request.refunds).toHaveLength(2);
@@ -133,8 +133,7 @@ test('a refund is the one that was asked for, although less turns out to be left
   await page.getByRole('menuitem', { name: 'Refund client' }).click();
   const panel = page.getByRole('dialog').filter({ hasText: 'Refund TO-704000' }).last();
   await panel.getByLabel('Amount').fill('47.14');
-  await panel.getByRole('combobox', { name: 'Reason' }).click();
-  await page.getByRole('option', { name: 'Account closed' }).click();
+  await chooseReason(page, panel);
   await panel.getByRole('button', { name: 'Refund 47.14 GBP' }).click();
   const question = page.getByRole('dialog', { name: 'Refund 47.14 GBP?' });
   await expect(question).toContainText('The other 4,500.00 GBP');
@@ -157,17 +156,10 @@ test('of two who refund the same part in the same second, one is refused', async
     order.refunds ??= [{ amount: 200, currency: order.currencyFrom }];
     return route.continue();
   });
-  await page.getByRole('button', { name: /^Stop this/ }).click();
-  await page.getByRole('menuitem', { name: 'Refund client' }).click();
-  const panel = page.getByRole('dialog').filter({ hasText: 'Refund EN-48125' }).last();
+  const panel = await openRefund(page, 'EN-48125');
   await panel.getByLabel('Amount').fill('200');
-  await panel.getByRole('combobox', { name: 'Reason' }).click();
-  await page.getByRole('option', { name: 'Account closed' }).click();
-  await panel.getByRole('button', { name: /^Refund / }).click();
-  await page
-    .getByRole('dialog', { name: /^Refund .*\?$/ })
-    .getByRole('button', { name: /^Refund/ })
-    .click();
+  await chooseReason(page, panel);
+  await confirmRefund(page, panel);
   await expect(panel.getByText(/A colleague has refunded some of this payment just now/)).toBeVisible();
   expect(order.refunds).toHaveLength(1);
   order.refunds = undefined;
