@@ -75,7 +75,7 @@ export function accountDecisions(
         what: [deed, 'a bank account', asked.id],
         check: () => look(asked, shown),
         send: (id) => requests[deed](id, code),
-        holds: async () => {
+        doneByAnyone: async () => {
           const now = await requests.standing(asked);
           return (now && isAccountOpen(now)) === outcomes[deed] || undefined;
         },

@@ -7,7 +7,7 @@ import { type PageRows, everyRow, ofLastDay } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, isMissing } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
-import { type Seen, twinCheck } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
@@ -25,7 +25,7 @@ export class VirtualAccountRequests {
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
   private readonly check = inject(RecipientCheck);
-  private readonly checkTwins = twinCheck();
+  private readonly checkDuplicates = duplicateCheck();
 
   /** Of the month in which the day lies. */
   transactions(account: BankAccount, day: Date, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
@@ -70,7 +70,7 @@ export class VirtualAccountRequests {
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
       check: async () => {
-        await this.checkTwins(accountId, {
+        await this.checkDuplicates(accountId, {
           what: 'account',
           like: async () =>
             (await made()).filter((one) => isSameId(one.recipient, recipient.id) && Number(one.amount) === amount),
@@ -81,7 +81,7 @@ export class VirtualAccountRequests {
         return this.check.confirm(recipient, ofClient({ userRecordId }), show);
       },
       send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
-      made,
+      existing: made,
       sent: { amount, accountId, recipient: recipient.id },
       told: 'Withdraw request submitted',
     };

@@ -9,7 +9,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen, twinCheck } from '@app/core/requests/seen';
+import { type Seen, stillSeen, duplicateCheck } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsOf } from '@app/domain/currencies/currency';
@@ -142,7 +142,7 @@ export class FreezingSidepanelComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
   private readonly freezing = moneyActions();
-  private readonly checkTwins = twinCheck();
+  private readonly checkDuplicates = duplicateCheck();
   protected readonly busy = this.freezing.busy;
   protected readonly isDone = signal(false);
   protected readonly verb = computed(() => (this.isUnfreeze() ? 'Unfreeze' : 'Freeze'));
@@ -233,7 +233,7 @@ export class FreezingSidepanelComponent implements OnInit {
         what: ['freeze', id, freeze],
         // Two who freeze for one recall would hold back twice its sum.
         check: () =>
-          this.checkTwins(id, {
+          this.checkDuplicates(id, {
             what: 'freeze',
             like: async () =>
               (await this.freezesOf(id)).filter(
@@ -248,7 +248,7 @@ export class FreezingSidepanelComponent implements OnInit {
             deed: (one) => `The same was frozen here for “${one.reason}”`,
           }),
         send: (seen) => firstValueFrom(this.admin.freezeAccount(seen, freeze)) as Promise<{ id?: number }>,
-        made: async () => {
+        existing: async () => {
           const all = await this.freezesOf(id);
           return all.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
         },

@@ -15,7 +15,7 @@ export function policySaves(): (id: number, policies: CompanySettings) => Promis
     saving.run({
       what: ['set policies', id, policies],
       send: async () => (await firstValueFrom(admin.createPolicies({ id, ...policies }))) ?? {},
-      holds: async () => {
+      doneByAnyone: async () => {
         const { policy } = await firstValueFrom(admin.getPolicies(id));
         const held: CompanySettings = { ...policy, ...policy?.companySettings };
         const names = Object.keys(policies) as (keyof CompanySettings)[];

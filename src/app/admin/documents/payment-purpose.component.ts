@@ -101,7 +101,7 @@ export class PaymentPurposeComponent {
           await this.documents.updatePaymentPurpose(purpose, entity);
           return {} as Partial<SupportingDocument>;
         },
-        made: async () => {
+        existing: async () => {
           const query = { listAll: false, reference, userRecordId };
           return everyRow((page) => this.documents.getSupportingDocuments({ ...page, ...query }));
         },

@@ -157,7 +157,7 @@ export class CaseManagementComponent {
           const isAssigned = !!assignedToUserId || !!assignedToTeamRoleId;
           return { left: isAssigned ? { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } : null };
         },
-        holds: async () => {
+        doneByAnyone: async () => {
           const left = (await firstValueFrom(this.admin.getScheduledOrder(reference))).scheduleOrder ?? null;
           return plannedOf(left).kind ? undefined : { left };
         },

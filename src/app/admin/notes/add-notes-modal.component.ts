@@ -199,7 +199,7 @@ export class AddNotesModalComponent implements OnInit {
         what: ['delete a note', note.id],
         check: () => this.look(note),
         send: (id) => this.service.delete({ id }),
-        holds: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
+        doneByAnyone: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),
         told: 'Note deleted',
       });
       this.store.dispatch(DeleteNotes(`${note.id}`));
@@ -238,7 +238,7 @@ export class AddNotesModalComponent implements OnInit {
       const { notes } = await this.replying.run({
         what: ['reply to a note', parentNoteId, description],
         send: () => this.service.add(reply),
-        made: async () => {
+        existing: async () => {
           const { notesData } = await this.service.getReplies(parentNoteId);
           return notesData.filter((one) => one.description === description).map(asAnswer);
         },
@@ -337,7 +337,7 @@ export class AddNotesModalComponent implements OnInit {
     const { notes } = await this.saving.run({
       what: ['add a note', this.entity(), this.entityId(), description],
       send: () => this.service.add(note),
-      made: async () => {
+      existing: async () => {
         const all = await everyRow((page) => this.service.getNotes(this.entity(), this.entityId(), page));
         return all.filter((one) => one.description === description).map(asAnswer);
       },

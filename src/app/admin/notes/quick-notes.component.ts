@@ -111,7 +111,7 @@ export class QuickNotesComponent {
       const { notes } = await this.saving.run({
         what: ['add a note', entity, entityId, description],
         send: () => this.notes.add(note),
-        made: async () => {
+        existing: async () => {
           const all = await everyRow((page) => this.notes.getNotes(entity, entityId, page));
           return all.filter((one) => one.description === description).map(asAnswer);
         },

@@ -102,7 +102,7 @@ export class ArchiveOrderDialogComponent {
         what: ['archive an order', id, archive],
         check: () => this.look()(),
         send: (seen) => firstValueFrom(this.orders.archiveOrder(seen, this.reason(), archive)),
-        holds: async () =>
+        doneByAnyone: async () =>
           !!(await firstValueFrom(this.orders.getOrderByID(id))).order.archive === archive || undefined,
         told,
       });

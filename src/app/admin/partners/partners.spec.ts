@@ -5,7 +5,7 @@ import { of } from 'rxjs';
 import { layerStub } from '@brio/layer.testing';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { AppDataService } from '@app/core/permissions/app-data.service';
-import { newcomer } from '@app/core/requests/newcomer';
+import { findCreated } from '@app/core/requests/find.created';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -131,7 +131,7 @@ describe('ClearBank', () => {
       ...{ transactionReference: 'MT-1', debitCreditCode: 'DBIT', transactionTime: new Date().toISOString() },
       ...{ counterpartAccount: { identification: { accountName } }, amount: { instructedAmount: 20 } },
     };
-    const find = await newcomer(run.mock.calls[0][0] as Parameters<typeof newcomer>[0], null);
+    const find = await findCreated(run.mock.calls[0][0] as Parameters<typeof findCreated>[0], null);
     wallets.listVirtualAccountTransactions.mockResolvedValueOnce({ transactions: { transactions: [sent] as never[] } });
     if (isKnown) await expect(find!()).resolves.toMatchObject({ reference: 'MT-1' });
     else await expect(find!()).rejects.toThrow();

@@ -8,7 +8,7 @@ import { findRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
-import { type Seen, isLookRefused, lookingBeside, stillSeen } from '@app/core/requests/seen';
+import { type Seen, isLookRefused, optionalLooks, stillSeen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService, type Provider } from '@app/domain/orders/order.service';
@@ -64,7 +64,7 @@ export class PayoutQueues {
   private readonly admin = inject(AdminService);
   private readonly orders = inject(OrderService);
   private readonly wallets = inject(WalletService);
-  private readonly beside = lookingBeside();
+  private readonly beside = optionalLooks();
 
   /** Orders are asked by their id, the requests of wallets by their reference. */
   async routingOf({ id, reference }: Named): Promise<Routing> {

@@ -57,7 +57,7 @@ export class AddVirtualAccountComponent {
       const account = await this.adding.run<BankAccount>({
         what: ['open a bank account for', id, name],
         send: async () => (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name))).account,
-        made: async () => {
+        existing: async () => {
           const found = await firstValueFrom(this.admin.getUserDetails(id, { virtualAccounts: true }));
           return found.virtualAccounts ?? [];
         },

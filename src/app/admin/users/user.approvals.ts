@@ -119,7 +119,7 @@ export function approvalSaves() {
           what: ['approve a client', asked.id, field, isApproved],
           check: () => look(asked, basis, (now) => (changed = now)),
           send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
-          holds: () => find({ ...asked, [part]: { ...asked[part], [field]: isApproved } }, basis),
+          doneByAnyone: () => find({ ...asked, [part]: { ...asked[part], [field]: isApproved } }, basis),
         });
         // Another client may be on show by now.
         const held = isSameId(user().id, asked.id) ? user() : asked;

@@ -91,7 +91,7 @@ export class RegistrationPasswordComponent {
       const result = await this.opening.run<RegistrationAnswer | 'opened'>({
         what: ['open an account', payload.id],
         send: () => firstValueFrom(this.session.register(payload)),
-        holds: () => this.isOver(payload.id),
+        doneByAnyone: () => this.isOver(payload.id),
         told: 'Your account is open.',
       });
       this.trackGA(GA_EVENTS.SUCCESS);

@@ -199,7 +199,7 @@ export class RegistrationVerificationComponent {
         await this.proof.run<unknown>({
           what: ['prove a channel', id, channel.mode],
           send: () => this.session.verifyOTPForGhost(id, channel.mode, code),
-          holds: async () => {
+          doneByAnyone: async () => {
             const { isEmailVerified, isPhoneVerified } = await firstValueFrom(
               this.session.getUserInviteDetailsByToken(id),
             );

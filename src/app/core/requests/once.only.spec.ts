@@ -19,7 +19,7 @@ describe('what must not be done twice', () => {
   const open = () => TestBed.runInInjectionContext(() => onceOnly());
   const run = (actions: OnceActions, what = ['pay', 7]) => {
     const end: { result?: unknown; failure?: any } = {};
-    actions.run({ what, send, made, sent }).then(
+    actions.run({ what, send, existing: made, sent }).then(
       (result) => (end.result = result),
       (failure) => (end.failure = failure),
     );
@@ -125,7 +125,7 @@ describe('what must not be done twice', () => {
   });
 
   it('is never called undone where it is done later', async () => {
-    const end = open().run({ what: ['tell', 7], send, made, sent, isDoneLater: true });
+    const end = open().run({ what: ['tell', 7], send, existing: made, sent, isDoneLater: true });
     const failed = expect(end).rejects.toMatchObject({ mayBeDone: true });
     await pass(environment.LONGEST_REQUEST + 20_000);
     await failed;
@@ -144,7 +144,7 @@ describe('what must not be done twice', () => {
     const router = TestBed.inject(Router);
     const told = 'Your payment was sent.';
     send.mockResolvedValue(newer);
-    const end = open().run({ what: ['pay', 7], send, made, sent, told });
+    const end = open().run({ what: ['pay', 7], send, existing: made, sent, told });
     vi.spyOn(router, 'currentNavigation').mockReturnValue({} as Navigation);
     await end;
     await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(told));
@@ -183,7 +183,8 @@ describe('what must not be done twice', () => {
 
   it('is done, and not sent, when a state is wanted that someone has brought about meanwhile', async () => {
     const check = () => Promise.reject(new ChangedMeanwhile('card'));
-    const press = (now: object | undefined) => open().run({ what: ['block', 7], check, send, holds: async () => now });
+    const press = (now: object | undefined) =>
+      open().run({ what: ['block', 7], check, send, doneByAnyone: async () => now });
     await expect(press(newer)).resolves.toBe(newer);
     await expect(press(undefined)).rejects.toBeInstanceOf(ChangedMeanwhile);
     expect(send).not.toHaveBeenCalled();

@@ -8,7 +8,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { emptyAnswers, holdsSomething } from './answers';
 import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
-import { type Find, type Listed, newcomer } from './newcomer';
+import { type Find, type Listed, findCreated } from './find.created';
 
 const SEARCHING = 'We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
@@ -48,7 +48,7 @@ export type OnceAction<T, S = void> = Deed<T, S> &
          * All of its kind that the back end has, told apart by reference or id, each with the fields of its record: the
          * result is the one that was not there before.
          */
-        made: () => Promise<readonly (T & Listed)[]>;
+        existing: () => Promise<readonly (T & Listed)[]>;
         /**
          * What the request says, in the names of these records: colleagues add some of the same kind meanwhile. Empty where
          * it says nothing.
@@ -70,7 +70,7 @@ export type OnceAction<T, S = void> = Deed<T, S> &
          * The same where the press wants no more than a state, as "blocked" or "deleted": who finds it there already, by a
          * press whose answer was lost or by a colleague's, has what was wanted.
          */
-        holds: () => Promise<T | undefined>;
+        doneByAnyone: () => Promise<T | undefined>;
       }
   );
 
@@ -138,8 +138,8 @@ export class OnceOnly {
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
     const looks = Promise.all([action.check?.() as Promise<S>, this.look(action)]);
     const begun = await looks.catch(async (failure) => {
-      const isWanted = failure instanceof ChangedMeanwhile && 'holds' in action;
-      const held = isWanted ? await action.holds().catch(() => undefined) : undefined;
+      const isWanted = failure instanceof ChangedMeanwhile && 'doneByAnyone' in action;
+      const held = isWanted ? await action.doneByAnyone().catch(() => undefined) : undefined;
       if (held === undefined) throw failure;
       return { held };
     });
@@ -171,8 +171,8 @@ export class OnceOnly {
    */
   private async look<T, S>(action: OnceAction<T, S>): Promise<Find<T> | undefined> {
     try {
-      if ('made' in action) return await newcomer(action, this.user());
-      return await change('holds' in action ? action.holds : action.done);
+      if ('existing' in action) return await findCreated(action, this.user());
+      return await change('doneByAnyone' in action ? action.doneByAnyone : action.done);
     } catch (failure) {
       if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
       return undefined;

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 
-import { stillSeen, twinCheck } from './seen';
+import { stillSeen, duplicateCheck } from './seen';
 
 interface Order {
   state?: string;
@@ -41,7 +41,7 @@ describe('a record before something is done to it', () => {
 });
 
 it('goes on by the next press where nobody can tell whether a colleague has done the same', async () => {
-  const check = twinCheck();
+  const check = duplicateCheck();
   const like = () => Promise.reject(new HttpErrorResponse({ status: 404 }));
   const press = (id: object) => check(id, { what: 'account', like, by: () => 0, at: () => undefined, deed: () => '' });
   await expect(press({ amount: 25 })).rejects.toThrow('press again');

@@ -23,7 +23,7 @@ export interface Look<T> {
   shown: T;
   /**
    * As it is by now. Where its state lies in two places, both are read. A 404 means that it is gone: what is looked at
-   * besides goes through `lookingBeside`, or is read by `maybe`.
+   * besides goes through `optionalLooks`, or is read by `maybe`.
    */
   read: () => Promise<T | undefined>;
   /** What the action rests on; the rest may change. */
@@ -55,7 +55,7 @@ export function isLookRefused(failure: unknown): boolean {
  * For what is looked at besides the record, as queues and twins: it may be closed to this user, or unknown to the back end.
  * That is told once for each `key`, and who presses again goes on without it.
  */
-export function lookingBeside() {
+export function optionalLooks() {
   const told = new Set<string>();
   return async <T>(key: string, text: string, look: Promise<T>): Promise<T | undefined> => {
     try {
@@ -84,9 +84,9 @@ interface Twin<T> {
  * For what is added rather than changed: a colleague may have the same task on the desk, and be done with it. The same of
  * the last day is told, once: who presses again means another.
  */
-export function twinCheck() {
+export function duplicateCheck() {
   const told = new Set<unknown>();
-  const beside = lookingBeside();
+  const beside = optionalLooks();
   return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Twin<T>): Promise<Seen<Id>> =>
     stillSeen<Id, { twins: T[] }>(id, {
       what,

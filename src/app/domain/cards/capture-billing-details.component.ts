@@ -150,7 +150,7 @@ export class CaptureBillingDetailsComponent {
       const { success, message } = await this.change.run<{ success: boolean; message?: string }>({
         what: ['change a card', id, billing],
         send: () => this.wallets.updateAcquiredSavedCard(id, change),
-        holds: async () => {
+        doneByAnyone: async () => {
           const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
           const isKept = savedCards.some((card) => card.id === id && isSame(billingOf(card), billing));
           return isKept ? { success: true } : undefined;

@@ -91,7 +91,7 @@ export class ShowExistingCardsComponent {
         const { success, error } = await this.deletion.run<{ success: boolean; error?: string }>({
           what: ['delete a card', id],
           send: () => this.wallets.deleteAcquiredSavedCard(id),
-          holds: async () => {
+          doneByAnyone: async () => {
             const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());
             return savedCards.some((card) => card.id === id) ? undefined : { success: true };
           },

@@ -111,7 +111,7 @@ export abstract class ActiveCase {
         what: ['reply', ticketId, text, isPrivate],
         check: () => this.stillRead(id, isPrivate),
         send: () => this.cases.addConversation(sent),
-        made: async () => {
+        existing: async () => {
           const { items } = await this.cases.getConversations(ticketId, 10, 0, isPrivate);
           return [...items].filter((one) => one.author.clientReference === author.clientReference);
         },
@@ -199,7 +199,7 @@ export abstract class ActiveCase {
         // With what colleagues have changed meanwhile.
         return { ...held, ...change };
       },
-      holds: async () => {
+      doneByAnyone: async () => {
         const held = await read();
         return holds(held, changeOf(held)) ? held : undefined;
       },

@@ -91,7 +91,7 @@ export function cardActions() {
       what: ['card', card.reference, 'status', status],
       check: () => look(card),
       send: async (reference) => (await firstValueFrom(service.updateCardStatus(reference, status, code))).card,
-      holds: async () => {
+      doneByAnyone: async () => {
         const held = await read(card);
         return held.status === status ? held : undefined;
       },
@@ -117,7 +117,7 @@ export function cardActions() {
       check: () => look(card),
       send: async (reference) =>
         (await firstValueFrom(service.replaceCard(reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
-      made: () => {
+      existing: () => {
         const { companyId, associatedUserReference: userReference } = card;
         return everyRow((page) => service.getAllCards({ ...page, companyId, userReference }));
       },

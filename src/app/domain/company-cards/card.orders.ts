@@ -26,7 +26,7 @@ export function cardOrders() {
       const card = await action.run<CorporateCard | undefined>({
         what: ['order a card', companyId, order],
         send: async () => (await firstValueFrom(service.orderCard(order))).card,
-        made: () => everyRow((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
+        existing: () => everyRow((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
           ...{ cardType: order.type, currencyId: order.currencyId },
           ...{ cardHolderFirstName: holder?.firstName, cardHolderLastName: holder?.lastName },

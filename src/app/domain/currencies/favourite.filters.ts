@@ -61,7 +61,7 @@ export class FavouriteFilters {
       const currencyTrend = await this.once.run({
         what: ['add a favourite pair', currencyFromId, currencyToId],
         send: async () => (await firstValueFrom(this.trends.add(currencyFromId, currencyToId)))?.trend,
-        made: () => this.all(),
+        existing: () => this.all(),
         sent: { currencyFrom: currencyFromId, currencyTo: currencyToId },
       });
       if (currencyTrend) this.store.dispatch(this.actions.add({ currencyTrend }));
@@ -76,7 +76,7 @@ export class FavouriteFilters {
       const isDone = await this.once.run<unknown>({
         what: ['remove a favourite pair', id],
         send: () => firstValueFrom(this.trends.remove(id!)),
-        holds: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+        doneByAnyone: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
       });
       if (isDone) this.store.dispatch(this.actions.remove({ id }));
       this.held.reload();

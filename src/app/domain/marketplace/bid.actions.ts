@@ -90,7 +90,7 @@ export function bidActions() {
         check: () => stillSeen(order.id, orders.look(order, show)),
         send: async (destinationOrderId) =>
           (await firstValueFrom(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
-        made: async () =>
+        existing: async () =>
           (await everyRow((page) => offers.getBids({ ...page, ...query }))).filter((one) =>
             isSameId(one.destinationOrderId, order.id),
           ),
@@ -167,7 +167,7 @@ export function bidActions() {
           await firstValueFrom(orders.archiveOrder(id, '', true));
           return true;
         },
-        holds: async () => (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,
+        doneByAnyone: async () => (await firstValueFrom(orders.getOrderByID(order.id))).order.archive || undefined,
       });
     },
   };

@@ -45,7 +45,7 @@ export function companySaves() {
       const answer = await read(companyId);
       return recordsOf(answer.onboardingData).map((one) => ({ ...answer, ...one }));
     };
-    return once.run({ what: ['onboarding', companyId, batch], send, made, sent });
+    return once.run({ what: ['onboarding', companyId, batch], send, existing: made, sent });
   }
 
   /** Fails as the request did. */

@@ -310,7 +310,7 @@ export class OrderService {
     return this.once.run<T | OrderAnswer>({
       what: [deed, currencyFrom, currencyTo, amountFrom],
       send: () => firstValueFrom(request),
-      made: () => this.booked(order),
+      existing: () => this.booked(order),
       sent: order,
     });
   }

@@ -238,7 +238,7 @@ export abstract class WalletFunding {
       const request = await this.placing.run({
         what: ['fund a wallet', walletId, amount, modeOfPayment],
         send: async () => (await firstValueFrom(this.requests.createFundRequest(wanted))).request,
-        made: madeTransfers(this.listed(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
+        existing: madeTransfers(this.listed(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
         sent: wanted,
         told: ({ reference }) =>
           this.isAdmin()

@@ -109,7 +109,7 @@ export class InviteesComponent {
       await this.action.run({
         what: ['invite', users],
         send: () => this.referrals.sendLinks(users),
-        holds: async () => ((await this.areInvited(users)) ? true : undefined),
+        doneByAnyone: async () => ((await this.areInvited(users)) ? true : undefined),
         told: 'Your invitations have been sent.',
       });
     } catch (failure) {

@@ -149,7 +149,7 @@ export class TeamListComponent {
       const answer = await this.action.run<Partial<MultiUserAnswer>>({
         what: ['start a team', companyId],
         send: () => this.admin.enableMultiUser(),
-        holds: async () => {
+        doneByAnyone: async () => {
           const { rolePermissions } = await firstValueFrom(this.admin.getCompanyPermissions(companyId));
           return rolePermissions.length ? {} : undefined;
         },

@@ -257,7 +257,7 @@ export class TeamOptionsComponent implements OnInit {
               ? this.session.updateUser({ id: seen, profile: { status } }, code)
               : this.admin.updateMemberStatus(seen, companyId!, status),
           ),
-        holds: async () => {
+        doneByAnyone: async () => {
           const user = await read();
           return user && isAfter(action, user) ? { user } : undefined;
         },

@@ -21,7 +21,7 @@ export function opening(
   return {
     what: ['open a wallet', wallet],
     send: () => firstValueFrom(wallets.addWallets(wallet)),
-    made: async () => {
+    existing: async () => {
       const { currencyId, userRecordId, customReferenceLabel } = wallet;
       const own = await activeIn(wallets, { currencyId, userRecordId });
       const named = own.filter((one) => one.customReferenceLabel === customReferenceLabel);

@@ -118,7 +118,7 @@ export class ChatSidebarComponent {
         what: ['offer a rate', rate, revised.map(({ id, amount }) => [id, amount])],
         check: () => Promise.all(open.map((offer) => this.service.stillOffered(offer))),
         send: (ids) => Promise.all(ids.map((id, place) => this.revise(id, revised[place]))),
-        holds: async () => {
+        doneByAnyone: async () => {
           const now = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
           return now.every(({ offer }, place) => isSame(termsOf(offer), termsOf(revised[place]))) || undefined;
         },

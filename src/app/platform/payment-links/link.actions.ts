@@ -8,7 +8,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { everyRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
-import { says } from '@app/core/requests/newcomer';
+import { says } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { addPaylinks, cancelPaylink, updatePaylinks } from '@app/domain/payment-links/paylinks.action';
@@ -66,7 +66,7 @@ export function linkActions() {
     const first = await once.run({
       what: ['payment link', replaced?.id, link],
       check: async () => replaced && look(replaced),
-      made,
+      existing: made,
       sent: link,
       send: async (seen) => {
         created = [await request(seen)].flat();
@@ -92,7 +92,7 @@ export function linkActions() {
         what: ['cancel payment link', id],
         check: () => look(link),
         send: (seen) => service.cancelPaymentLink(seen),
-        holds: async () => (await isCancelled(id)) || undefined,
+        doneByAnyone: async () => (await isCancelled(id)) || undefined,
       });
       store.dispatch(cancelPaylink({ id }));
       toaster.success('Payment Link cancelled successfully.');

@@ -201,7 +201,7 @@ export class SendMoneyCoreComponent implements OnInit {
               this.orders.look(order, (now) => this.follow(now)),
             ),
           send: (id) => firstValueFrom(this.orders.archiveOrder(id, reason, true)),
-          holds: async () => (await this.readOrder(order.id)).archive || undefined,
+          doneByAnyone: async () => (await this.readOrder(order.id)).archive || undefined,
           told: `Order ${order.reference} was given up.`,
         });
         this.onClickEdit();

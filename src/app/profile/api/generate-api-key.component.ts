@@ -143,7 +143,7 @@ export class GenerateApiKeyComponent {
     return this.once.run<NewApiKey>({
       what: ['API key', this.userId()],
       // A key that is only found again has no secret any more.
-      made: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
+      existing: async () => (await this.read()).map(({ id }) => ({ id, apiKey: '' })),
       sent: {},
       send: () => this.session.generateUserApiKey(this.userId(), code),
       told: ({ id }) => `Key ${id} is made, but its secret was not shown. Delete it, and make another one.`,
@@ -171,7 +171,8 @@ export class GenerateApiKeyComponent {
         check: () => this.look(client),
         // The back end turns it over, whatever holds.
         send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
-        holds: async () => (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
+        doneByAnyone: async () =>
+          (await this.read()).some((one) => one.id === id && one.status !== status) || undefined,
         told: 'Api key status changed.',
       }),
     );
@@ -202,7 +203,7 @@ export class GenerateApiKeyComponent {
         what: ['delete API key', id],
         check: () => this.look(client),
         send: async (seen): Promise<unknown> => (await this.session.deleteApiKey(seen, code)) ?? true,
-        holds: async () => !(await this.read()).some((one) => one.id === id) || undefined,
+        doneByAnyone: async () => !(await this.read()).some((one) => one.id === id) || undefined,
         told: 'Api key deleted.',
       }),
     );

@@ -52,7 +52,7 @@ export class ViewMacroComponent {
           what: ['delete a macro', this.macro().id],
           check: () => this.look(),
           send: (id) => this.cases.deleteMacro(id, code),
-          holds: async () => !(await this.read()) || undefined,
+          doneByAnyone: async () => !(await this.read()) || undefined,
         });
         this.toaster.success('The macro was deleted');
         this.panel.close(true);

@@ -189,12 +189,12 @@ export class AddTemplateCmComponent implements OnInit {
   /** Finds the new template among all of its title, or sees whether a held one has been changed. */
   private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>, search: string) {
     const alike = () => everyRow((_, window) => this.cases.getTemplates({ ...window, search }));
-    if (!held) return { made: alike, sent: body };
+    if (!held) return { existing: alike, sent: body };
     const isSame = (one: CaseTemplate) =>
       one.id === held.id &&
       Object.entries(body).every(
         ([name, value]) => JSON.stringify(value) === JSON.stringify(one[name as keyof CaseTemplate]),
       );
-    return { holds: async () => (await alike()).find(isSame) };
+    return { doneByAnyone: async () => (await alike()).find(isSame) };
   }
 }

@@ -76,7 +76,7 @@ export class ViewTemplateComponent {
           what: ['delete a case template', this.template().id],
           check: () => this.look(),
           send: (id) => this.cases.deleteTemplate(id, code),
-          holds: async () => !(await this.read()) || undefined,
+          doneByAnyone: async () => !(await this.read()) || undefined,
         });
         this.toaster.success('Templat deleted');
         this.panel.close(true);

@@ -40,7 +40,7 @@ export function currencySaves() {
           throw new ChangedMeanwhile('currency', warning);
         },
         send: (id) => firstValueFrom(admin.editCurrency({ ...change, id })),
-        holds: async () => {
+        doneByAnyone: async () => {
           const currency = await read();
           return Object.keys(onlyChanges(currency, { ...currency, ...change })).length ? undefined : { currency };
         },

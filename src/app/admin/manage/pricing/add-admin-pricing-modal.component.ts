@@ -239,7 +239,7 @@ export class AddAdminPricingModalComponent implements OnInit {
         what: ['switch a plan', this.plan()!.id, isActive],
         check: () => this.look(),
         send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ id, isActive })),
-        holds: () => this.heldIf((now) => !!now.isActive === isActive),
+        doneByAnyone: () => this.heldIf((now) => !!now.isActive === isActive),
       });
       const pricing = { ...this.plan()!, isActive, ...answer };
       this.plan.set(pricing);
@@ -254,7 +254,7 @@ export class AddAdminPricingModalComponent implements OnInit {
         what: ['make a plan the default', this.plan()!.id],
         check: () => this.look(),
         send: (id) => firstValueFrom(this.pricing.makeDefaultPricingPlan(id)),
-        holds: () => this.heldIf(({ isDefault }) => !!isDefault),
+        doneByAnyone: () => this.heldIf(({ isDefault }) => !!isDefault),
       });
       const pricing = { ...this.plan()!, isDefault: true };
       this.plan.set(pricing);
@@ -317,7 +317,7 @@ export class AddAdminPricingModalComponent implements OnInit {
     return this.once.run({
       what: ['add a plan', plan],
       send: () => firstValueFrom(this.pricing.addPricingPlan(plan)),
-      made: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
+      existing: async () => (await firstValueFrom(this.pricing.getPricingPlans({ includeInactive: true }))).items,
       sent: plan,
       told: 'Pricing plan was created successfully',
     });

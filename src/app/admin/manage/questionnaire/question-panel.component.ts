@@ -233,7 +233,7 @@ export class QuestionPanelComponent implements OnInit {
     const { question } = await this.adding.run({
       what: ['add a question', added],
       send: () => this.questions.addQuestion(added),
-      made: async () => {
+      existing: async () => {
         const query = { listAll: false, searchQuery: added.title, section: added.section };
         const alike = await everyRow((page) => this.questions.listQuestions({ ...page, ...query }));
         return alike.map((question) => ({ ...question, question }));

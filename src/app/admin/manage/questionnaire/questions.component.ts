@@ -204,7 +204,7 @@ export class QuestionsComponent implements OnInit {
         what: ['switch a question', question.id, archive],
         check: () => this.look(question),
         send: (id) => this.questions.updateQuestion({ id, archive }),
-        holds: async () => {
+        doneByAnyone: async () => {
           const now = await this.read(question);
           return now && !!now.archive === archive ? { question: now } : undefined;
         },
@@ -261,7 +261,7 @@ export class QuestionsComponent implements OnInit {
             show: (now) => this.onboardingQuestionsStatus.set(now?.status),
           }),
         send: (status) => this.questions.toggleOnboardingSurvvey(status),
-        holds: async () => (await read()).status !== shown || undefined,
+        doneByAnyone: async () => (await read()).status !== shown || undefined,
       });
       this.toaster.success('Settings updated');
     } catch (failure) {
@@ -292,7 +292,7 @@ export class QuestionsComponent implements OnInit {
       what: ['delete a question', question.id],
       check: () => this.look(question),
       send: (id) => this.questions.deleteQuestion(id, code),
-      holds: async () => ((await this.read(question)) ? undefined : { question }),
+      doneByAnyone: async () => ((await this.read(question)) ? undefined : { question }),
       told: 'Question successfully deleted',
     });
     this.toaster.success('Question successfully deleted');

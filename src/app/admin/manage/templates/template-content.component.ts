@@ -146,7 +146,7 @@ export class TemplateContentComponent implements OnInit {
       what: ['delete a template', id],
       check: () => this.look(id),
       send: (seen) => firstValueFrom(this.admin.deleteTemplate(seen)),
-      holds: async () => ((await this.held()) ? undefined : {}),
+      doneByAnyone: async () => ((await this.held()) ? undefined : {}),
       told: 'Template deleted',
     });
     this.toaster.success('Template deleted');
@@ -178,7 +178,7 @@ export class TemplateContentComponent implements OnInit {
     return this.once.run<unknown>({
       what: ['create a template', template],
       send: () => firstValueFrom(this.admin.createTemplate(template)),
-      made: () =>
+      existing: () =>
         everyRow((page) => this.admin.getTemplates({ ...page, listAll: false, searchQuery: template.type ?? '' })),
       sent: template,
       told: 'Template created',

@@ -162,7 +162,7 @@ export class AddClientUsersModalComponent {
           await firstValueFrom(this.admin.saveClientUser({ ...names, companyNumber, countryCode, telephone }));
           return {};
         },
-        made: () => {
+        existing: () => {
           const query = { searchQuery: email, label: 'all-users', listAll: false };
           return everyRow((page) => this.admin.getUsers({ ...page, ...query }));
         },

@@ -6,7 +6,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr } from '@app/core/requests/failure';
-import { says } from '@app/core/requests/newcomer';
+import { says } from '@app/core/requests/find.created';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';

@@ -133,7 +133,7 @@ export class ClearbankAccountFormComponent implements OnInit {
       return this.action.run<object>({
         what: ['add a platform account', details],
         send: async () => (await firstValueFrom(this.admin.createAdminVirtualAccount(details))) as object,
-        made: all,
+        existing: all,
         sent: details,
         by: 'id',
         told: 'Account added',

@@ -18,7 +18,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { type Seen, twinCheck } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { ClearBankDetailPipe } from '@app/domain/banks/clear-bank-detail.pipe';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
@@ -103,7 +103,7 @@ export class ClearbankManualTransfersComponent {
   });
   protected readonly amountText = amountText;
   protected readonly decimalsOf = decimalsByCode();
-  private readonly checkTwins = twinCheck();
+  private readonly checkDuplicates = duplicateCheck();
   private asked = 0;
 
   constructor() {
@@ -202,7 +202,7 @@ export class ClearbankManualTransfersComponent {
       await this.money.run<object, Seen<number>>({
         what: ['transfer from a platform account', sender.id, request],
         check: () =>
-          this.checkTwins(sender.id, {
+          this.checkDuplicates(sender.id, {
             what: 'account',
             like: async () => (await made()).filter(({ isToReceiver }) => isToReceiver),
             by: ({ reference }) => reference,
@@ -211,7 +211,7 @@ export class ClearbankManualTransfersComponent {
           }),
         send: (senderVirtualAccountId) =>
           firstValueFrom(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
-        made,
+        existing: made,
         sent: { isToReceiver: true },
         told: 'Transfer Initiated',
       });

@@ -248,11 +248,11 @@ export class PaymentWebhookComponent {
         currency: { currencyName: transaction.currency },
         transactionSettlementResponse: { ultimateDebitorName: sender.name },
       };
-      return { ...deed, made: () => this.received(), sent: said, by: 'id' };
+      return { ...deed, existing: () => this.received(), sent: said, by: 'id' };
     }
     return {
       ...deed,
-      holds: async () => {
+      doneByAnyone: async () => {
         const { order: now } = await firstValueFrom(this.admin.getOrderByReference(order.reference));
         return now && isPaidOut(now) ? now : undefined;
       },

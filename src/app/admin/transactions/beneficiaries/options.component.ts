@@ -161,7 +161,7 @@ export class OptionsComponent {
         what: [verdict, 'beneficiary', id],
         check: () => this.look(),
         send,
-        holds: async () => {
+        doneByAnyone: async () => {
           const { account } = await firstValueFrom(this.admin.getBeneficiaryById(id));
           return (account.adminVerified === verdict && !changesOf(shown, account).length) || undefined;
         },

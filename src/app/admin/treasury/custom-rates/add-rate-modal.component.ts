@@ -89,7 +89,7 @@ export class AddRateModalComponent {
       const { currencyRate } = await this.saving.run({
         what: ['add a rate', rate],
         send: () => firstValueFrom(this.rates.create(rate)),
-        made: async () => {
+        existing: async () => {
           const all = await everyRow((page) => this.rates.list({ ...page, listAll: false }));
           return all.map((currencyRate) => ({ ...currencyRate, currencyRate }));
         },

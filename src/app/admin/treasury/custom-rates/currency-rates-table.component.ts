@@ -106,7 +106,7 @@ export class CurrencyRatesTableComponent {
         what: ['delete a rate', rate.id],
         check: () => this.look(rate),
         send: (id) => firstValueFrom(this.rates.destroy(id)),
-        holds: async () => !(await this.read(rate)) || undefined,
+        doneByAnyone: async () => !(await this.read(rate)) || undefined,
         told: `The rate from ${from} to ${to} was deleted`,
       });
       this.currencyRates.update((rates) => removeById(rates ?? [], rate.id));
@@ -152,7 +152,7 @@ export class CurrencyRatesTableComponent {
         what: ['change a rate', rate.id, overriddenRate],
         check: () => this.look(rate),
         send: (id) => firstValueFrom(this.rates.update({ ...rate, overriddenRate, id })),
-        holds: async () => isAsTyped(await this.read(rate)) || undefined,
+        doneByAnyone: async () => isAsTyped(await this.read(rate)) || undefined,
         told: `The rate from ${this.pairOf(rate).join(' to ')} was changed`,
       });
       if (this.editCurrency() === rate.id) this.leaveEdit();

@@ -22,7 +22,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow, ofLastDay } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, twinCheck } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
@@ -78,7 +78,7 @@ export class CreateLedgerEntryComponent {
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly operator = this.store.selectSignal(getUserProfileData);
   protected readonly money = moneyActions();
-  private readonly checkTwins = twinCheck();
+  private readonly checkDuplicates = duplicateCheck();
   protected readonly isDone = signal(false);
 
   protected readonly transactionTypes = [
@@ -208,7 +208,7 @@ export class CreateLedgerEntryComponent {
       await this.money.run<unknown, Seen<readonly LedgerEntryRecord[]>>({
         what: ['post to the ledger', payload],
         check: () =>
-          this.checkTwins(payload, {
+          this.checkDuplicates(payload, {
             what: 'ledger',
             like: async () =>
               (await this.entriesLike(currency, register)).filter(
@@ -219,7 +219,7 @@ export class CreateLedgerEntryComponent {
             deed: () => `${amountText(amount, currency)} were posted to the ${nameOfRegister(register)} register`,
           }),
         send: (seen) => this.ledger.createLedgerEntry(seen),
-        made: () => this.entriesLike(currency, register),
+        existing: () => this.entriesLike(currency, register),
         sent: payload[0],
         by: 'id',
         told: 'Ledger created successfully.',

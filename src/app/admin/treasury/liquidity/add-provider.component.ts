@@ -40,7 +40,7 @@ export class AddProviderComponent {
       const { newProvider } = await this.saving.run({
         what: ['add a provider', providerName],
         send: () => firstValueFrom(this.liquidity.addProvider({ providerName })),
-        made: async () => {
+        existing: async () => {
           const { providers } = await firstValueFrom(this.liquidity.getProvidersList());
           return providers.map((newProvider) => ({ ...newProvider, newProvider }));
         },

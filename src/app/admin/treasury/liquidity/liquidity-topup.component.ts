@@ -83,7 +83,7 @@ export class LiquidityTopupComponent {
         what: ['delete a top-up', topUp.id],
         check: () => list.look(topUp),
         send: (id) => firstValueFrom(this.liquidity.deleteTopUp(id)),
-        holds: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
+        doneByAnyone: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
         told: 'The top-up was deleted',
       });
       await list.load();

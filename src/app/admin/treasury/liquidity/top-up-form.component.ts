@@ -20,7 +20,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen, twinCheck } from '@app/core/requests/seen';
+import { type Seen, stillSeen, duplicateCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -77,7 +77,7 @@ export class TopUpFormComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly money = moneyActions();
-  private readonly checkTwins = twinCheck();
+  private readonly checkDuplicates = duplicateCheck();
   protected readonly isDone = signal(false);
 
   protected readonly form = FormHandler.formControlsV2<TopUpForm>({
@@ -217,7 +217,7 @@ export class TopUpFormComponent implements OnInit {
     return this.money.run<LiquidityTopUpRecord, Seen<Partial<LiquidityTopUpRecord>>>({
       what: ['add a top-up', topUp],
       check: () =>
-        this.checkTwins(topUp, {
+        this.checkDuplicates(topUp, {
           what: 'top-up',
           like: async () =>
             (await ofToday()).filter((one) => names.every((name) => Number(one[name]) === Number(topUp[name]))),
@@ -226,7 +226,7 @@ export class TopUpFormComponent implements OnInit {
           deed: (one) => `${amountText(one.topUpAmount, one.currencyTo?.currencyName)} were added from this provider`,
         }),
       send: async (seen) => (await firstValueFrom(this.liquidity.addTopUp(seen))).newTopUp,
-      made: ofToday,
+      existing: ofToday,
       sent: topUp,
       by: 'id',
       told: 'Top-up added',
@@ -238,7 +238,7 @@ export class TopUpFormComponent implements OnInit {
       what: ['change a top-up', topUp.id, edited],
       check: () => this.look(topUp, edited),
       send: async (id) => (await firstValueFrom(this.liquidity.editTopUp(id, edited))).updatedTopup,
-      holds: async () => {
+      doneByAnyone: async () => {
         const now = await this.liquidity.getTopUp(topUp, this.type());
         return now && !Object.keys(onlyChanges(now, { ...now, ...edited })).length ? now : undefined;
       },

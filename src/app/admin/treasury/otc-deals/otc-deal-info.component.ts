@@ -16,7 +16,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { says } from '@app/core/requests/newcomer';
+import { says } from '@app/core/requests/find.created';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -215,7 +215,7 @@ export class OtcDealInfoComponent implements OnInit {
         what: ['duplicate a deal', id],
         check: () => this.look(),
         send: () => this.deals.duplicateOrder(id),
-        made: () => this.reader.ofCompany(companyId),
+        existing: () => this.reader.ofCompany(companyId),
         sent: { sellAmount, buyAmount, sellToBuyFxRate },
         by: 'id',
         told: 'Order Duplicated',

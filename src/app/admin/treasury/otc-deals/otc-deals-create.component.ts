@@ -24,8 +24,8 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { says } from '@app/core/requests/newcomer';
-import { type Seen, twinCheck } from '@app/core/requests/seen';
+import { says } from '@app/core/requests/find.created';
+import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
@@ -78,7 +78,7 @@ export class OtcDealsCreateComponent {
     CorePermission.writeExchangeLaterMenu,
   );
   protected readonly money = moneyActions();
-  private readonly checkTwins = twinCheck();
+  private readonly checkDuplicates = duplicateCheck();
   protected readonly isDone = signal(false);
   protected readonly submitted = signal(false);
 
@@ -263,7 +263,7 @@ export class OtcDealsCreateComponent {
       const created = await this.money.run<OtcDeal, Seen<typeof deal>>({
         what: ['create a deal', deal],
         check: () =>
-          this.checkTwins(deal, {
+          this.checkDuplicates(deal, {
             what: 'deal',
             like: async () => (await made()).filter((one) => says(one, { sellAmount, buyAmount })),
             by: ({ id }) => id,
@@ -271,7 +271,7 @@ export class OtcDealsCreateComponent {
             deed: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
           }),
         send: (seen) => firstValueFrom(this.deals.createOtcDeal(seen)),
-        made,
+        existing: made,
         sent: deal,
         by: 'id',
         told: 'OTC Deal Created',

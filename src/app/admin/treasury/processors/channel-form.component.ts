@@ -206,7 +206,7 @@ export class ChannelFormComponent implements OnInit {
             what: ['add a channel', fxProcessorId, type, fields],
             send: () => firstValueFrom(this.liquidity.createFxChannel({ ...fields, fxProcessorId, enabled: 0, type })),
             sent: fields,
-            made: () => {
+            existing: () => {
               const query = { listAll: false, providerId: fxProcessorId, type };
               return everyRow((page) => this.liquidity.getFxProcessorsChannel({ ...page, ...query }));
             },
@@ -225,7 +225,7 @@ export class ChannelFormComponent implements OnInit {
       check: () => this.look(channel, figures),
       send: ({ id, now }) =>
         firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id })),
-      holds: async () => {
+      doneByAnyone: async () => {
         const now = await this.liquidity.getFxChannel(channel);
         return (!!now && !Object.keys(onlyChanges(now, withChanges(now, channel, edited))).length) || undefined;
       },
@@ -263,7 +263,7 @@ export class ChannelFormComponent implements OnInit {
           what: ['delete a channel', channel.id],
           check: () => this.look(channel),
           send: ({ id }) => firstValueFrom(this.liquidity.deleteFxChannel(id)),
-          holds: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
+          doneByAnyone: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,
           told: 'Channel deleted',
         }),
       ),

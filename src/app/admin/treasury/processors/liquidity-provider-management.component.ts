@@ -126,7 +126,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
             show: () => undefined,
           }),
         send: (id) => firstValueFrom(this.liquidity.updateFxChannel({ id, enableCurrency })),
-        holds: async () => !!(await read())?.enableCurrency === enableCurrency || undefined,
+        doneByAnyone: async () => !!(await read())?.enableCurrency === enableCurrency || undefined,
       });
     } catch (failure) {
       this.toaster.error(connectionOr(failure, UPDATE_FAILED));

@@ -86,7 +86,7 @@ export class NewBankAccountComponent {
         what: ['open a bank account', id, name, currency],
         send: async () =>
           (await firstValueFrom(this.admin.createVirtualAccount(`${id}`, null, name, PROVIDER, currency))).account,
-        made: async () => {
+        existing: async () => {
           const own = await everyRow((page) => this.wallets.getAllVirtualAccounts({ ...page, userId: `${id}` }));
           return own.filter((one) => one.currency.currencyName === currency);
         },

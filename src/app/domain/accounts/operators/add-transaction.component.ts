@@ -103,7 +103,7 @@ export class AddTransactionComponent {
         what: ['correct a wallet', wallet.id, correction],
         check: () => this.entries.check(),
         send: (id) => firstValueFrom(this.admin.updateWallet(id, BY_OPERATOR, correction)),
-        made: () => this.entries.made(actionableAmount, comment),
+        existing: () => this.entries.made(actionableAmount, comment),
         sent: { amount: actionableAmount, comment, isCredited: correction.actionType === 'credit' },
         told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,
       });

@@ -108,7 +108,7 @@ export class ManualInboundPaymentComponent {
         what: ['book an incoming payment', wallet.id, payment],
         check: () => this.entries.check(),
         send: (id) => firstValueFrom(this.admin.manualInboundPayment(id, BY_OPERATOR, payment)),
-        made: () => this.entries.made(amount, comment),
+        existing: () => this.entries.made(amount, comment),
         sent: { amount, comment, isCredited: true },
       });
       this.toaster.success(`Manual Inbound Payment successful for ${message || payment.vendorTransactionId}`);

@@ -338,7 +338,7 @@ export class EWalletOptionsComponent implements OnInit {
         const { walletAccounts } = await this.closing.run({
           what: ['close a bank account', id],
           send: () => this.service.unLinkIBAN(id, code),
-          holds: () => this.withoutAccount(id),
+          doneByAnyone: () => this.withoutAccount(id),
         });
         this.toaster.success('Account Permanently Closed');
         this.wallet.update((wallet) => ({ ...wallet, walletAccounts }));

@@ -80,7 +80,7 @@ export class LinkIBANComponent {
       const answer = await this.action.run({
         what: ['link a bank account', id, provider],
         send: () => this.wallets.linkIBAN(id, provider),
-        holds: async () => {
+        doneByAnyone: async () => {
           const { result } = await firstValueFrom(this.wallets.getWalletById(`${id}`));
           const isNew = ({ virtualAccount: { id, provider: bank } }: WalletAccount) =>
             bank?.toUpperCase() === provider && !walletAccounts.some((one) => isSameId(one.virtualAccount.id, id));

@@ -230,7 +230,7 @@ export class CreateTicketComponent implements OnInit {
       await this.posting.run<unknown>({
         what: ['raise case', againstId, summary],
         send: () => this.cases.createCaseAgainstReference(body),
-        made: async () =>
+        existing: async () =>
           (await everyRow((_, window) => this.cases.getCasesForClientAndAdmins({ ...all, ...window }))).map((one) => ({
             ...one,
             owner: one.permissions.find(({ accessLevel }) => accessLevel === 'owner')?.user,

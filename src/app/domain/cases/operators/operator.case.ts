@@ -174,7 +174,8 @@ export class OperatorCase extends ActiveCase {
           what: ['archive', id],
           check: () => this.lookAtAll(shown),
           send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }, code),
-          holds: async () => (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
+          doneByAnyone: async () =>
+            (await this.cases.getSingleCase(id)).items.find(({ status }) => status === 'archived'),
         });
         this.change({ id, status: 'archived' });
         this.toaster.success('Case Archived');

@@ -61,7 +61,7 @@ export abstract class TicketRaising {
       await this.creating.run({
         what: ['case', body],
         send: async () => (await this.cases.createCaseAgainstReference(body)) as object,
-        made: () => this.ownCases(),
+        existing: () => this.ownCases(),
         sent: body,
         told: 'Service request created successfully.',
       });

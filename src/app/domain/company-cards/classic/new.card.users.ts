@@ -35,7 +35,7 @@ export function newCardUsers() {
       const { user } = await run({
         what: ['add a card user', companyId, email],
         send: () => firstValueFrom(admin.saveUserProfile({ profile }, companyId)),
-        made: async () => {
+        existing: async () => {
           const found = await everyRow((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
           return found.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
         },

@@ -26,7 +26,7 @@ export function alertActions() {
       run({
         what: ['add a rate alert', ...Object.values(alert)],
         send: async () => (await firstValueFrom(alerts.add(alert))).alert,
-        made: all,
+        existing: all,
         sent: { ...alert, currencyFrom: alert.currencyFromId, currencyTo: alert.currencyToId },
         told: ALERT_ADDED,
       }),
@@ -34,13 +34,14 @@ export function alertActions() {
       run({
         what: ['change a rate alert', alert.id, fieldsOf(alert)],
         send: () => firstValueFrom(alerts.update(alert)),
-        holds: async () => (await all()).find((one) => isSameId(one.id, alert.id) && fieldsOf(one) === fieldsOf(alert)),
+        doneByAnyone: async () =>
+          (await all()).find((one) => isSameId(one.id, alert.id) && fieldsOf(one) === fieldsOf(alert)),
       }),
     remove: (id: CurrencyAlert['id']) =>
       run<unknown>({
         what: ['remove a rate alert', id],
         send: () => firstValueFrom(alerts.remove(id)),
-        holds: async () => ((await all()).some((one) => isSameId(one.id, id)) ? undefined : true),
+        doneByAnyone: async () => ((await all()).some((one) => isSameId(one.id, id)) ? undefined : true),
       }),
   };
 }

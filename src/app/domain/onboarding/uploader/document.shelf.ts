@@ -57,7 +57,7 @@ export function shelves() {
         };
         const isNew = entry.action === EPostActionRq.ADD;
         const { shareholderData } = await (isNew
-          ? once.run({ what: [token, documents], send, made, sent: entry.data })
+          ? once.run({ what: [token, documents], send, existing: made, sent: entry.data })
           : send());
         onboarding.updateShareholderDataSubject(shareholderData);
       },

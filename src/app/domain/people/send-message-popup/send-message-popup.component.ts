@@ -157,7 +157,7 @@ export class SendMessagePopupComponent implements OnInit {
       const { message } = await this.sending.run({
         what: ['write a letter', this.entity(), this.entityId(), subject],
         send: () => firstValueFrom(this.send()),
-        made: () => this.sent(subject),
+        existing: () => this.sent(subject),
         sent: { text: textOfLetter(letter) },
       });
       this.isSent = true;

@@ -37,7 +37,7 @@ export class UserProfileSaves {
     const { user } = await this.once.run({
       what: ['add an operator', email],
       send: () => firstValueFrom(this.admin.saveUser(activated(operator))),
-      made: () => withEmail(email, (query) => this.admin.getAdminUsers(query)),
+      existing: () => withEmail(email, (query) => this.admin.getAdminUsers(query)),
       sent: { profile: operator.profile },
     });
     this.store.dispatch(AddUser(user));
@@ -62,7 +62,7 @@ export class UserProfileSaves {
     const { user } = await this.once.run({
       what: ['add a member', companyId, email],
       send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId)),
-      made: () => withEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
+      existing: () => withEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
       sent: { profile: member.profile },
     });
     this.store.dispatch(addClientTeam({ user }));

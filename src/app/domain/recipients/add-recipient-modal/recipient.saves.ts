@@ -40,7 +40,7 @@ export class RecipientSaves {
     const { account } = await this.once.run({
       what: ['add a recipient', owner, accountNumber, currencyId, isSelfAccount],
       send: () => firstValueFrom(this.wallet.addAccount(record, code)),
-      made: async () =>
+      existing: async () =>
         (await this.list(owner, { currencyId, isSelfAccount }))
           .filter((one) => one.accountNumber === accountNumber)
           .map((account) => ({ ...account, account })),
@@ -78,7 +78,7 @@ export class RecipientSaves {
           show: (now) => now && this.keep(now),
         }),
       send: (seen) => firstValueFrom(this.wallet.deleteAccount(seen, code)),
-      holds: async () => {
+      doneByAnyone: async () => {
         // A colleague may have moved it among the own accounts, or out of them.
         const lists = await Promise.all([true, false].map((isSelfAccount) => this.list(owner, { isSelfAccount })));
         return !lists.flat().some((one) => one.id === id) || undefined;

@@ -196,7 +196,7 @@ export class WithdrawMoneyComponent {
       check: () => this.check.confirm(account, 'own', (current) => this.renew(current)),
       send: (seen) =>
         this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
-      made: async () => {
+      existing: async () => {
         const all = await everyRow((page) => this.wallets.getVirtualAccountRequests(id, page));
         const sent = all.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
         return [...(await waiting()), ...sent];
@@ -214,7 +214,7 @@ export class WithdrawMoneyComponent {
     return {
       what: ['move money from a bank account into a wallet', accountId, amount],
       send: () => firstValueFrom(this.requests.createFundRequest(request)),
-      made: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
+      existing: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
       sent: request,
       told: SUBMITTED,
     };

@@ -79,7 +79,7 @@ export function orderBooking() {
       return bookings.run<Booked>({
         what: ['book a conversion', amounts],
         send: () => firstValueFrom(orders.createOrder(order)),
-        made: () => orders.booked(conversion),
+        existing: () => orders.booked(conversion),
         sent: order,
         told: isFollowed ? '' : 'Your conversion is booked.',
       });
@@ -138,7 +138,7 @@ export function orderBooking() {
       const answer = await payments.run<PaymentAnswer>({
         what: ['move money', source.id, target.id, number],
         send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
-        made,
+        existing: made,
         sent: { walletId: source.id, toWalletId: target.id, amount: number },
         told: 'Your money was moved.',
       });

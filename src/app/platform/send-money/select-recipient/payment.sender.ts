@@ -106,7 +106,7 @@ export class PaymentSender {
     return {
       what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
       send: async () => taken.read(await this.sendFromWallet(payment, otp)),
-      made: async () => {
+      existing: async () => {
         const found = await made();
         return found.length ? found : taken.untold().map((one) => ({ ...sent, ...one }));
       },

@@ -24,7 +24,8 @@ export function apiAccess() {
         await once.run<unknown>({
           what: ['API access', access.id, ips],
           send: () => session.updateWhilistingApi(access, code),
-          holds: async () => (await session.getWhitelistingApiDetails()).apiKeyData?.ips.join() === ips || undefined,
+          doneByAnyone: async () =>
+            (await session.getWhitelistingApiDetails()).apiKeyData?.ips.join() === ips || undefined,
           told,
         });
         saved = access;

@@ -88,7 +88,7 @@ export class EditWebhookSettingsComponent {
       await this.once.run<unknown>({
         what: ['webhook', setting],
         send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
-        holds: async () => {
+        doneByAnyone: async () => {
           const now = await read();
           return now?.url === setting.url && now.enabled === setting.enabled ? now : undefined;
         },

@@ -146,7 +146,7 @@ export class ApisComponent {
     return {
       what: ['revoke access to the API', id],
       send: async () => (await firstValueFrom(this.admin.revokeApiAccess(id))) ?? {},
-      holds: async () => {
+      doneByAnyone: async () => {
         const { apiKeyData } = await firstValueFrom(this.admin.getApiAccess(id));
         return apiKeyData?.isApiEnabled ? undefined : {};
       },

@@ -205,7 +205,7 @@ export class FxLimitPanelComponent {
         what: ['limits of', this.companyId(), ...what],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        holds: async () => (isDone(await this.read()) ? { status: 'success' } : undefined),
+        doneByAnyone: async () => (isDone(await this.read()) ? { status: 'success' } : undefined),
         told,
       });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');

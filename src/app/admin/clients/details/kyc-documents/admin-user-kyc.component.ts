@@ -202,7 +202,7 @@ export class AdminUserKycComponent {
               ...(onboardingState !== onboardingData?.onboardingState && { onboardingData: { onboardingState } }),
             }),
           ),
-        holds: () => this.find({ ...client, ...changes }, on),
+        doneByAnyone: () => this.find({ ...client, ...changes }, on),
       });
       this.keep(client, changes);
       this.store.dispatch(UpdateUser({ ...client, ...changes }));

@@ -68,7 +68,7 @@ export class DeleteDocumentModalComponent {
         what: ['delete the document', id],
         check: () => this.look(this.activeDocument(), this.userId(), (now) => this.changed.emit(now)),
         send: (seen) => firstValueFrom(this.admin.deleteDocument(seen, `${this.auth().profile?.id}`, { reason })),
-        holds: async () => {
+        doneByAnyone: async () => {
           const held = await firstValueFrom(this.admin.getUserDetails(userRecordId!, { documents: true }));
           return held.documents?.some((one) => isSameId(one.id, id)) ? undefined : { success: true, message: told };
         },

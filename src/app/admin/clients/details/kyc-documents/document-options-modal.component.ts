@@ -261,7 +261,7 @@ export class DocumentOptionsModalComponent implements OnInit {
         what: ['decide on a document', shown.id, status],
         check: () => this.seen(),
         send: (id) => firstValueFrom(this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code)),
-        holds: async () => {
+        doneByAnyone: async () => {
           const { document, user } = await this.read(shown, `${client.id}`);
           if (!document || document.link !== shown.link || (document.status ?? 'pending') !== status) return undefined;
           const isKYBDone = user ? !!user.company?.isKYBDone : wasDone;
@@ -288,7 +288,7 @@ export class DocumentOptionsModalComponent implements OnInit {
         what: ['pre-approve a document', shown.id, !shown.preApproved],
         check: () => this.seen(),
         send: (id) => firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id, code)),
-        holds: async () => {
+        doneByAnyone: async () => {
           const { document } = await this.read(shown, `${client.id}`);
           const isAsBefore = !!document?.preApproved === !!shown.preApproved;
           return document && document.link === shown.link && !isAsBefore ? { document } : undefined;

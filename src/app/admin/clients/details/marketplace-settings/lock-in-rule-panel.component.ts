@@ -217,7 +217,7 @@ export class LockInRulePanelComponent {
         what: ['lock-in rules of', this.user().companyId, ...what],
         check,
         send: (seen) => firstValueFrom(send(seen)),
-        holds: async () => (isDone(await this.read()) ? { success: true } : undefined),
+        doneByAnyone: async () => (isDone(await this.read()) ? { success: true } : undefined),
         told,
       });
       if (!success) return this.toaster.error('Something Went wrong!');

@@ -199,7 +199,7 @@ export class AddShareholderPanelComponent {
       await this.adding.run<object>({
         what: ['add a shareholder to', id, officer],
         send: () => firstValueFrom(this.admin.addOfficer(officer)),
-        made: async () => (await this.officers.listOfficers(id, true)).items,
+        existing: async () => (await this.officers.listOfficers(id, true)).items,
         sent: officer,
         told: 'Shareholder added',
       });

@@ -207,7 +207,7 @@ export class ShareholdersDataListComponent {
           what: ['approve a shareholder', person.id, isUBOApproved],
           check: () => this.look(person),
           send: (id) => this.service.updateOfficer({ id, isUBOApproved }),
-          holds: async () => {
+          doneByAnyone: async () => {
             const { items } = await this.service.listOfficers(userId, true);
             const result = items.find(({ id }) => isSameId(id, person.id));
             return result && isSame(basisOf(result), basisOf({ ...person, isUBOApproved })) ? { result } : undefined;

@@ -151,7 +151,7 @@ export class AdminUserListComponent {
         what: ['change the status of an operator', user.id, asked],
         check: () => this.look(user),
         send: (id) => firstValueFrom(this.session.updateUserStatus(id, asked)),
-        holds: async () => {
+        doneByAnyone: async () => {
           const now = await this.read(user);
           return now?.profile?.status === asked ? { user: now } : undefined;
         },
@@ -222,7 +222,7 @@ export class AdminUserListComponent {
             code,
           ),
         ),
-      holds: async () => ((await this.read(user)) ? undefined : { user }),
+      doneByAnyone: async () => ((await this.read(user)) ? undefined : { user }),
     });
     this.toaster.success(`${this.nameOf(user)} was deleted`);
     void this.page().load();

@@ -207,7 +207,7 @@ export class AddPermissionComponent {
         what: ['grant full access', role.id],
         check: () => this.roles.look(role, () => this.close()),
         send: (roleId) => firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId })),
-        holds: async () => {
+        doneByAnyone: async () => {
           const now = await this.roles.held(role);
           return (now?.name === role.name && hasFullAccess(now)) || undefined;
         },

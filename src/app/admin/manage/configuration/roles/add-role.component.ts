@@ -167,7 +167,7 @@ export class AddRoleComponent implements OnInit {
     const added = await this.adding.run({
       what: ['add a role', role],
       send: () => firstValueFrom(this.admin.saveAdminRole(role)),
-      made: async () =>
+      existing: async () =>
         (await this.roles.rolesLike(role)).map((one) => ({ ...one, role: { ...one, permissions: [] } })),
       sent: said,
       told: `The role ${role.name} was added`,

@@ -52,7 +52,7 @@ export class RolePermissionModalService {
             what: ['delete a role', role.id],
             check: () => this.look(role, deleted),
             send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!, code)),
-            holds: async () => ((await this.held(role)) ? undefined : {}),
+            doneByAnyone: async () => ((await this.held(role)) ? undefined : {}),
           });
           this.toaster.success('Role deleted');
           deleted();

@@ -76,7 +76,7 @@ export class DeleteDocumentReasonComponent {
               : this.onboarding.deleteShareholderDocuments(
                   ...([seen, shareholderId, id, status!, typeId!, link!, reason] as const),
                 ),
-          holds: async () => {
+          doneByAnyone: async () => {
             const answer = await this.onboarding.getCompanyV4(companyId);
             const isThere = documentsOf(answer.onboardingData, []).some(
               (one) => one.id === id && one.shareholderId === shareholderId,

@@ -85,7 +85,7 @@ export class DocumentUploads {
         shareholderId === undefined
           ? this.onboarding.uploadCompanyDocument(companyId, data)
           : this.onboarding.addShareholderDocuments(companyId, [{ ...data, shareholderId }]),
-      made: async () => {
+      existing: async () => {
         const answer = await this.onboarding.getCompanyV4(companyId);
         return papersOf(answer.onboardingData, shareholderId)
           .filter((one) => one.link === link)

@@ -74,7 +74,8 @@ export class AddShareholderComponent {
       const { success } = await this.saving.run<{ success: boolean }>({
         what: ['add a shareholder to', id, officer],
         send: () => firstValueFrom(this.admin.addOfficer(officer)),
-        made: async () => (await this.officers.listOfficers(id, true)).items.map((one) => ({ ...one, success: true })),
+        existing: async () =>
+          (await this.officers.listOfficers(id, true)).items.map((one) => ({ ...one, success: true })),
         sent: officer,
         told: 'Shareholder Added Successfully',
       });

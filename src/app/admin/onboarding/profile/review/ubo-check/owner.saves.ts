@@ -38,7 +38,7 @@ export class OwnerSaves {
       this.once.run({
         what: ['add an owner', companyId, entry.data],
         send,
-        made: async () => {
+        existing: async () => {
           const answer = await this.onboarding.getCompanyV4(companyId);
           return (answer.onboardingData.shareholders ?? []).map((one) => ({ ...answer, ...one }));
         },

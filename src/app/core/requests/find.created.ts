@@ -7,7 +7,7 @@ export interface Listed {
 }
 
 interface Sought<T> {
-  made: () => Promise<readonly (T & Listed)[]>;
+  existing: () => Promise<readonly (T & Listed)[]>;
   sent: object;
   by?: 'id';
 }
@@ -22,15 +22,15 @@ const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'
  * Finds what a list does not hold yet, and a request has made. Where others have added some like it meanwhile, it fails:
  * then nobody can tell. Nothing, where entries cannot be told apart.
  */
-export async function newcomer<T>(
-  { made, sent, by }: Sought<T>,
+export async function findCreated<T>(
+  { existing, sent, by }: Sought<T>,
   user: UserRecord | null,
 ): Promise<Find<T> | undefined> {
   const keyOf = ({ reference, id }: Listed) => `${(by ? id : (reference ?? id)) ?? ''}`;
-  const before = new Set((await made()).map(keyOf));
+  const before = new Set((await existing()).map(keyOf));
   if (before.has('')) return undefined;
   return async (isDone) => {
-    const added = (await made()).filter((one) => !before.has(keyOf(one)));
+    const added = (await existing()).filter((one) => !before.has(keyOf(one)));
     const mine = added.filter((one) => isBy(one, user));
     const meant = mine.filter((one) => says(one, sent));
     // Some back ends write in other words what they were sent.
