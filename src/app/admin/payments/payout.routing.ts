@@ -10,6 +10,7 @@ import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, isLookRefused, optionalLooks, stillSeen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService, type Provider } from '@app/domain/orders/order.service';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -212,7 +213,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
 function sumOf(payout: Payout, what: 'conversion' | 'payment'): string {
   if (!('amountFrom' in payout))
     return `${amountText(payout.amount, payout.currency.currencyName)} for ${payout.reference}`;
-  const { amountFrom, amountTo, currencyFrom, currencyTo, reference } = payout;
-  const [amount, { currencyName }] = what === 'conversion' ? [amountFrom, currencyFrom] : [amountTo, currencyTo];
+  const { amountTo, currencyFrom, currencyTo, reference } = payout;
+  const [amount, { currencyName }] = what === 'conversion' ? [fxAmount(payout), currencyFrom] : [amountTo, currencyTo];
   return `${amountText(amount, currencyName)} for order ${reference}`;
 }

@@ -7,6 +7,7 @@ import { BrioTableComponent } from '@brio/table.component';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { moneyText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { type Tone, exchangeLaterStatus, orderStatusMessage } from './order.labels';
 
 const badges: Record<Tone, string> = {
@@ -25,7 +26,7 @@ const badges: Record<Tone, string> = {
       <ng-template brColumn="Order" [of]="orders()" let-order>{{ order.reference }}</ng-template>
       <ng-template brColumn="Sold" align="right" [of]="orders()" let-order>
         <br-amount
-          [text]="moneyText('', order.amountFrom)"
+          [text]="moneyText('', fxAmount(order))"
           [code]="order.currencyFrom.currencyName"
           [returned]="!!order.isCancelled"
         />
@@ -52,6 +53,7 @@ export class OrderListComponent {
   readonly emitActiveOrderEvent = output<Order>();
 
   protected readonly badges = badges;
+  protected readonly fxAmount = fxAmount;
   protected readonly moneyText = moneyText;
   protected readonly statusOf = (order: Order) =>
     order.exchangeLaterStatus ? exchangeLaterStatus(order) : orderStatusMessage(order);

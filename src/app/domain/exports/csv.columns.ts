@@ -1,6 +1,7 @@
 import { multiply, subtract } from '@app/core/format/amount';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Cell } from '@app/core/format/csv.writer';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 
 /** A header and what stands under it: the path of a field, a function of the record, or nothing. */
@@ -129,7 +130,7 @@ export const exchangeNowOrders: Column[] = [
   ['Order Type', () => 'Exch Now'],
   ['Order Ref #', 'reference'],
   ['Symbol', joined('/', 'currencyFrom.currencyName', 'currencyTo.currencyName')],
-  ['Amt1', 'amountFrom'],
+  ['Amt1', fxAmount],
   ['CCY1', 'currencyFrom.currencyName'],
   ['Amt2', 'amountTo'],
   ['CCY2', 'currencyTo.currencyName'],
@@ -146,7 +147,7 @@ export const orders: Column[] = [
   ['Order Reference', 'reference'],
   ['User Reference', 'userRecord.company.reference'],
   ['Company Name', 'userRecord.company.companyName'],
-  ['From - Amount', 'amountFrom'],
+  ['From - Amount', fxAmount],
   ['From - Currency', 'currencyFrom.currencyName'],
   ['To - Amount', 'amountTo'],
   ['To - Currency', 'currencyTo.currencyName'],

@@ -39,6 +39,7 @@ import type { LiveQuote } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import { type Order, goesTo } from '@app/domain/orders/order';
+import { fxAmount, totalDue } from '@app/domain/orders/order.amounts';
 import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
 import { SWITCHED_OFF, isSwitchedOff } from '@app/domain/payments/company.switches';
@@ -64,9 +65,9 @@ import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import type { MissingEmailComponent } from './missing-email.component';
-import { hasRateMoved, referenceProblem, totalOf } from './order.amounts';
 import { orderRights } from './order.rights';
 import { PaymentSummaryComponent } from './payment-summary.component';
+import { hasRateMoved, referenceProblem } from './recipient.rules';
 
 export type Delivery = 'bank' | 'virtual_account' | 'wallet';
 
@@ -227,7 +228,7 @@ export class OrderAddRecipientComponent {
   protected readonly claimResponse = computed(() =>
     this.deliverToWallet() === 'wallet' ? undefined : this.claims.held(),
   );
-  protected readonly totalAmount = computed(() => totalOf(this.order().amountFrom, this.claimResponse()?.overageFee));
+  protected readonly totalAmount = computed(() => totalDue(fxAmount(this.order()), this.claimResponse()?.overageFee));
   protected readonly rate = linkedSignal(() => this.order().rate);
   private readonly newExchangeRate = signal<LiveQuote | undefined>(undefined);
   /** What the client may change to. */

@@ -11,6 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SetProfile } from '@app/core/session/auth.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { InvitationsBlockComponent } from '@app/domain/referrals/invitations-block.component';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
@@ -18,7 +19,6 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 import { BrioButtonComponent } from '@brio/button.component';
-import { fxAmount } from './order.amounts';
 import { OrderCompletionStatusComponent } from './order-completion-status.component';
 
 /** From so many looks on, the referral prompt stays away. */

@@ -1,5 +1,5 @@
-import { fxAmount, hasRateMoved, referenceProblem, totalOf } from './order.amounts';
 import { internalOrderStage, orderStage, orderSteps, stepsOf } from './order.stages';
+import { hasRateMoved, referenceProblem } from './recipient.rules';
 
 it.each([
   ['', 'outward_remittance_complete', 0],
@@ -34,20 +34,6 @@ it('leaves nothing to wait for once an order is refunded', () => {
   const steps = orderSteps({ status: 'deposit_recorded', transactionState: 'refunded' });
   expect([steps.at(-1)!.title, steps.every(({ completed }) => completed)]).toEqual(['Refunded', true]);
 });
-
-it.each([
-  [1000, 2.5, '997.5'],
-  [1000.1, 2.55, '997.55'],
-  ['100.50', undefined, '100.5'],
-  [105, '5', '100'],
-])('of %s with a fee of %s, %s is converted', (amountFrom, overageFee, text) =>
-  expect(fxAmount({ amountFrom, overageFee })).toBe(text),
-);
-
-it.each([
-  ['1,000.50', 2.5, '1003.00'],
-  [1000.5, undefined, '1000.50'],
-])('%s with a fee of %s costs %s', (amount, fee, total) => expect(totalOf(amount, fee)).toBe(total));
 
 it.each([
   [1.2, 1.205, true],

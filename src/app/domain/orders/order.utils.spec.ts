@@ -18,6 +18,7 @@ it.each([
 it.each([
   ['GBP', 'USD', { amountFrom: 100, amountTo: 124, executedRate: 1.25 }, 1],
   ['NGN', 'USD', { amountFrom: 5000, amountTo: 9, executedRate: 500 }, 1],
+  ['GBP', 'USD', { amountFrom: 125, overageFee: '25', amountTo: 124, executedRate: 1.25 }, 1],
   ['GBP', 'USD', { amountFrom: 100, amountTo: 124, executedRate: null }, 0],
 ])('the profit of %s to %s with %o is %d', (from, to, figures, profit) => {
   expect(OrderUtils.getProfit(order(from, to, figures))).toBe(profit);

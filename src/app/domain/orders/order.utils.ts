@@ -1,4 +1,5 @@
 import { type Amount, readAmount } from '@app/core/format/amount';
+import { fxAmount } from './order.amounts';
 
 interface Order {
   currencyFrom?: { currencyName?: string } | null;
@@ -6,6 +7,7 @@ interface Order {
   rate?: Amount;
   executedRate?: Amount;
   amountFrom?: Amount;
+  overageFee?: Amount;
   amountTo?: Amount;
 }
 
@@ -26,7 +28,7 @@ export const OrderUtils = {
 
   /** What the executed rate brings beyond the promised amount, in the bought currency. */
   getProfit(order: Order): number {
-    const [sold, promised, rate] = [order.amountFrom, order.amountTo, order.executedRate].map(readAmount);
+    const [sold, promised, rate] = [fxAmount(order), order.amountTo, order.executedRate].map(readAmount);
     return finite((isInverted(order) ? sold / rate : sold * rate) - promised);
   },
 };

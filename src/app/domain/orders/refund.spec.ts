@@ -19,6 +19,12 @@ it.each([
   expect(refundPairs({ ...order, executedRate }).map(({ currency }) => currency)).toEqual(currencies);
 });
 
+it('is whole once the amount is back: the fee stays', () => {
+  const withFee = { ...order, amountFrom: 102.5, overageFee: '2.5' };
+  const refunds = [{ amount: 100, currency: GBP } as RefundPair];
+  expect(refundOf({ ...withFee, refunds })).toEqual({ back: '100.00 GBP', left: '' });
+});
+
 it.each([
   // Exact in the currency that went back, and the same share of the other.
   [[[47.14, GBP]], ['52.86', '61.54'], '47.14 GBP', '52.86 GBP'],

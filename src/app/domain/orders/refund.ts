@@ -1,6 +1,7 @@
 import { readAmount } from '@app/core/format/amount';
 import { type RefundPair, type RefundStanding, leftOf, refundStanding } from '@app/domain/wallets/refunds';
 import type { Order } from './order';
+import { fxAmount } from './order.amounts';
 
 export const refundReasons = [
   'Client’s Request',
@@ -16,10 +17,10 @@ export const refundReasons = [
   'Other',
 ];
 
-/** First comes what the client's money is now: what he bought once it is converted, until then what he sold. */
+/** First comes what the client's money is now: what he bought once it is converted, until then what he sold. The fee stays. */
 function paymentOf(order: Order): RefundPair[] {
   const pairs = [
-    { amount: order.amountFrom, currency: order.currencyFrom },
+    { amount: fxAmount(order), currency: order.currencyFrom },
     { amount: order.amountTo, currency: order.currencyTo },
   ];
   return readAmount(order.executedRate) ? pairs.reverse() : pairs;

@@ -1,4 +1,4 @@
-import { OverageFeeTypes } from './lumra.subscriptions';
+import { OverageFeeTypes, PlanTypes } from './lumra.subscriptions';
 import type { PlanAllowances, PlanUsages, UsageClaim } from '@app/domain/wallets/wallet';
 
 /** Never below 0, and 0 when either figure is missing. Nothing counted yet comes as null. */
@@ -29,4 +29,7 @@ export const PricingUtils = {
       return PricingUtils.remainingInternationalAllowances(plan, usage?.allowances) > 0;
     return false;
   },
+
+  /** Whether the overage fee leaves the wallet with the payment. On other plans it is billed later. */
+  isFeeDueNow: (claim?: UsageClaim | null): boolean => claim?.planType === PlanTypes.PREPAID,
 };

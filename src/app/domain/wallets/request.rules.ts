@@ -1,4 +1,3 @@
-import { readAmount, round } from '@app/core/format/amount';
 import { refundOfRequest } from './refunds';
 import { type TransferRequest, type TransferState, type TransferType, typesMappingEnums } from './transfer.request';
 
@@ -97,7 +96,3 @@ export const canDelete = (request: Judged): boolean => !requestObstacle(request,
 
 /** Money that leaves the platform. */
 export const isPayout = ({ type }: Pick<TransferRequest, 'type'>): boolean => payouts.includes(type);
-
-export function totalAmount({ amount, overageFee }: Pick<TransferRequest, 'amount' | 'overageFee'>): number {
-  return round(readAmount(amount) + (readAmount(overageFee) || 0));
-}

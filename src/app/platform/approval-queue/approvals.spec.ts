@@ -17,7 +17,7 @@ import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { PanelService } from '@brio/panel.service';
-import { claimResponseOf, rightsToDecide, totalDue } from './request.rules';
+import { claimResponseOf, rightsToDecide } from './request.rules';
 import { teamRequestsFeature } from './store/team-requests.feature';
 import { TeamRequestOptionsModalService } from './team-request-options-modal.service';
 
@@ -46,17 +46,8 @@ const request: ClientRequest = {
   requestor: { id: 2, companyId: 501 },
 };
 
-describe('what is due for a request', () => {
-  it.each([
-    ['£1,250.50', 'PREPAID', true, '1252.00'],
-    ['£1,250.50', 'POSTPAID', true, '1250.50'],
-    ['£1,250.50', 'POSTPAID', false, '1252.00'],
-    [80, 'PREPAID', false, '81.50'],
-  ])('%s on a plan that is %s, classic %s: %s', (amount, planType, isClassic, due) => {
-    expect(totalDue(amount, claim({ planType }), isClassic)).toBe(due);
-  });
-
-  it('goes back with the usage as it was reserved', () => {
+describe('the usage of a request', () => {
+  it('goes back as it was reserved', () => {
     expect(claimResponseOf(claim())).toEqual({
       ...{ usageId: 'U-1', token: 'token', overageFee: '1.5', expiry: 'later', subscriptionId: 'S-1' },
       deductOverageFee: false,

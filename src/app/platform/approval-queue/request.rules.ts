@@ -1,11 +1,10 @@
-import { type Amount, add, digitsOf, fixed, readAmount } from '@app/core/format/amount';
+import { readAmount } from '@app/core/format/amount';
 import type { Badges } from '@app/core/helpers/status.badge';
 import { ClientPermissions } from '@app/core/permissions/client.permissions';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import type { ClaimResponse } from '@app/domain/approvals/team.requests.service';
 import type { Order } from '@app/domain/orders/order';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
@@ -43,12 +42,6 @@ export function isAsAsked({ requestPayload: { amount, targetAmount }, order }: W
 export function askerOf({ requestor }: ClientRequest): string {
   const { firstName, lastName } = requestor?.profile ?? {};
   return [firstName, lastName].filter(Boolean).join(' ');
-}
-
-/** What leaves the wallet. In the classic interface, a plan that is billed later adds no fee to it. */
-export function totalDue(amount: Amount, claim: UsageClaim | undefined, isClassic: boolean): string {
-  const isFeeDue = !isClassic || claim?.planType === PlanTypes.PREPAID;
-  return fixed(add(readAmount(digitsOf(amount ?? 0)), (isFeeDue && claim?.overageFee) || 0));
 }
 
 /** The reserved usage, as the back end wants it back with the decision. */

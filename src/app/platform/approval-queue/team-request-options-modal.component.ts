@@ -21,11 +21,13 @@ import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@a
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { type Decision, TeamRequestsService } from '@app/domain/approvals/team.requests.service';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { totalDue } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
+import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { type DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -38,15 +40,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { RequestStatusDirective } from './request-status.directive';
-import {
-  type WithOrder,
-  askerOf,
-  claimResponseOf,
-  isAsAsked,
-  receiverOf,
-  rightsToDecide,
-  totalDue,
-} from './request.rules';
+import { type WithOrder, askerOf, claimResponseOf, isAsAsked, receiverOf, rightsToDecide } from './request.rules';
 import { updateClientTeamRequests } from './store/team-requests.actions';
 
 const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
@@ -153,9 +147,11 @@ export class TeamRequestOptionsModalComponent {
   protected readonly receiver = computed(() => receiverOf(this.request()));
   protected readonly code = computed(() => this.payload().fromWallet?.currency?.currencyName);
   protected readonly amount = computed(() => this.payload().amount && amountText(this.payload().amount));
-  protected readonly totalAmount = computed(() =>
-    totalDue(this.payload().amount, this.claims.held(), !!this.isClassic()),
-  );
+  /** In the classic interface, a plan that is billed later adds no fee. */
+  protected readonly totalAmount = computed(() => {
+    const claim = this.claims.held();
+    return totalDue(this.payload().amount, claim?.overageFee, !this.isClassic() || PricingUtils.isFeeDueNow(claim));
+  });
   protected readonly approveLabel = computed(() =>
     this.payload().amount ? `Approve ${amountText(this.payload().amount, this.code())}` : 'Approve',
   );

@@ -11,6 +11,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { rateText } from '@app/domain/currencies/rate.text';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -63,7 +64,7 @@ export class BiddingsComponent {
     if (!order) return [];
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
     return [
-      { key: 'Selling', value: amountText(order.pendingExchangeLaterAmountFrom ?? order.amountFrom, sold) },
+      { key: 'Selling', value: amountText(order.pendingExchangeLaterAmountFrom ?? fxAmount(order), sold) },
       { key: 'Buying', value: amountText(order.pendingExchangeLaterAmountTo ?? order.amountTo, bought) },
       { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Expires', value: new FormatTimePipe().transform(order.expiry, 'day') },

@@ -11,6 +11,7 @@ import { stillSeen } from '@app/core/requests/seen';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -21,11 +22,8 @@ import { OrderOfferCardComponent } from './order-offer-card.component';
 const PLACED = 'Your bids are placed.';
 
 /** The bid of a new order on an opposite one, in the terms of that one. */
-export function bidOf(
-  { id, rate, amountFrom }: Order,
-  destinationOrderId: BidRequest['destinationOrderId'],
-): BidRequest {
-  const terms = { rate: 1 / rate, amount: Number(amountFrom) };
+export function bidOf(order: Order, destinationOrderId: BidRequest['destinationOrderId']): BidRequest {
+  const terms = { rate: 1 / order.rate, amount: fxAmount(order) };
   return {
     ...terms,
     originalRate: terms.rate,
@@ -33,7 +31,7 @@ export function bidOf(
     // The back end works out the other side.
     amountTo: 0,
     destinationOrderId,
-    sourceOrderId: id,
+    sourceOrderId: order.id,
   };
 }
 
@@ -98,7 +96,7 @@ export class OrderAddOffersComponent {
   protected readonly selectedOrders = signal<Order[]>([]);
   protected readonly failure = signal('');
   protected readonly amount = computed(() =>
-    amountText(this.order().amountFrom, this.order().currencyFrom.currencyName),
+    amountText(fxAmount(this.order()), this.order().currencyFrom.currencyName),
   );
 
   constructor() {

@@ -4,6 +4,7 @@ import { HumanizeTimePipe } from '@app/core/format/humanize-time.pipe';
 import { reverseRate } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 
 /** An order that a new one can bid on. */
@@ -30,8 +31,8 @@ export class OrderOfferCardComponent {
   readonly toggled = output<void>();
 
   protected readonly sells = computed(() => {
-    const { pendingExchangeLaterAmountFrom, amountFrom, currencyFrom } = this.targetOrder();
-    return amountText(pendingExchangeLaterAmountFrom ?? amountFrom, currencyFrom.currencyName);
+    const order = this.targetOrder();
+    return amountText(order.pendingExchangeLaterAmountFrom ?? fxAmount(order), order.currencyFrom.currencyName);
   });
   protected readonly wants = computed(() => {
     const { pendingExchangeLaterAmountTo, amountTo, currencyTo } = this.targetOrder();

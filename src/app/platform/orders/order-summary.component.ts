@@ -5,6 +5,8 @@ import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
+import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 import { BrioCardComponent } from '@brio/card.component';
 
 /** What an order is about, beside its steps until the last, which tells it itself. */
@@ -18,13 +20,20 @@ export class OrderSummaryComponent {
   readonly order = input.required<Order>();
 
   protected readonly rows = computed(() => {
-    const { reference, amountFrom, amountTo, currencyFrom, currencyTo, rate, isLiveRate, expiry } = this.order();
+    const order = this.order();
+    const { reference, amountFrom, overageFee, amountTo, currencyFrom, currencyTo, rate, isLiveRate, expiry } = order;
     const [from, to] = [currencyFrom.currencyName, currencyTo.currencyName];
     return [
       { key: 'Reference', value: reference, copied: true },
-      { key: 'You sell', value: amountText(amountFrom, from) },
+      { key: 'You sell', value: amountText(fxAmount(order), from) },
       { key: 'You get', value: amountText(amountTo, to) },
-      { key: isLiveRate === false ? 'Your rate' : 'Rate', value: rateText(rate, this.order()) },
+      { key: isLiveRate === false ? 'Your rate' : 'Rate', value: rateText(rate, order) },
+      ...(Number(overageFee)
+        ? [
+            { key: PLAN_FEE, value: amountText(overageFee, from) },
+            { key: 'You pay', value: amountText(amountFrom, from) },
+          ]
+        : []),
       ...(isLiveRate === false ? [{ key: 'Stands until', value: new FormatDatePipe().transform(expiry) }] : []),
     ];
   });

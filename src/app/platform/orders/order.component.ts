@@ -21,6 +21,7 @@ import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.co
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order, OrderAnswer } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AdditionalHelpPanelComponent } from '@app/platform/order/additional-help-panel.component';
@@ -142,9 +143,12 @@ export class OrderComponent {
   }
 
   /** A new one like it, which the client can change first. */
-  protected placeAgain({ amountFrom, currencyFrom, currencyTo, rate, isLiveRate }: Order): void {
+  protected placeAgain(order: Order): void {
+    const { currencyFrom, currencyTo, rate, isLiveRate } = order;
     const pair = { currencyFrom: currencyFrom.currencyName, currencyTo: currencyTo.currencyName };
-    void this.router.navigate(['/platform/order'], { state: { amountFrom, ...pair, rate, isLiveRate } });
+    void this.router.navigate(['/platform/order'], {
+      state: { amountFrom: fxAmount(order), ...pair, rate, isLiveRate },
+    });
   }
 
   /** Someone else was quicker, or its rate is another one. */

@@ -16,6 +16,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { stillSeen } from '@app/core/requests/seen';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -221,7 +222,7 @@ export class SendMoneyCoreComponent implements OnInit {
     const booked = order && {
       currencyFrom: order.currencyFrom.currencyName,
       currencyTo: order.currencyTo.currencyName,
-      amount: fixed(order.amountFrom, decimalsOf(order.currencyFrom)),
+      amount: fixed(fxAmount(order), decimalsOf(order.currencyFrom)),
       wallet: this.source()?.sourceWallet,
     };
     this.former.set(booked ?? { currencyFrom: payload.currency, amount: payload.amount, wallet: payload.wallet });
@@ -248,7 +249,7 @@ export class SendMoneyCoreComponent implements OnInit {
       this.source.set({ sourceType: ConversionSourceType.Wallet, sourceWallet: wallet });
       this.unifiedRequestPayload.set({
         sourceWalletId: wallet.id,
-        sourceAmount: readAmount(order.amountFrom),
+        sourceAmount: fxAmount(order),
         targetAmount: readAmount(order.amountTo),
         purposeId: order.paymentPurposeId!,
         lfxToken: order['lfx_token'],

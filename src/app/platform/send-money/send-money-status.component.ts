@@ -7,6 +7,7 @@ import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { amountText } from '@app/core/format/amount';
 import { Mparticle } from '@app/core/analytics/mparticle';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import type { SameCurrencyPayload } from './send.types';
@@ -52,7 +53,7 @@ export class SendMoneyStatusComponent {
     const [order, request] = [this.order(), this.request()];
     if (request) return amountText(request.amount, request.currency?.currencyName);
     if (!order) return amountText(this.sameCurrencyPayload().amount, this.sameCurrencyPayload().currency);
-    const sold = amountText(order.amountFrom, order.currencyFrom.currencyName);
+    const sold = amountText(fxAmount(order), order.currencyFrom.currencyName);
     return `${sold} to ${amountText(order.amountTo, order.currencyTo.currencyName)}`;
   });
 

@@ -12,6 +12,7 @@ import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
 import { CaseThreadComponent } from '@app/domain/cases/case-thread.component';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -69,9 +70,10 @@ export class ActiveCaseComponent {
     ];
   });
 
-  protected rowsOf({ amountFrom, currencyFrom, amountTo, currencyTo }: Order) {
+  protected rowsOf(order: Order) {
+    const { currencyFrom, amountTo, currencyTo } = order;
     return [
-      { key: 'Sells', value: amountText(amountFrom, currencyFrom.currencyName) },
+      { key: 'Sells', value: amountText(fxAmount(order), currencyFrom.currencyName) },
       { key: 'Buys', value: amountText(amountTo, currencyTo.currencyName) },
     ];
   }

@@ -9,6 +9,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
 import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -74,7 +75,7 @@ import { BrioTableComponent } from '@brio/table.component';
       }
       <ng-template brColumn="From" align="amount" [of]="orders()" let-row>
         <br-amount
-          [text]="moneyText('', row.amountFrom)"
+          [text]="moneyText('', fxAmount(row))"
           [code]="row.currencyFrom.currencyName"
           [returned]="row.status === 'cancelled' || !!row.isCancelled"
         />
@@ -114,6 +115,7 @@ export class OrderRowsComponent {
   protected readonly isSmall = hasOneColumn();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly hasToBePaid = hasToBePaid;
+  protected readonly fxAmount = fxAmount;
   protected readonly moneyText = moneyText;
   protected readonly orderName = orderName;
   protected readonly rateOf = (order: object) => rateFigure(OrderUtils.getRate(order));

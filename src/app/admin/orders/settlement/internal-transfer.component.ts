@@ -27,6 +27,7 @@ import type { Seen } from '@app/core/requests/seen';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
@@ -122,7 +123,7 @@ export class InternalTransferComponent {
     const [order, rate, profit] = [this.order(), this.executedRate(), this.profit()];
     const pair = quotedPair(order);
     return {
-      sold: amountText(order.amountFrom, order.currencyFrom.currencyName),
+      sold: amountText(fxAmount(order), order.currencyFrom.currencyName),
       client: rateText(OrderUtils.getRate(order), pair),
       rate: !rate ? '-' : rateText(rate, pair),
       profit: profit === null ? '-' : amountText(profit, order.currencyTo.currencyName),

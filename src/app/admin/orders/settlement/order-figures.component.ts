@@ -3,6 +3,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { refundOf } from '@app/domain/orders/refund';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -87,7 +88,7 @@ export class OrderFiguresComponent {
     const order = this.order();
     const profit = readAmount(order.executedRate) ? OrderUtils.getProfit(order) : null;
     return {
-      sold: amountText(order.amountFrom),
+      sold: amountText(fxAmount(order)),
       bought: amountText(order.amountTo),
       rate: rateText(OrderUtils.getRate(order), quotedPair(order)),
       executed: profit === null ? '' : rateFigure(order.executedRate),

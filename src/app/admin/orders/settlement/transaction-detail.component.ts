@@ -1,8 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 
-import { amountText, fixed, readAmount, subtract } from '@app/core/format/amount';
+import { amountText, fixed, readAmount } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 
 interface Bullet {
@@ -52,14 +53,15 @@ export class TransactionDetailComponent {
       this.currency(),
     ];
     if (isInitiatedFromWallet) return [{ key: 'e-Wallet amount', value: `${fixed(amount)} ${code}` }];
-    const { amountFrom, overageFee } = this.order() ?? {};
-    const amounts: Bullet[] = Number.isNaN(readAmount(overageFee))
-      ? [{ key: 'Amount', head: true, value: amountText(amount, code) }]
-      : [
-          { key: 'Amount', value: amountText(subtract(amountFrom, overageFee), code) },
-          { key: 'Overage Fees', value: amountText(overageFee, code) },
-          { key: 'Total', head: true, value: amountText(amountFrom, code) },
-        ];
+    const order = this.order();
+    const amounts: Bullet[] =
+      !order || Number.isNaN(readAmount(order.overageFee))
+        ? [{ key: 'Amount', head: true, value: amountText(amount, code) }]
+        : [
+            { key: 'Amount', value: amountText(fxAmount(order), code) },
+            { key: 'Overage Fees', value: amountText(order.overageFee, code) },
+            { key: 'Total', head: true, value: amountText(order.amountFrom, code) },
+          ];
     const client: Bullet[] = [
       { key: 'User Account Details', head: true },
       { key: 'Reference / Transaction ID', value: ids.transactionID },

@@ -5,6 +5,7 @@ import { of } from 'rxjs';
 import { TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { moneyText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { MonitoredTransaction } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -94,7 +95,7 @@ export class MonitoringReportComponent {
     const { order, request } = this.transaction();
     if (!order) return [{ heading: 'Amount', sum: request?.amount, code: request?.currency?.currencyName }];
     return [
-      { heading: 'Sells', sum: order.amountFrom, code: order.currencyFrom.currencyName },
+      { heading: 'Sells', sum: fxAmount(order), code: order.currencyFrom.currencyName },
       { heading: 'Buys', sum: order.amountTo, code: order.currencyTo.currencyName },
     ];
   });

@@ -12,6 +12,7 @@ import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
 import { Company } from '@app/core/session/company';
 import { setActiveOrder } from '@app/domain/orders/admin.orders.action';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { MonitoredTransaction } from '@app/domain/people/operator.records';
@@ -89,7 +90,7 @@ export class MonitoringComponent {
     return {
       client,
       kind: order ? 'Order' : 'Request',
-      amount: (order?.amountFrom ?? request?.amount) as number | string,
+      amount: order ? fxAmount(order) : request?.amount,
       code: (order?.currencyFrom ?? request?.currency)?.currencyName,
       state: words.transform(report.state) || 'No report yet',
       badge: `br-badge br-badge-${report.state === 'rejected' ? 'error' : 'warning'}`,

@@ -1,4 +1,4 @@
-import { readAmount, subtract } from '@app/core/format/amount';
+import { readAmount } from '@app/core/format/amount';
 import type { Order, TransactionState } from '@app/domain/orders/order';
 import { refundOf } from '@app/domain/orders/refund';
 
@@ -49,7 +49,3 @@ export function transferMode(order: Order): string {
 
 export const getExecutedDate = ({ audits }: Order): string | undefined =>
   audits?.find(({ subType }) => subType === 'Acknowledge Outward Transfer')?.createdAt;
-
-/** What is exchanged: the fee within the sold amount is not. */
-export const fxAmount = ({ amountFrom, overageFee }: Order): number =>
-  subtract(amountFrom, readAmount(overageFee) || 0);

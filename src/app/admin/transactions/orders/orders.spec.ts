@@ -2,7 +2,7 @@ import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns
 
 import type { Order } from '@app/domain/orders/order';
 import { startOf, transformParameters } from './order.filters';
-import { fxAmount, getStatus, isAwaited, transferMode } from './order.rows';
+import { getStatus, isAwaited, transferMode } from './order.rows';
 
 const order = (fields: object) => ({ amountFrom: 100, ...fields }) as Order;
 
@@ -24,9 +24,7 @@ it.each([
   expect(transferMode(order(fields)).split(',')[0]).toBe(mode);
 });
 
-it('tells the fee from what is exchanged, and waits for no money that has come', () => {
-  expect(fxAmount(order({ amountFrom: '100.30', overageFee: 0.1 }))).toBe(100.2);
-  expect(fxAmount(order({}))).toBe(100);
+it('waits for no money that has come', () => {
   expect(isAwaited(order({ pendingExchangeLaterAmountFrom: '0.00' }))).toBe(false);
   expect(isAwaited(order({ pendingExchangeLaterAmountFrom: '10.00' }))).toBe(true);
 });

@@ -15,10 +15,11 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { setActiveOrder } from '@app/domain/orders/admin.orders.action';
 import { getActiveItem } from '@app/domain/orders/admin.orders.state';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { OrderFilters } from './order.filters';
-import { fxAmount, getExecutedDate, getStatus, isAwaited, transferMode } from './order.rows';
+import { getExecutedDate, getStatus, isAwaited, transferMode } from './order.rows';
 
 /** Clients' orders, each with where it stands. A press opens the order. */
 @Component({

@@ -28,6 +28,7 @@ import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
+import { totalDue } from '@app/domain/orders/order.amounts';
 import { isApproved } from '@app/domain/orders/queued.payout';
 import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -42,7 +43,6 @@ import {
   canDispute,
   isPayout,
   requestObstacle,
-  totalAmount,
 } from '@app/domain/wallets/request.rules';
 import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -269,7 +269,7 @@ export class AdminRequestDetailsComponent {
     return audit?.userRecord?.profile?.email;
   });
   protected readonly refund = computed(() => refundOfRequest(this.request()));
-  protected readonly total = computed(() => totalAmount(this.request()));
+  protected readonly total = computed(() => totalDue(this.request().amount, this.request().overageFee));
   protected readonly totalText = computed(() => amountText(this.total(), this.request().currency.currencyName));
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
   protected readonly stops = computed((): BrioMenuEntry[] => {
@@ -401,7 +401,7 @@ export class AdminRequestDetailsComponent {
   private question<Given extends unknown[]>(text: string, callback: (...given: Given) => Promise<void>, then = '') {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
-    const about = `${this.totalText()}, ${from}${to ? ` to ${to}` : ''}${then && `. ${then}`}`;
+    const about = `${this.amount()}, ${from}${to ? ` to ${to}` : ''}${then && `. ${then}`}`;
     // An answer about one request is never applied to the next.
     const run = async (...given: Given) => {
       if (!isSameId(id, this.request().id) || this.busy()) return;

@@ -4,7 +4,6 @@ import {
   canDelete,
   canDispute,
   requestObstacle,
-  totalAmount,
 } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { companyInformation, userInformation } from '../client.information';
@@ -90,11 +89,6 @@ it.each([
   [{ state: 'refunded' }, ''],
 ] as [Partial<TransferRequest>, string][])('marks %o with "%s"', (given, strip) => {
   expect(getSatus(request(given)).split(' ')[0]).toBe(strip);
-});
-
-it('adds the fee only where there is one', () => {
-  const total = (overageFee?: string) => totalAmount({ amount: '100.10', overageFee });
-  expect([total('0.20'), total(), total('none')]).toEqual([100.3, 100.1, 100.1]);
 });
 
 it('puts a changed request in its place, and no new one into the list', () => {

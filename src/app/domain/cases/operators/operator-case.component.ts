@@ -9,6 +9,7 @@ import { CM_Priority, TicketStatus, TicketType } from '@app/domain/cases/case';
 import { CaseThreadComponent } from '@app/domain/cases/case-thread.component';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -119,17 +120,11 @@ export class OperatorCaseComponent {
   });
 }
 
-function factsOfOrder({
-  amountFrom,
-  currencyFrom,
-  amountTo,
-  currencyTo,
-  accountTo,
-  depositAccount,
-}: Order): CaseFact[] {
+function factsOfOrder(order: Order): CaseFact[] {
+  const { currencyFrom, amountTo, currencyTo, accountTo, depositAccount } = order;
   const recipient = accountTo ?? depositAccount;
   return [
-    ['Sells', amountText(amountFrom, currencyFrom.currencyName)],
+    ['Sells', amountText(fxAmount(order), currencyFrom.currencyName)],
     ['Buys', amountText(amountTo, currencyTo.currencyName)],
     ...(recipient ? [['Recipient', AccountUtils.getTitle(recipient)] as const] : []),
   ];

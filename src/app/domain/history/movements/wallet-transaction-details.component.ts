@@ -6,6 +6,7 @@ import { moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { getCompanyName } from '@app/core/session/session.selector';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { receipts } from '@app/domain/payments/receipts';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -121,7 +122,7 @@ function sectionsOf(counterParty: CounterParty): { heading: string; rows: Detail
       heading: 'Order',
       rows: rowsOf([
         ['Reference', orderDetail?.reference],
-        ['From', amounts(orderDetail?.amountFrom, orderDetail?.currencyFrom?.currencyName)],
+        ['From', orderDetail && amounts(fxAmount(orderDetail), orderDetail.currencyFrom?.currencyName)],
         ['To', amounts(orderDetail?.amountTo, orderDetail?.currencyTo?.currencyName)],
       ]),
     },

@@ -16,6 +16,7 @@ import { isGivenUp } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { THProvider, resultOf, transformPayload } from './th.provider';
 
 const { Convert, ConvertAndPay } = THTransactionType;
@@ -80,7 +81,7 @@ export class OrderProvider extends THProvider {
       displayType: accountTo ? ConvertAndPay : Convert,
       createdAt: new Date(order.createdAt ?? order.updatedAt),
       senderName: accountTo?.representativeName || accountTo?.beneficiaryCompanyName || NAText,
-      amountFrom: readAmount(order.amountFrom),
+      amountFrom: fxAmount(order),
       amountTo: readAmount(order.amountTo),
       currencyFrom,
       currencyTo,

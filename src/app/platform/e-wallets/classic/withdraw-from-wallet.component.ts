@@ -20,7 +20,7 @@ import { accountNumberText } from '@app/core/format/bank.text';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
-import { add, amountText, fixed, moneyText, numberOf, readAmount } from '@app/core/format/amount';
+import { amountText, moneyText, numberOf, readAmount } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
@@ -29,6 +29,7 @@ import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.pe
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCountries } from '@app/core/state/interface.selector';
+import { shortageOf, totalDue } from '@app/domain/orders/order.amounts';
 import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
 import { lastReference } from '@app/domain/payments/last.reference';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -41,7 +42,7 @@ import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
-import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
+import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { availableBalance } from '@app/domain/wallets/available.balance';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
@@ -154,16 +155,14 @@ export class WithdrawFromWalletComponent implements OnInit {
     const { balance, currency } = this.activeWallet();
     return numberOf(balance ?? '') === undefined ? '' : moneyText(currency.currencySymbol, this.balance());
   });
-  protected readonly shortage = computed(() => {
-    const amount = numberOf(this.amount()) ?? 0;
-    return this.availableBalance() && amount > readAmount(this.balance()) ? 'This wallet does not hold so much.' : '';
-  });
   protected readonly isReserving = this.claims.busy;
   protected readonly totalAmount = computed(() => {
     const claim = this.claimResponse();
-    const fee = claim?.planType === PlanTypes.PREPAID ? claim.overageFee : 0;
-    return fixed(add(numberOf(this.amount()) ?? 0, fee ?? 0));
+    return totalDue(numberOf(this.amount()), claim?.overageFee, PricingUtils.isFeeDueNow(claim));
   });
+  protected readonly shortage = computed(() =>
+    this.availableBalance() ? shortageOf(this.balance(), numberOf(this.amount()), this.totalAmount()) : '',
+  );
   protected readonly sendLabel = computed(() =>
     this.amount() ? `Send ${amountText(this.amount(), this.activeWallet().currency.currencyName)}` : 'Send money',
   );

@@ -7,7 +7,7 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type PaymentDetails, TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { amountText, moneyText, readAmount, subtract } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -17,6 +17,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { RaiseServiceRequestCardComponent } from '@app/domain/cases/raise-service-request-card.component';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 
 const steps: Record<string, number> = {
@@ -128,10 +129,10 @@ export class WalletTransactionDetailsComponent {
   });
   protected readonly feeName = PLAN_FEE;
   protected readonly overage = computed(() => {
-    const { amountFrom, overageFee } = this.additionalDetails()?.paymentBreakup ?? {};
-    if (!Number.isFinite(readAmount(overageFee)) || !readAmount(overageFee)) return undefined;
+    const breakup = this.additionalDetails()?.paymentBreakup;
+    if (!readAmount(breakup?.overageFee)) return undefined;
     const code = this.activeTransaction().currency;
-    return { payment: amountText(subtract(amountFrom, overageFee), code), fee: amountText(overageFee, code) };
+    return { payment: amountText(fxAmount(breakup!), code), fee: amountText(breakup!.overageFee, code) };
   });
 
   constructor() {

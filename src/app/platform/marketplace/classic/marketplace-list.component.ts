@@ -15,6 +15,7 @@ import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import type { MarketPlaceFilters } from '@app/domain/marketplace/marketplace.filters';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 
 /** Orders and bids in one list. Each row leads to its next step. */
 @Component({
@@ -79,7 +80,7 @@ export class MarketplaceListComponent {
   protected readonly getExpiry = (row: MarketRow) => row.expiry ?? row.destinationOrder?.expiry;
   protected readonly getNumberOfBids = (row: MarketRow) => row.offersDestined?.length ?? '--';
   protected readonly sold = (row: MarketRow) =>
-    row.destinationOrderId ? row.amountTo : (row.pendingExchangeLaterAmountFrom ?? row.amountFrom);
+    row.destinationOrderId ? row.amountTo : (row.pendingExchangeLaterAmountFrom ?? fxAmount(row));
 
   /** An own bid that is done has nothing more to offer. */
   protected readonly leadsOn = (row: MarketRow) =>

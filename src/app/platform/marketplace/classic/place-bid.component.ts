@@ -13,6 +13,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { PlaceBidModalComponent } from './place-bid-modal.component';
 
@@ -68,7 +69,7 @@ export class PlaceBidComponent {
     const order = this.order();
     return [
       { key: 'Order Id', value: order.reference },
-      { key: 'Selling', value: amountText(order.amountFrom, order.currencyFrom.currencyName) },
+      { key: 'Selling', value: amountText(fxAmount(order), order.currencyFrom.currencyName) },
       { key: 'Buying', value: amountText(order.amountTo, order.currencyTo.currencyName) },
       { key: 'Rate', value: rateText(order.rate, order) },
     ];

@@ -43,6 +43,7 @@ import {
   settlingBids,
 } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
@@ -141,7 +142,7 @@ export class OrderDetailsComponent implements OnInit {
     ];
     // A past trade is told as it was posted, not by what is left of it.
     if (this.fromComponent() === 'marketplace-history')
-      return [...terms(order.amountFrom, order.amountTo), { key: 'Posted', value: day(order.createdAt) }];
+      return [...terms(fxAmount(order), order.amountTo), { key: 'Posted', value: day(order.createdAt) }];
     return [
       ...terms(order.pendingExchangeLaterAmountFrom, order.pendingExchangeLaterAmountTo),
       this.isExpired()

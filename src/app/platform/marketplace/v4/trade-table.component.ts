@@ -8,6 +8,7 @@ import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateFigure } from '@app/domain/currencies/rate.text';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 
 /** A page of trades of any pair. What stands in its place while there are none is marked `whenEmpty`. */
 @Component({
@@ -38,7 +39,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
       }}</ng-template>
       <ng-template brColumn="Sells" align="amount" [of]="rows()" let-row>
         <br-amount
-          [text]="moneyText('', isFilled(row) ? row.amountFrom : row.pendingExchangeLaterAmountFrom)"
+          [text]="moneyText('', isFilled(row) ? fxAmount(row) : row.pendingExchangeLaterAmountFrom)"
           [code]="row.currencyFrom.currencyName"
         />
       </ng-template>
@@ -77,5 +78,6 @@ export class TradeTableComponent {
   /** It only waits for its payment. */
   protected readonly isFilled = (order: MarketplaceOrder) => !readAmount(order.pendingExchangeLaterAmountFrom);
   protected readonly rateFigure = rateFigure;
+  protected readonly fxAmount = fxAmount;
   protected readonly moneyText = moneyText;
 }

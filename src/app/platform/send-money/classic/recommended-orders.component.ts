@@ -11,6 +11,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
@@ -95,8 +96,8 @@ export class RecommendedOrdersComponent {
   }
 
   protected soldBy(item: MarketRow): string {
-    const { currencyFrom, pendingExchangeLaterAmountFrom, amountFrom } = item.destinationOrder ?? item;
-    return amountText(pendingExchangeLaterAmountFrom ?? amountFrom, currencyFrom?.currencyName);
+    const order = item.destinationOrder ?? item;
+    return amountText(order.pendingExchangeLaterAmountFrom ?? fxAmount(order), order.currencyFrom?.currencyName);
   }
 
   protected rateOf(item: MarketRow): string {

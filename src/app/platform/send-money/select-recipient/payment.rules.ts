@@ -1,6 +1,4 @@
-import type { UsageClaim } from '@app/domain/wallets/wallet';
-import { PlanTypes } from '@app/domain/subscriptions/lumra.subscriptions';
-import { Amount, add, fixed, readAmount } from '@app/core/format/amount';
+import { Amount, readAmount } from '@app/core/format/amount';
 
 interface Draft {
   purpose?: number | null;
@@ -22,10 +20,4 @@ export function transferProblem({ purpose, amount, balance }: Draft): string | u
   if (!readAmount(amount)) return 'Please enter valid amount';
   if (readAmount(amount) < 0) return 'Please enter valid transfer amount';
   return readAmount(amount) > readAmount(balance) ? 'Wallet has insufficient balance' : undefined;
-}
-
-/** What leaves the wallet. Only orders carry the fee of a plan that is paid afterwards. */
-export function totalDue(amount: Amount, claim: UsageClaim | undefined, isOrder: boolean): string {
-  const hasFee = isOrder || claim?.planType === PlanTypes.PREPAID;
-  return fixed(add(amount, (hasFee && claim?.overageFee) || 0));
 }

@@ -1,4 +1,4 @@
-import { payoutProblem, totalDue, transferProblem } from './payment.rules';
+import { payoutProblem, transferProblem } from './payment.rules';
 import { OWN_ONLY, recipientWays } from './recipient.ways';
 
 const purpose = 27;
@@ -17,14 +17,6 @@ describe('rules for who receives money', () => {
     ],
     ['the balance is just enough', transferProblem({ purpose, amount: '1,234.50', balance: '1234.50' }), undefined],
   ])('tell when %s', (_, problem, expected) => expect(problem).toBe(expected));
-
-  it.each([
-    ['1,234.50', 'PREPAID', false, '1236.00'],
-    ['1,234.50', 'POSTPAID', false, '1234.50'],
-    ['1,234.50', 'POSTPAID', true, '1236.00'],
-  ])('add the fee to %s for %s, order: %s', (amount, planType, isOrder, total) =>
-    expect(totalDue(amount, { planType, overageFee: 1.5 }, isOrder)).toBe(total),
-  );
 
   it.each([
     [true, {}, ['MAKE_PAYMENT_TO_ACCOUNT'], { account: true, wallet: false }],

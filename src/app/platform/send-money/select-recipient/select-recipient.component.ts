@@ -31,10 +31,12 @@ import { UsageClaim, Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { BeneficiaryModalService } from '@app/domain/recipients/beneficiary.modal.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { fxAmount, shortageOf, totalDue } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RecipientModalService } from '@app/domain/recipients/recipient.modal.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
+import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -44,6 +46,7 @@ import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { amountText, readAmount, round } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
+import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -61,7 +64,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { SameCurrencyPayload, SendStep, UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 import { OwnWalletComponent } from './own-wallet.component';
-import { payoutProblem, totalDue, transferProblem } from './payment.rules';
+import { payoutProblem, transferProblem } from './payment.rules';
 import { PaymentSender } from './payment.sender';
 import { PaymentSummaryComponent, nameOf } from '@app/domain/order-steps/payment-summary.component';
 import { RecipientKind, recipientWays } from './recipient.ways';
@@ -192,9 +195,17 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly claimResponse = computed(() =>
     this.selectedRecipient() === 'account' ? this.claims.held() : undefined,
   );
-  protected readonly totalAmount = computed(() =>
-    totalDue(this.order()?.amountFrom ?? this.amount(), this.claimResponse(), !!this.order()),
-  );
+  private readonly paid = computed(() => {
+    const order = this.order();
+    return order ? fxAmount(order) : this.amount();
+  });
+  /** Orders carry the fee of every plan. */
+  protected readonly totalAmount = computed(() => {
+    const claim = this.claimResponse();
+    return totalDue(this.paid(), claim?.overageFee, !!this.order() || PricingUtils.isFeeDueNow(claim));
+  });
+  private readonly balance = availableBalance(this.source);
+  protected readonly shortage = computed(() => shortageOf(this.balance(), this.paid(), this.totalAmount()));
 
   protected readonly disableSubmitButton = computed(() => {
     const target = {
@@ -202,7 +213,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       wallet: this.recipientWallet(),
       business: this.selectedLumraUser(),
     }[this.selectedRecipient()];
-    return !target || !this.purpose()?.paymentPurpose() || !!this.way().refusal || this.claims.busy();
+    const isReady = !!target && !!this.purpose()?.paymentPurpose() && !this.claims.busy();
+    return !isReady || !!this.way().refusal || !!this.shortage();
   });
 
   constructor() {
@@ -283,6 +295,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (problem) return this.toaster.warning(problem);
     // Why it was refused again has been told by then.
     if (this.isClaimMissing() && !(await this.renewClaim())) return;
+    if (this.shortage()) return;
     const key = await this.purpose()!.documentKey();
     if (this.selectedRecipient() === 'wallet') return this.pay(key, '');
     await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.pay(key, code) });
@@ -346,7 +359,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       ? { account: this.selectedBeneficiary(), ...answer }
       : { type, state, reference, clientRequest };
     const order = this.order();
-    const amount = readAmount(order ? order.amountFrom : this.amount());
+    const amount = readAmount(this.paid());
     const currency = order ? order.currencyFrom : this.wallet()?.currency;
     this.onUpdateRequest.emit({ amount, currency, ...result });
   }

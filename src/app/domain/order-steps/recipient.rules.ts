@@ -1,15 +1,4 @@
-import { type Amount, fixed, readAmount, round, subtract } from '@app/core/format/amount';
-import type { Order } from '@app/domain/orders/order';
-
-/** What of an order is converted, once the plan's fee is taken, as plain text. */
-export function fxAmount({ amountFrom, overageFee }: Pick<Order, 'amountFrom' | 'overageFee'>): string {
-  return `${round(subtract(amountFrom, readAmount(overageFee) || 0))}`;
-}
-
-/** What the client pays, with the fee that its plan asks for a payment. */
-export function totalOf(amountFrom: Amount, overageFee?: Amount): string {
-  return fixed(readAmount(amountFrom) + (readAmount(overageFee) || 0));
-}
+import { type Amount, readAmount } from '@app/core/format/amount';
 
 /** In per cent; from here on the client may take the new rate. */
 const NOTABLE = 0.35;
