@@ -1,3 +1,4 @@
+import type { ExchangeLaterStatus, TransactionState } from '@app/domain/orders/order';
 import type { CountedOrders } from '@app/domain/people/dashboard-stats.model';
 
 export interface OrderCounts {
@@ -24,20 +25,34 @@ export function getValue<T extends { count: number }>(list: readonly T[] | undef
   return Number(list?.find((one) => one[sort] === key)?.count ?? 0);
 }
 
+type Bar = keyof OrderCounts | null;
+
+const exchangeNowBars = {
+  ...{ inward_remittance_pending: 'pending', inward_remittance_confirmed: 'pending' },
+  ...{ outward_remittance_complete: 'complete', completed: 'complete', wallet_transfer_completed: 'complete' },
+  ...{ inward_remittance_disputed: 'disputed', outward_remittance_disputed: 'disputed' },
+  // Nobody has paid yet, or nothing comes of it.
+  ...{ order_placed: null, refunded: null, cancelled: null, expired: null },
+  ...{ pending: null, partial: null, partial_complete: null, incomplete: null, complete: null },
+} satisfies Record<TransactionState, Bar>;
+const exchangeLaterBars = {
+  ...{ pending: 'pending', partial: 'pending', partial_complete: 'pending' },
+  ...{ complete: 'complete', incomplete: 'disputed' },
+} satisfies Record<ExchangeLaterStatus, Bar>;
+
 export function formatData({ exchangeNowOrderCount, exchangeLaterOrderCount }: CountedOrders) {
-  const now = (...states: string[]) =>
-    states.reduce((sum, state) => sum + getValue(exchangeNowOrderCount, 'transactionState', state), 0);
-  const later = (...states: string[]) =>
-    states.reduce((sum, state) => sum + getValue(exchangeLaterOrderCount, 'exchangeLaterStatus', state), 0);
-  const exchangeNow: OrderCounts = {
-    pending: now('inward_remittance_pending', 'inward_remittance_confirmed'),
-    complete: now('outward_remittance_complete'),
-    disputed: now('inward_remittance_disputed', 'outward_remittance_disputed'),
+  const sum = (bars: Record<string, Bar>, bar: Bar, count: (state: string) => number) =>
+    Object.keys(bars).reduce((total, state) => total + (bars[state] === bar ? count(state) : 0), 0);
+  const now = (state: string) => getValue(exchangeNowOrderCount, 'transactionState', state);
+  const later = (state: string) => getValue(exchangeLaterOrderCount, 'exchangeLaterStatus', state);
+  const countsOf = (bars: Record<string, Bar>, count: (state: string) => number): OrderCounts => ({
+    pending: sum(bars, 'pending', count),
+    complete: sum(bars, 'complete', count),
+    disputed: sum(bars, 'disputed', count),
+  });
+  return {
+    exchangeNow: countsOf(exchangeNowBars, now),
+    exchangeLater: countsOf(exchangeLaterBars, later),
+    notStarted: later('pending'),
   };
-  const exchangeLater: OrderCounts = {
-    pending: later('pending', 'partial'),
-    complete: later('complete'),
-    disputed: later('incomplete'),
-  };
-  return { exchangeNow, exchangeLater, notStarted: later('pending') };
 }

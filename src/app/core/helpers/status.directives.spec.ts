@@ -1,11 +1,11 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
-import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
+import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import { NoScrollDirective } from '@app/core/awaiting-a-page/no.scroll.directive';
 import { OnboardingDocumentStatusDirective } from '@app/domain/documents/onboarding.document.status.directive';
 import { OnboardingStatusDirective } from '@app/domain/onboarding/onboarding.status.directive';
-import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
 import { ReferralStatusDirective } from '@app/domain/referrals/referral.status.directive';
 import { TransferRequestStatusDirective } from '@app/domain/awaiting-a-page/transfer.request.status.directive';
 

@@ -1,20 +1,15 @@
 import { Directive, computed, input } from '@angular/core';
 
-import { Badge, Badges, StatusBadge, badgeOf } from '@app/core/helpers/status.badge';
+import { Badge, StatusBadge } from '@app/core/helpers/status.badge';
+import { outcomeOf } from '@app/domain/history/outcome';
 import type { TransferState } from '@app/domain/wallets/transfer.request';
-
-const badges = {
-  requested: ['Requested', 'warning'],
-  completed: ['Completed', 'success'],
-  disputed: ['Disputed', 'error'],
-  refunded: ['Refunded', 'light'],
-} satisfies Badges<TransferState>;
 
 @Directive({ selector: '[transferRequestStatus]' })
 export class TransferRequestStatusDirective extends StatusBadge {
   readonly status = input<string | null>();
   readonly archive = input<boolean | null>();
-  protected readonly badge = computed((): Badge =>
-    this.archive() ? ['Archived', 'dark'] : badgeOf(badges, this.status()),
-  );
+  protected readonly badge = computed((): Badge => {
+    const { word, kind } = outcomeOf({ state: this.status() as TransferState, archive: !!this.archive() });
+    return [word, kind];
+  });
 }

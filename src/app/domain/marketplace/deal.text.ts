@@ -21,13 +21,6 @@ export function dealExpired(deal: OtcDeal): string {
   return minutes > 0 ? `Expires in ${minutes} Mins` : 'Expired';
 }
 
-export function dealKind({ status }: OtcDeal): 'warning' | 'error' | 'success' | 'info' | 'secondary' {
-  if (status === 'awaitingClientResponse') return 'warning';
-  if (status === 'clientRejected') return 'error';
-  if (status === 'settled') return 'success';
-  return status === 'expired' ? 'secondary' : 'info';
-}
-
 /** What the client gets for one unit of what it sells. The deal's own field holds the ratio the other way round. */
 export function dealRate({ sellAmount, buyAmount }: OtcDeal): number {
   return divide(buyAmount.amount, sellAmount.amount);

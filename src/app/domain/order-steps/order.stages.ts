@@ -1,16 +1,14 @@
 import type { Order } from '@app/domain/orders/order';
+import { isPaidOut } from '@app/domain/orders/order.rules';
 import type { BrioStep } from '@brio/stepper.component';
 
 type Progress = Partial<Pick<Order, 'status' | 'transactionState'>> | { status?: ''; transactionState?: undefined };
 
-const isPaidOut = (state?: Order['transactionState']) =>
-  ['outward_remittance_complete', 'wallet_transfer_completed', 'completed'].includes(`${state}`);
-
 /** How many stages an order has behind it: booked, recipient added, paid in, paid out. */
-export function orderStage({ status, transactionState }: Progress): number {
-  if (status === '') return 0;
-  if (isPaidOut(transactionState)) return 4;
-  return ['order_placed', 'recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;
+export function orderStage(order: Progress): number {
+  if (order.status === '') return 0;
+  if (isPaidOut(order as Order)) return 4;
+  return ['order_placed', 'recipient_added', 'deposit_recorded'].indexOf(`${order.status}`) + 1;
 }
 
 /** The steps of a client's own order. The last one of a refunded order brought its money back. */
@@ -22,9 +20,9 @@ export function orderSteps(order: Progress, isPartlyRefunded = false): BrioStep[
 }
 
 /** How far an order has come that settles one side of a trade. Its recipient is known from the start. */
-export function internalOrderStage({ status, transactionState }: Progress): number {
-  if (isPaidOut(transactionState)) return 3;
-  return ['recipient_added', 'deposit_recorded'].indexOf(`${status}`) + 1;
+export function internalOrderStage(order: Progress): number {
+  if (isPaidOut(order as Order)) return 3;
+  return ['recipient_added', 'deposit_recorded'].indexOf(`${order.status}`) + 1;
 }
 
 /** The steps of an order, with the one after its last stage as the step to take. */

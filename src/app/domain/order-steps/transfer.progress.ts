@@ -1,7 +1,7 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { isGivenUp, isMoneyHere, isOnHold, standingOf } from '@app/domain/orders/order.rules';
+import { type Standing, isGivenUp, isMoneyHere, isOnHold, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf, refundPairs } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
@@ -38,66 +38,85 @@ function on(date: Moment): string {
   return day === '-' ? '' : ` on ${day}`;
 }
 
+const awaited: Progress = {
+  mark: 'progress',
+  text: [
+    'We will send a confirmation when your money has arrived. <br>',
+    'This step should be completed within 24 - 48 hours. Please email us for any further enquiries via',
+    `<a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
+  ].join('\n  '),
+};
+const missing: Progress = {
+  mark: 'disputed',
+  text: `Lumra is not able to verify the receipt of your funds. ${contact}`,
+};
+const givenUp: Progress = {
+  mark: 'disputed',
+  text: `This order was cancelled before your funds have arrived. <br>${questions}`,
+};
+
+function received({ amountFrom, currencyFrom, inwardTransactionConfirmedAt }: Order): Progress {
+  const amount = amountText(amountFrom, currencyFrom.currencyName);
+  return { mark: 'done', text: `${escapeHtml(amount)} received${on(inwardTransactionConfirmedAt)}` };
+}
+
+const inward = {
+  ...{ placed: awaited, addressed: awaited, traded: awaited, announced: awaited },
+  missing,
+  ...{ funded: received, returned: received, sent: received, credited: received, refunded: received },
+  over: givenUp,
+  unknown,
+} satisfies Record<Standing, Progress | ((order: Order) => Progress)>;
+
 /** The client's money on its way to the platform. */
 export function inwardProgress(order: Order): Progress {
-  if (isGivenUp(order))
-    return { mark: 'disputed', text: `This order was cancelled before your funds have arrived. <br>${questions}` };
-  if (standingOf(order) === 'unknown') return unknown;
-  switch (order.transactionState) {
-    case 'inward_remittance_pending':
-      return {
-        mark: 'progress',
-        text: [
-          'We will send a confirmation when your money has arrived. <br>',
-          'This step should be completed within 24 - 48 hours. Please email us for any further enquiries via',
-          `<a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
-        ].join('\n  '),
-      };
-    case 'inward_remittance_disputed':
-      return { mark: 'disputed', text: `Lumra is not able to verify the receipt of your funds. ${contact}` };
-    default: {
-      const amount = amountText(order.amountFrom, order.currencyFrom.currencyName);
-      return { mark: 'done', text: `${escapeHtml(amount)} received${on(order.inwardTransactionConfirmedAt)}` };
-    }
-  }
+  const progress = isGivenUp(order) ? givenUp : inward[standingOf(order)];
+  return typeof progress === 'function' ? progress(order) : progress;
 }
+
+type Outward = Progress | ((order: Order, closing?: OrderTransaction | null) => Progress);
+
+const later: Progress = { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
+const nothing: Progress = { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
+
+function transferred({ transactionState, deliverToWallet }: Order, closing?: OrderTransaction | null): Progress {
+  const isBetweenOwn = transactionState === 'wallet_transfer_completed';
+  if (!closing && !isBetweenOwn)
+    return { mark: 'done', text: `Lumra has transferred funds into the ${deliverToWallet ? 'wallet' : 'account'}` };
+  const date = closing && !isBetweenOwn ? on(closing.createdAt) : '';
+  const text =
+    deliverToWallet || isBetweenOwn
+      ? `Funds have been transferred to your wallet as requested${date}.`
+      : `Funds have been transferred as requested${date}. You will be notified as soon as the funds reach your bank account or wallet.`;
+  return { mark: 'done', text };
+}
+
+const outward = {
+  ...{ placed: later, addressed: later, traded: later, announced: later, missing: later },
+  funded: ({ deliverToWallet }) => {
+    const target = deliverToWallet ? 'your wallet' : "recipient's account";
+    return { mark: 'progress', text: `Lumra is in the process of transferring funds into ${target}.` };
+  },
+  returned: held,
+  ...{ sent: transferred, credited: transferred },
+  refunded: (order) => refundProgress(refundOf(order)),
+  over: nothing,
+  unknown,
+} satisfies Record<Standing, Outward>;
 
 /** What the platform pays on: to the recipient, or into the client's wallet. */
 export function outwardProgress(order: Order, closingTransaction?: OrderTransaction | null): Progress {
-  const toWallet = !!order.deliverToWallet;
-  if (isGivenUp(order)) return { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
-  if (standingOf(order) === 'unknown') return unknown;
-  if (order.transactionState !== 'refunded' && isOnHold(order)) {
+  const standing = standingOf(order);
+  if (isGivenUp(order)) return nothing;
+  if (standing !== 'refunded' && standing !== 'unknown' && isOnHold(order)) {
     if (!isMoneyHere(order)) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
     const [{ amount, currency }] = refundPairs(order);
     const money = escapeHtml(amountText(amount, currency.currencyName));
     const text = `${ON_HOLD}, and still has your ${money}. It goes on from here, or you get it back.`;
     return { mark: 'held', text: `${text} <br>${questions}` };
   }
-  switch (order.transactionState) {
-    case 'wallet_transfer_completed':
-      return { mark: 'done', text: 'Funds have been transferred to your wallet as requested.' };
-    case 'completed':
-    case 'outward_remittance_complete': {
-      if (!closingTransaction)
-        return { mark: 'done', text: `Lumra has transferred funds into the ${toWallet ? 'wallet' : 'account'}` };
-      const date = on(closingTransaction.createdAt);
-      const text = toWallet
-        ? `Funds have been transferred to your wallet as requested${date}.`
-        : `Funds have been transferred as requested${date}. You will be notified as soon as the funds reach your bank account or wallet.`;
-      return { mark: 'done', text };
-    }
-    case 'outward_remittance_disputed':
-      return held;
-    case 'refunded':
-      return refundProgress(refundOf(order));
-    case 'inward_remittance_confirmed': {
-      const target = toWallet ? 'your wallet' : "recipient's account";
-      return { mark: 'progress', text: `Lumra is in the process of transferring funds into ${target}.` };
-    }
-    default:
-      return { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
-  }
+  const progress: Outward = outward[standing];
+  return typeof progress === 'function' ? progress(order, closingTransaction) : progress;
 }
 
 const payouts: Record<TransferState, Progress> = {

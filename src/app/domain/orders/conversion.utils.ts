@@ -13,6 +13,7 @@ import type { ToasterService } from '@app/core/notices/toaster.service';
 import { fixed, multiply, numberOf, round } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rules';
+import { isSameId } from '@app/core/lists/by.id';
 import { ConnectionFailure, isAnswerLost, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { plainAmount } from '@brio/plain-amount';
@@ -515,9 +516,4 @@ export class ConversionUtils {
 function reformat(text: string, currency: Pick<Currency, 'isDecimal'>): string {
   const amount = numberOf(text);
   return amount === undefined ? text : fixed(amount, decimalsOf(currency));
-}
-
-/** Ids come as numbers or as their text. */
-function isSameId(one: CurrencyId, other: CurrencyId): boolean {
-  return `${one}` === `${other}`;
 }

@@ -17,7 +17,7 @@ const standings = {
   /** In a state that has no name here. */
   unknown: 'We can’t tell yet where the money of this order is.',
 };
-type Standing = keyof typeof standings;
+export type Standing = keyof typeof standings;
 const HELD = 'The payment for this order waits for a colleague’s approval.';
 
 /** While its money says nothing, its status does. */

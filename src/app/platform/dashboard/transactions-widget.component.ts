@@ -6,8 +6,9 @@ import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { quietLoader } from '@app/core/notices/loader.service';
 import { getCompanyName } from '@app/core/session/session.selector';
-import { currencyOf, directionOf, isReturned, statusOf } from '@app/domain/history/movements/movement.rules';
+import { currencyOf, directionOf } from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { TransactionsFilters } from '@app/domain/history/transactions.filters';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -48,22 +49,22 @@ import { WidgetComponent } from './widget.component';
         <ul class="border-t border-line">
           @for (row of rows; track row.id) {
             @let look = lookOf(row, company());
-            @let status = statusOf(row);
+            @let outcome = outcomeOf(row);
             <li class="border-b border-line">
               <app-happening [icon]="look.icon" [heading]="look.title" [note]="look.note">
                 <app-moment when [at]="row.createdAt" />
-                @if (status[0]; as text) {
-                  <span status class="br-badge" [class]="status[1]">{{ text }}</span>
+                @if (outcome.word; as text) {
+                  <span status [class]="'br-badge br-badge-' + outcome.kind">{{ text }}</span>
                 }
                 <span amount class="block">
                   <br-amount
                     [text]="moneyText('', row.amount)"
                     [code]="currencyOf(row)"
                     [direction]="directionOf(row)"
-                    [returned]="isReturned(row)"
+                    [returned]="outcome.isBack"
                   />
                   <span class="block text-sm text-ink-soft md:hidden"
-                    >{{ status[0] === 'Completed' ? '' : status[0] + ', ' }}{{ row.createdAt | formatDate }}</span
+                    >{{ outcome.kind === 'success' ? '' : outcome.word + ', ' }}{{ row.createdAt | formatDate }}</span
                   >
                 </span>
               </app-happening>
@@ -84,10 +85,9 @@ export class TransactionsWidgetComponent {
   protected readonly orderFilter = new TransactionsFilters<WalletMovement>();
   protected readonly company = inject(Store).selectSignal(getCompanyName);
   protected readonly lookOf = lookOf;
-  protected readonly statusOf = statusOf;
+  protected readonly outcomeOf = outcomeOf;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
-  protected readonly isReturned = isReturned;
   protected readonly moneyText = moneyText;
 
   constructor() {

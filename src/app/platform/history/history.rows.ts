@@ -1,6 +1,3 @@
-import type { Badge } from '@app/core/helpers/status.badge';
-import { exceptionOf } from '@app/domain/orders/order.status.directive';
-import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { NAText, type THItem } from '@app/domain/history/unified.history';
 import { movementName, pairOf } from '@app/domain/history/movement.name';
@@ -13,19 +10,6 @@ interface RowLook {
   direction: 'in' | 'out';
   /** What the other currency does, where it is a conversion: it comes in return, or goes to who is paid. */
   converted?: 'in' | null;
-}
-
-const badges: Record<string, Badge[1]> = { Completed: 'success', Pending: 'warning', Cancelled: 'error' };
-
-/** The status, in closer words than those that one can filter by where they would mislead. */
-export function badgeOf(row: THItem): Badge {
-  const usual: Badge = [row.status, badges[row.status] ?? 'light'];
-  if (row.type === 'OTC Trade') return usual;
-  const item = row.getAPIItem();
-  if ('transactionState' in item)
-    return exceptionOf(item) ?? (item.transactionState === 'refunded' ? ['Refunded', 'success'] : usual);
-  if (!('state' in item) || item.state !== 'refunded') return usual;
-  return refundOfRequest(item)?.left ? ['Partly refunded', 'warning'] : ['Refunded', 'success'];
 }
 
 type Conversion = Extract<THItem, { type: 'Exchange Now' | 'OTC Trade' }>;

@@ -21,6 +21,7 @@ import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import { outcomeOf } from '@app/domain/history/outcome';
 import * as actions from '@app/domain/history/unified-transaction-history.action';
 import {
   getUnifiedTransactionHistoryPage,
@@ -39,7 +40,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { badgeOf, lookOf, ownWalletId } from './history.rows';
+import { lookOf, ownWalletId } from './history.rows';
 import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
 
 const products = [
@@ -93,7 +94,7 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly state = this.store.selectSignal(getUnifiedTransactionHistoryState);
   private readonly page = this.store.selectSignal(getUnifiedTransactionHistoryPage);
   protected readonly rows = computed(() =>
-    this.page()?.map((item) => ({ ...item, look: lookOf(item, this.companyId()), badge: badgeOf(item) })),
+    this.page()?.map((item) => ({ ...item, look: lookOf(item, this.companyId()), outcome: outcomeOf(item.getAPIItem()) })),
   );
   protected readonly thTableFilter = signal<THFilters>({});
   protected readonly currentSelectedStatus = signal<string>(THStatusTypes.All);

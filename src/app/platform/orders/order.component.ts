@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { Store } from '@ngrx/store';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
 import { TitleService } from '@app/core/pages/title.service';
@@ -9,11 +8,9 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { isSameId } from '@app/core/lists/by.id';
-import { getCompanyId } from '@app/core/session/session.selector';
 import { onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
-import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
-import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
+import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
 import { OrderAddRecipientComponent, type ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
@@ -70,8 +67,6 @@ export class OrderComponent {
   private readonly router = inject(Router);
   private readonly requests = new Subject<string>();
 
-  protected readonly companyId = inject(Store).selectSignal(getCompanyId);
-  protected readonly hasToBePaid = hasToBePaid;
   protected readonly order = signal<HeldOrder | undefined>(undefined);
   protected readonly failure = signal('');
   protected readonly loading = signal(false);

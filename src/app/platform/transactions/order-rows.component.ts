@@ -1,16 +1,14 @@
-import { Component, booleanAttribute, inject, input, output } from '@angular/core';
-import { Store } from '@ngrx/store';
+import { Component, booleanAttribute, input, output } from '@angular/core';
 
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { orderName } from '@app/domain/history/movement.name';
-import { getCompanyId } from '@app/core/session/session.selector';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
-import { hasToBePaid } from '@app/domain/marketplace/turn.rules';
+import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import type { Order } from '@app/domain/orders/order';
+import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
 import { fxAmount } from '@app/domain/orders/order.amounts';
-import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -58,12 +56,7 @@ import { BrioTableComponent } from '@brio/table.component';
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="orders()" let-row>
         @if (marketplace()) {
-          <span
-            marketplaceStatus
-            [status]="row.exchangeLaterStatus"
-            [archive]="row.archive"
-            [toBePaid]="hasToBePaid(row, companyId())"
-          ></span>
+          <span marketplaceStatus [order]="row"></span>
         } @else {
           <span orderStatus [order]="row"></span>
         }
@@ -77,14 +70,14 @@ import { BrioTableComponent } from '@brio/table.component';
         <br-amount
           [text]="moneyText('', fxAmount(row))"
           [code]="row.currencyFrom.currencyName"
-          [returned]="row.status === 'cancelled' || !!row.isCancelled"
+          [returned]="outcomeOf(row).isBack"
         />
       </ng-template>
       <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
         <br-amount
           [text]="moneyText('', row.amountTo)"
           [code]="row.currencyTo.currencyName"
-          [returned]="row.status === 'cancelled' || !!row.isCancelled"
+          [returned]="outcomeOf(row).isBack"
         />
       </ng-template>
       <br-state
@@ -113,8 +106,7 @@ export class OrderRowsComponent {
 
   /** The rate then stands below the order's name. */
   protected readonly isSmall = hasOneColumn();
-  protected readonly companyId = inject(Store).selectSignal(getCompanyId);
-  protected readonly hasToBePaid = hasToBePaid;
+  protected readonly outcomeOf = outcomeOf;
   protected readonly fxAmount = fxAmount;
   protected readonly moneyText = moneyText;
   protected readonly orderName = orderName;

@@ -23,7 +23,7 @@ import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import type { Order } from '@app/domain/orders/order';
 import type { FraudMark } from '@app/domain/orders/order.service';
-import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
 import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';

@@ -1,38 +1,21 @@
 import { readAmount } from '@app/core/format/amount';
-import type { Order, TransactionState } from '@app/domain/orders/order';
-import { refundOf } from '@app/domain/orders/refund';
+import type { BadgeKind } from '@app/core/helpers/status.badge';
+import { outcomeOf } from '@app/domain/history/outcome';
+import type { Order } from '@app/domain/orders/order';
+import { isPaidFor } from '@app/domain/orders/order.rules';
 
 type Strip = 'strip-gray' | 'strip-danger' | 'strip-warning' | 'strip-success' | 'strip-black';
 
-interface RowStatus {
-  strip: Strip;
-  text: string;
-}
+const strips = {
+  ...{ success: 'strip-success', error: 'strip-danger', dark: 'strip-black' },
+  ...{ info: 'strip-warning', warning: 'strip-warning', light: 'strip-gray', secondary: 'strip-gray' },
+} satisfies Record<BadgeKind, Strip>;
 
-const partial: RowStatus = { strip: 'strip-warning', text: 'Partial complete' };
-/** Live orders by where their money is, the others by how far they are filled. */
-const standing = {
-  inward_remittance_pending: { strip: 'strip-gray', text: 'Inward Pending' },
-  inward_remittance_disputed: { strip: 'strip-danger', text: 'Inward Disputed' },
-  inward_remittance_confirmed: { strip: 'strip-warning', text: 'Outward Pending' },
-  outward_remittance_disputed: { strip: 'strip-danger', text: 'Outward Disputed' },
-  outward_remittance_complete: { strip: 'strip-success', text: 'Complete' },
-  pending: { strip: 'strip-gray', text: 'Pending' },
-  partial,
-  partial_complete: partial,
-  complete: { strip: 'strip-success', text: 'Complete' },
-  incomplete: { strip: 'strip-danger', text: 'Incomplete' },
-  // These have no mark.
-  ...{ order_placed: undefined, wallet_transfer_completed: undefined, completed: undefined },
-  ...{ refunded: undefined, cancelled: undefined, expired: undefined },
-} satisfies Record<TransactionState, RowStatus | undefined>;
-
-/** Where an order stands, for the edge of its row and in words. */
-export function getStatus(order: Order): RowStatus | undefined {
-  if (refundOf(order)?.left) return { strip: 'strip-warning', text: 'Partly refunded' };
-  if (order.isLiveRate) return standing[order.transactionState!];
-  if (order.archive) return { strip: 'strip-black', text: 'Archived' };
-  return standing[order.exchangeLaterStatus!];
+/** The mark at the edge of a row. An order that waits for its client's money has none, or a grey one once it is on its way. */
+export function stripOf(order: Order): Strip | undefined {
+  const { kind } = outcomeOf(order);
+  if (!order.isLiveRate || kind !== 'warning') return strips[kind];
+  return isPaidFor(order) ? 'strip-gray' : undefined;
 }
 
 /** Whether an order at the client's own rate still waits for money. */

@@ -2,18 +2,18 @@ import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns
 
 import type { Order } from '@app/domain/orders/order';
 import { startOf, transformParameters } from './order.filters';
-import { getStatus, isAwaited, transferMode } from './order.rows';
+import { isAwaited, stripOf, transferMode } from './order.rows';
 
 const order = (fields: object) => ({ amountFrom: 100, ...fields }) as Order;
 
 it.each([
   [{ isLiveRate: true, transactionState: 'inward_remittance_pending' }, 'strip-gray'],
   [{ isLiveRate: true, transactionState: 'outward_remittance_disputed' }, 'strip-danger'],
-  [{ isLiveRate: true, transactionState: 'order_placed' }, undefined],
+  [{ isLiveRate: true, status: 'recipient_added', transactionState: 'order_placed' }, undefined],
   [{ exchangeLaterStatus: 'complete', archive: true }, 'strip-black'],
   [{ exchangeLaterStatus: 'partial_complete' }, 'strip-warning'],
 ])('a row of %o has the edge %s', (fields, strip) => {
-  expect(getStatus(order(fields))?.strip).toBe(strip);
+  expect(stripOf(order(fields))).toBe(strip);
 });
 
 it.each([

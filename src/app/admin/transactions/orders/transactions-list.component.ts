@@ -19,7 +19,7 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import type { OrderFilters } from './order.filters';
-import { getExecutedDate, getStatus, isAwaited, transferMode } from './order.rows';
+import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows';
 
 /** Clients' orders, each with where it stands. A press opens the order. */
 @Component({
@@ -49,7 +49,7 @@ export class TransactionsListComponent {
   protected readonly isExchangeNow = computed(() => this.page().type === 'at-lumra-rate');
   protected readonly hasExecuted = computed(() => !!this.orders()?.some(getExecutedDate));
 
-  protected readonly getStatus = getStatus;
+  protected readonly stripOf = stripOf;
   protected readonly isAwaited = isAwaited;
   protected readonly transferMode = transferMode;
   protected readonly fxAmount = fxAmount;

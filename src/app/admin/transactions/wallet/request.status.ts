@@ -1,7 +1,7 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { isPayout } from '@app/domain/wallets/request.rules';
-import { refundOfRequest } from '@app/domain/wallets/refunds';
-import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 
 const words = new EnumFormatterPipe();
 
@@ -18,33 +18,20 @@ export function afterDeletion({ type }: Pick<TransferRequest, 'type'>): string {
     : 'Money that comes for it is then credited to nobody.';
 }
 
-type Standing = Pick<TransferRequest, 'archive' | 'state' | 'account'> &
-  Partial<Pick<TransferRequest, 'amount' | 'currency' | 'refunds'>>;
-
-/** Whether some of its money has not gone back yet. */
-export const isPartlyRefunded = (request: Standing): boolean => !!refundOfRequest(request)?.left;
-
 /** The mark at the start of a row; none for what has come back to the client. */
-export function getSatus(request: Standing): string {
+export function getSatus(request: Partial<TransferRequest>): string {
   const { archive, state, account } = request;
   if (archive) return 'strip-black bg-ink';
   if (state === 'requested') return account ? 'strip-warning bg-warning' : 'strip-gray bg-line-strong';
-  if (isPartlyRefunded(request)) return 'strip-warning bg-warning';
-  if (state === 'completed') return 'strip-success bg-success';
-  return state === 'disputed' ? 'strip-danger bg-error' : '';
+  const { kind } = outcomeOf(request);
+  if (kind === 'success') return 'strip-success bg-success';
+  return kind === 'error' ? 'strip-danger bg-error' : '';
 }
 
-const badges = {
-  requested: 'warning',
-  completed: 'success',
-  disputed: 'error',
-  refunded: 'light',
-} satisfies Record<TransferState, string>;
-
-export function statusOf(request: Standing): { name: string; badge: string } {
-  const { archive, state } = request;
-  if (!archive && isPartlyRefunded(request)) return { name: 'Partly refunded', badge: 'br-badge br-badge-warning' };
-  return archive
+/** What operators have put away stands under that name alone. */
+export function statusOf(request: Partial<TransferRequest>): { name: string; badge: string } {
+  const { word, kind } = outcomeOf(request);
+  return request.archive
     ? { name: 'Archived', badge: 'br-badge br-badge-dark' }
-    : { name: words.transform(state), badge: `br-badge br-badge-${badges[state] ?? 'light'}` };
+    : { name: word, badge: `br-badge br-badge-${kind}` };
 }

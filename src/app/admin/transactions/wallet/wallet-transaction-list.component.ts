@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
@@ -14,7 +15,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { setActiveRequest } from './admin.wallets.feature';
-import { getSatus, isPartlyRefunded, statusOf, typeOf } from './request.status';
+import { getSatus, statusOf, typeOf } from './request.status';
 import type { RequestListType } from './transfer.request.filters';
 
 /** The wallet requests of a page. A press opens the request, the note its notes. */
@@ -68,7 +69,7 @@ import type { RequestListType } from './transfer.request.filters';
         <br-amount
           [text]="moneyText('', row.amount)"
           [code]="row.currency.currencyName"
-          [returned]="row.state === 'refunded' && !isPartlyRefunded(row)"
+          [returned]="outcomeOf(row).isBack"
         />
       </ng-template>
       <ng-template brColumn="Requested" phone="hidden" [of]="rows" let-row
@@ -105,7 +106,7 @@ export class WalletTransactionListComponent {
   private readonly operations = inject(OperationsModalService);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly getSatus = getSatus;
-  protected readonly isPartlyRefunded = isPartlyRefunded;
+  protected readonly outcomeOf = outcomeOf;
   protected readonly statusOf = statusOf;
   protected readonly typeOf = typeOf;
   protected readonly moneyText = moneyText;

@@ -21,7 +21,8 @@ import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
-import { breakString, dealExpired, dealKind, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
+import { breakString, dealExpired, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
@@ -142,7 +143,7 @@ export class OtcDealInfoComponent implements OnInit {
     ];
   });
   protected readonly breakString = breakString;
-  protected readonly dealKind = dealKind;
+  protected readonly outcomeOf = outcomeOf;
 
   ngOnInit(): void {
     void this.offlineAccept();

@@ -29,7 +29,8 @@ import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.serv
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { breakString, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
+import { breakString, dealRate } from '@app/domain/marketplace/deal.text';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { OTC_FEATURE, type OtcDeal, type OtcDealStatus, type OtcState } from '@app/domain/marketplace/otc.state';
 import { AdminService } from '@app/domain/people/admin.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -126,7 +127,7 @@ export class OtcDealsListComponent {
   protected readonly sides: Side[] = ['inward', 'outward'];
   protected readonly badges = badges;
   protected readonly breakString = breakString;
-  protected readonly dealKind = dealKind;
+  protected readonly outcomeOf = outcomeOf;
   protected readonly dealRate = dealRate;
   protected readonly moneyText = moneyText;
   protected readonly rateFigure = rateFigure;

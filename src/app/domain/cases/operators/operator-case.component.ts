@@ -11,7 +11,7 @@ import { nameOf } from '@app/domain/cases/person.stamp';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { OrderStatusDirective } from '@app/domain/orders/order.status.directive';
+import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';

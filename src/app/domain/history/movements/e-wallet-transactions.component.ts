@@ -8,16 +8,15 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { outcomeOf } from '../outcome';
 import {
   currencyOf,
   directionOf,
-  isReturned,
   nameOf,
   nameOfKind,
   otherSideOf,
   purposeOf,
   referenceOf,
-  statusOf,
 } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
@@ -56,18 +55,16 @@ import type { WalletMovement } from './wallet.movement';
       <ng-template brColumn="Reference" phone="hidden" [of]="transactions()" let-row>
         <span class="text-ink-soft">{{ referenceOf(row) || '-' }}</span>
       </ng-template>
-      <ng-template brColumn="Status" phone="note" [of]="transactions()" let-row>
-        @let status = statusOf(row);
-        <span class="br-badge" [class]="[status[1], row.status === 'completed' ? 'max-md:hidden' : '']">{{
-          status[0]
-        }}</span>
+      <ng-template brColumn="Status" phone="unusual" [of]="transactions()" let-row>
+        @let outcome = outcomeOf(row);
+        <span class="br-badge" [class]="'br-badge-' + outcome.kind">{{ outcome.word }}</span>
       </ng-template>
       <ng-template brColumn="Amount" align="amount" [of]="transactions()" let-row>
         <br-amount
           [text]="moneyText('', row.amount)"
           [code]="currencyOf(row)"
           [direction]="directionOf(row)"
-          [returned]="isReturned(row)"
+          [returned]="outcomeOf(row).isBack"
         />
       </ng-template>
       <br-state
@@ -96,12 +93,11 @@ export class EWalletTransactionsComponent {
   protected readonly nameOf = nameOf;
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
-  protected readonly isReturned = isReturned;
+  protected readonly outcomeOf = outcomeOf;
   protected readonly nameOfKind = nameOfKind;
   protected readonly otherSideOf = otherSideOf;
   protected readonly purposeOf = purposeOf;
   protected readonly referenceOf = referenceOf;
-  protected readonly statusOf = statusOf;
 
   protected showDetail(transaction: WalletMovement): void {
     this.panels.open(

@@ -7,7 +7,6 @@ import {
   partyOf,
   purposeOf,
   referenceOf,
-  statusOf,
 } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
@@ -38,7 +37,7 @@ it.each<[WalletMovement, purpose: string, kind: string, direction: 'in' | 'out' 
   ]);
 });
 
-it('names the other side where there is one, and the status', () => {
+it('names the other side where there is one', () => {
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'Oakline' } })).toBe('Oakline');
   expect(otherSideOf({ mode: 'wallet_to_account', counterParty: { name: 'NA' } })).toBe('');
   expect(otherSideOf({ mode: 'wallet_deduction', counterParty: { name: 'Oakline' } })).toBe('');
@@ -54,7 +53,4 @@ it('names the other side where there is one, and the status', () => {
   } as Order;
   const back = { ...refunded, transactionID: 'EN-7', counterParty: { name: 'NA', orderDetail } };
   expect(nameOf(back)).toEqual({ title: 'Refund', note: 'EN-7' });
-  expect(statusOf({ status: 'completed', isArchived: true })[0]).toBe('Archived');
-  expect(statusOf({ status: 'refunded' })[0]).toBe('Reverted');
-  expect(statusOf({ status: 'tomorrow' as never })[0]).toBe('');
 });

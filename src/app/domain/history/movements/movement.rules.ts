@@ -1,4 +1,3 @@
-import type { TransferState } from '@app/domain/wallets/transfer.request';
 import { movementName, pairOf, payeeOf } from '../movement.name';
 import type { MovementMode, WalletMovement } from './wallet.movement';
 
@@ -110,21 +109,4 @@ export function purposeOf(movement: WalletMovement): string {
   const { purpose } = kindOf(movement);
   if (purpose || !walletId) return purpose ?? '';
   return mode === 'wallet_topup' || mode === 'account_to_wallet' ? 'Wallet Topup' : 'Wallet Withdrawal';
-}
-
-/** It was called off, or given back: the amount is struck through. */
-export const isReturned = ({ status, isCredited }: WalletMovement): boolean =>
-  status === 'disputed' || (status === 'refunded' && !isCredited);
-
-const badges = {
-  requested: ['Requested', 'br-badge-warning'],
-  disputed: ['Disputed', 'br-badge-error'],
-  completed: ['Completed', 'br-badge-success'],
-} satisfies Record<Exclude<TransferState, 'refunded'>, [text: string, badge: string]>;
-
-/** Its status, with the look of the badge; nothing for one that is not known. */
-export function statusOf({ status, isArchived, isCredited }: WalletMovement): [text: string, badge: string] {
-  if (isArchived) return ['Archived', 'br-badge-dark'];
-  if (status === 'refunded') return [isCredited ? 'Refunded' : 'Reverted', 'br-badge-info'];
-  return (status && badges[status]) ?? ['', ''];
 }

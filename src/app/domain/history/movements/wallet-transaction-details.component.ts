@@ -13,7 +13,8 @@ import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { currencyOf, directionOf, partyOf, purposeOf, referenceOf, statusOf } from './movement.rules';
+import { outcomeOf } from '../outcome';
+import { currencyOf, directionOf, partyOf, purposeOf, referenceOf } from './movement.rules';
 import type { CounterParty, WalletMovement } from './wallet.movement';
 
 /** One movement of a wallet: who is on the other side, and how the money has come or gone. */
@@ -23,14 +24,15 @@ import type { CounterParty, WalletMovement } from './wallet.movement';
   template: `
     <br-panel heading="Transaction details">
       @let movement = transaction();
-      @let status = statusOf(movement);
-      <span panelStatus class="br-badge" [class]="status[1]">{{ status[0] }}</span>
+      @let outcome = outcomeOf(movement);
+      <span panelStatus class="br-badge" [class]="'br-badge-' + outcome.kind">{{ outcome.word }}</span>
       <div>
         <br-amount
           size="headline"
           [text]="moneyText('', movement.amount)"
           [code]="currencyOf(movement)"
           [direction]="directionOf(movement)"
+          [returned]="outcome.isBack"
         />
         <p class="mt-1 text-ink-soft">{{ partyOf(movement, company()) || purposeOf(movement) }}</p>
       </div>
@@ -64,7 +66,7 @@ export class WalletTransactionDetailsComponent {
   protected readonly company = inject(Store).selectSignal(getCompanyName);
   protected readonly partyOf = partyOf;
   protected readonly purposeOf = purposeOf;
-  protected readonly statusOf = statusOf;
+  protected readonly outcomeOf = outcomeOf;
 
   protected readonly card = computed(() => this.transaction().counterParty?.cardDetail);
   protected readonly rows = computed(() => {

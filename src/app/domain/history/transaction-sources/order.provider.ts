@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import type { Order } from '@app/domain/orders/order';
 import {
@@ -10,10 +11,7 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
-import { isPaidByBoth, settlingBids } from '@app/domain/marketplace/turn.rules';
-import { everyRow } from '@app/core/requests/answers';
-import { isGivenUp } from '@app/domain/orders/order.rules';
-import { refundOf } from '@app/domain/orders/refund';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { fxAmount } from '@app/domain/orders/order.amounts';
@@ -22,59 +20,66 @@ import { THProvider, resultOf, transformPayload } from './th.provider';
 const { Convert, ConvertAndPay } = THTransactionType;
 const { All, Completed, Pending, Cancelled } = THStatusTypes;
 
-/** A trade that is sold has brought nothing before both businesses have paid. */
-const isSettling = (order: Order) => settlingBids(order).some((bid) => !isPaidByBoth(bid));
+/** As many requests as browsers send at once. */
+const ABREAST = 6;
 
 /** Conversions at a live quote, and those at the client's own rate. */
 export class OrderProvider extends THProvider {
   protected readonly typesMapping = { [ConvertAndPay]: [ConvertAndPay], [Convert]: [Convert] };
-  protected readonly statusMapping = {
-    [All]: [],
-    [Completed]: ['outward_remittance_complete', 'complete', 'completed'],
-    [Pending]: [],
-    [Cancelled]: ['cancelled', 'expired', 'refunded', 'inward_remittance_disputed', 'outward_remittance_disputed'],
-  };
 
   private readonly history = inject(TransactionHistoryService);
 
   async getResults(filters: THFilters): Promise<THResult> {
     const types = this.typesOf(filters.types);
     if (!types.length) return resultOf([]);
-    const { dateRange, amountRange, currency, searchTerm, status = [] } = filters;
-    const ask = (marketplace: boolean) => {
-      const query = transformPayload({
-        marketplace,
-        searchQuery: searchTerm,
-        dateFrom: dateRange?.from?.getTime(),
-        dateTo: dateRange?.to?.getTime(),
-        currencyId: currency?.id ?? 0,
-        walletId: 0,
-        listAll: false,
-      });
-      // The rest of the filter applies to the answer, so that it needs all of the window.
-      return everyRow((page) => this.history.getTransactionHistory({ ...page, ...query }));
-    };
-    const answers = await Promise.all([ask(false), ask(true)]);
+    const { dateRange, amountRange, currency, searchTerm, status = [], pagingInfo } = filters;
     const { from, to } = amountRange ?? {};
-    const items = answers
-      .flatMap((orders) => orders.map((order) => this.rowOf(order)))
-      .filter(
-        (row) =>
-          types.includes(row.displayType) &&
-          (!status.length || status.includes(All) || status.includes(row.status)) &&
-          (from == null || row.amountFrom >= from) &&
-          (to == null || row.amountFrom <= to),
-      );
-    return resultOf(items);
+    /** The back end does not filter by these. */
+    const isMeant = (row: THItem) =>
+      types.includes(row.displayType) &&
+      (!status.length || status.includes(All) || status.includes(row.status)) &&
+      (from == null || row.amountFrom >= from) &&
+      (to == null || row.amountFrom <= to);
+    const answers = await Promise.all(
+      [false, true].map((marketplace) => {
+        const query = transformPayload({
+          marketplace,
+          searchQuery: searchTerm,
+          dateFrom: dateRange?.from?.getTime(),
+          dateTo: dateRange?.to?.getTime(),
+          currencyId: currency?.id ?? 0,
+          walletId: 0,
+          listAll: false,
+        });
+        return this.newest(query, pagingInfo?.customPageSize ?? 50, isMeant);
+      }),
+    );
+    return { ...resultOf(answers.flatMap(({ items }) => items)), hasMore: answers.some(({ hasMore }) => hasMore) };
   }
 
-  /** All others are still on their way. */
-  override getStatusMapping(state: string): string {
-    return super.getStatusMapping(state) || Pending;
+  /** The newest rows that are meant. Where one page holds too few of them, the next ones are asked for side by side. */
+  private async newest(query: object, count: number, isMeant: (row: THItem) => boolean) {
+    const ask = (page: number) =>
+      firstValueFrom(this.history.getTransactionHistory({ ...query, page, customPageSize: count }));
+    const { items, metadata } = await ask(1);
+    const pages = items.length ? Math.ceil((metadata?.total ?? 0) / items.length) : 0;
+    // What is booked meanwhile moves others on to the next page.
+    const found = new Map<string, THItem>();
+    const take = (orders: Iterable<Order>) => {
+      for (const row of [...orders].map((order) => this.rowOf(order)).filter(isMeant)) found.set(row.reference, row);
+    };
+    take(items);
+    let read = 1;
+    for (; read < pages && found.size < count; read += ABREAST) {
+      const next = Array.from({ length: Math.min(ABREAST, pages - read) }, (_, index) => ask(read + 1 + index));
+      for (const answer of await Promise.all(next)) take(answer.items);
+    }
+    return { items: [...found.values()], hasMore: read < pages };
   }
 
   private rowOf(order: Order): THItem {
-    const { reference = '', accountTo, status, transactionState, currencyFrom, currencyTo, rate } = order;
+    const { reference = '', accountTo, currencyFrom, currencyTo, rate } = order;
+    const { kind, isBack } = outcomeOf(order);
     return {
       reference,
       type: reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
@@ -86,9 +91,7 @@ export class OrderProvider extends THProvider {
       currencyFrom,
       currencyTo,
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),
-      status: isGivenUp(order)
-        ? Cancelled
-        : this.getStatusMapping(refundOf(order)?.left || isSettling(order) ? '' : (transactionState ?? status)),
+      status: isBack ? Cancelled : kind === 'success' ? Completed : Pending,
       getAPIItem: () => order,
     };
   }

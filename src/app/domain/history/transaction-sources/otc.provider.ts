@@ -14,8 +14,7 @@ enum typesMappingEnums {
 /** Deals that the treasury desk has negotiated. */
 export class OTCProvider extends THProvider {
   protected readonly typesMapping = { [THTransactionType.OTC]: [typesMappingEnums.OTC] };
-  protected readonly statusMapping = {
-    [THStatusTypes.All]: [],
+  protected override readonly statusMapping = {
     [THStatusTypes.Completed]: ['settled', 'outwardSettlementDone'],
     [THStatusTypes.Pending]: ['awaitingClientResponse', 'clientAccepted', 'inwardSettlementDone'],
     [THStatusTypes.Cancelled]: ['clientRejected', 'expired'],

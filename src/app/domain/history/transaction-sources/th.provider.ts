@@ -1,4 +1,4 @@
-import { THFilters, THItem, THResult } from '@app/domain/history/unified.history';
+import { THFilters, THItem, THResult, THStatusTypes } from '@app/domain/history/unified.history';
 
 type Mapping = Record<string, readonly string[]>;
 
@@ -6,7 +6,8 @@ type Mapping = Record<string, readonly string[]>;
 export abstract class THProvider {
   /** What the source calls each type, by our names. The first name that fits is shown. */
   protected abstract readonly typesMapping: Mapping;
-  protected abstract readonly statusMapping: Mapping;
+  /** The same of its states, for those that the back end filters by. */
+  protected readonly statusMapping: Mapping = {};
 
   abstract getResults(filters: THFilters): Promise<THResult>;
 
@@ -15,11 +16,11 @@ export abstract class THProvider {
   }
 
   getStatuses(): string[] {
-    return Object.keys(this.statusMapping);
+    return Object.values(THStatusTypes);
   }
 
   getStatusMapping(status: string): string {
-    return this.getStatuses().find((label) => this.statusMapping[label].includes(status)) ?? '';
+    return this.getStatuses().find((label) => this.statusMapping[label]?.includes(status)) ?? '';
   }
 
   /** The source's types for the asked ones, each once; none when it has none of them. */

@@ -36,8 +36,7 @@ export class WalletProvider extends THProvider {
       type.WALLET_TO_WALLET,
     ],
   };
-  protected readonly statusMapping = {
-    [THStatusTypes.All]: [],
+  protected override readonly statusMapping = {
     [THStatusTypes.Completed]: ['completed'],
     [THStatusTypes.Pending]: ['requested'],
     [THStatusTypes.Cancelled]: ['disputed', 'refunded'],

@@ -30,7 +30,7 @@ import { bidActions } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { type Terms, bidTerms, dealText, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
-import { MarketplaceStatusDirective } from '@app/domain/marketplace/marketplace.status.directive';
+import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
@@ -99,9 +99,11 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly showContent = signal(false);
   protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
   private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly isToBePaid = computed(() => hasToBePaid(this.current(), this.user()?.company?.id));
   protected readonly orderStatus = computed(() =>
-    orderStatus({ offersDestined: this.current().offersDestined, isToBePaid: this.isToBePaid() }),
+    orderStatus({
+      offersDestined: this.current().offersDestined,
+      isToBePaid: hasToBePaid(this.current(), this.user()?.company?.id),
+    }),
   );
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));

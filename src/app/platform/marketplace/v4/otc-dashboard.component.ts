@@ -14,7 +14,8 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
-import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
+import { breakString, dealExpired, dealRate } from '@app/domain/marketplace/deal.text';
+import { outcomeOf } from '@app/domain/history/outcome';
 
 /** Conversions that the treasury desk has offered to the company at a fixed rate. */
 @Component({
@@ -64,7 +65,7 @@ import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/market
         <br-amount [text]="moneyText('', row.buyAmount.amount)" [code]="row.buyAmount.currency" />
       </ng-template>
       <ng-template brColumn="Status" phone="note" [of]="list.rows()" let-row>
-        <span [class]="'br-badge capitalize br-badge-' + dealKind(row)">{{ breakString(row.status) }}</span>
+        <span [class]="'br-badge capitalize br-badge-' + outcomeOf(row).kind">{{ breakString(row.status) }}</span>
       </ng-template>
       <ng-template brColumn="Expiry" phone="note" [of]="list.rows()" let-row>
         <span class="text-ink-soft">{{ dealExpired(row) }}</span>
@@ -95,7 +96,7 @@ export class OtcDashboardComponent {
   });
   protected readonly breakString = breakString;
   protected readonly dealExpired = dealExpired;
-  protected readonly dealKind = dealKind;
+  protected readonly outcomeOf = outcomeOf;
   protected readonly dealRate = dealRate;
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;

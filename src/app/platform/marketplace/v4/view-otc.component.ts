@@ -28,7 +28,8 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { findRow } from '@app/core/requests/answers';
-import { breakString, dealExpired, dealKind, dealRate } from '@app/domain/marketplace/deal.text';
+import { breakString, dealExpired, dealRate } from '@app/domain/marketplace/deal.text';
+import { outcomeOf } from '@app/domain/history/outcome';
 
 /** What has become of the question. Only an accepted deal has a receipt. */
 const outcomes = {
@@ -54,7 +55,7 @@ const outcomes = {
   ],
   template: `
     <br-panel heading="Deal" [busy]="money.busy()">
-      <span panelStatus [class]="'br-badge capitalize br-badge-' + dealKind(shown())">{{
+      <span panelStatus [class]="'br-badge capitalize br-badge-' + outcomeOf(shown()).kind">{{
         breakString(shown().status)
       }}</span>
       <app-detail-rows [rows]="rows()" />
@@ -123,7 +124,7 @@ export class ViewOtcComponent implements OnInit {
   );
   protected readonly breakString = breakString;
   protected readonly dealExpired = dealExpired;
-  protected readonly dealKind = dealKind;
+  protected readonly outcomeOf = outcomeOf;
 
   protected readonly rows = computed(() => {
     const { referenceId, sellAmount, buyAmount, createdAt } = this.shown();

@@ -28,8 +28,7 @@ export const transactionTypes: Record<ListType, BrioOption<string>[]> = {
   'bank-accounts': [],
 };
 
-/** How the back end is asked for a type: some are statuses of the order, or both. */
+/** How the back end is asked for a type. An order stays "placed" until it is paid, also once it has its recipient. */
 export function filtersOfType(type: string): { status: string; transactionState: string } {
-  if (type === 'order_placed') return { status: type, transactionState: '' };
   return { status: type === 'inward_remittance_pending' ? 'deposit_recorded' : '', transactionState: type };
 }

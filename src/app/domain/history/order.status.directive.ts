@@ -1,0 +1,25 @@
+import { Directive, computed, input } from '@angular/core';
+
+import { Badge, StatusBadge } from '@app/core/helpers/status.badge';
+import type { Order } from '@app/domain/orders/order';
+import { outcomeOf } from './outcome';
+
+/** Where a client's order stands, by its status and the state of its money. */
+@Directive({ selector: '[orderStatus]' })
+export class OrderStatusDirective extends StatusBadge {
+  readonly status = input<string | null>();
+  readonly transactionState = input<string | null>();
+  readonly isCancelled = input<boolean | null>();
+  /** The whole of it, where it is at hand: some of what has become of an order is in no single field. */
+  readonly order = input<Order | null>();
+
+  protected readonly badge = computed((): Badge => {
+    const fields = {
+      status: this.status(),
+      transactionState: this.transactionState(),
+      isCancelled: this.isCancelled(),
+    };
+    const { word, kind } = outcomeOf(this.order() ?? (fields as Order));
+    return [word === 'Completed' ? 'Funds transferred' : word, kind];
+  });
+}

@@ -1,0 +1,60 @@
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import { outcomeOf } from './outcome';
+
+const gbp = { id: 3, currencyName: 'GBP' };
+const order = (fields: object) =>
+  ({
+    ...{ status: 'deposit_recorded', isLiveRate: true, amountFrom: 100, amountTo: 120 },
+    ...{ currencyFrom: gbp, currencyTo: { id: 2, currencyName: 'EUR' }, ...fields },
+  }) as any;
+const trade = (bid: Partial<MarketplaceOffer> | null, fields: object = {}) =>
+  order({
+    ...{ isLiveRate: false, exchangeLaterStatus: 'complete', status: 'order_placed', expiry: '2999-01-01' },
+    offersDestined: bid ? [{ state: 'accepted', internalOrderForOwnerId: 9, ...bid }] : [],
+    ...fields,
+  });
+const both = { fundsTransferredByBidder: true, fundsTransferredByOwner: true };
+const some = { refunds: [{ amount: 40, currency: gbp }] };
+
+it.each([
+  // Conversions
+  [order({ transactionState: 'order_placed', status: 'recipient_added' }), 'Funds yet to be transferred to Lumra', false],
+  [order({ transactionState: 'inward_remittance_confirmed' }), 'Transfer to recipient pending', false],
+  [order({ transactionState: 'inward_remittance_confirmed', archive: true }), 'On hold', false],
+  [order({ transactionState: 'outward_remittance_complete' }), 'Completed', false],
+  [order({ transactionState: 'outward_remittance_disputed' }), 'Transfer to recipient disputed', false],
+  [order({ transactionState: 'refunded' }), 'Refunded', true],
+  [order({ transactionState: 'refunded', ...some }), 'Partly refunded', false],
+  [order({ transactionState: 'expired' }), 'Expired', true],
+  [order({ transactionState: 'cancelled' }), 'Cancelled', true],
+  [order({ transactionState: 'on_the_moon' }), 'On The Moon', false],
+  // Trades
+  [trade(null, { exchangeLaterStatus: 'pending' }), 'Pending', false],
+  [trade(null, { exchangeLaterStatus: 'pending', expiry: '2020-01-01' }), 'Expired', true],
+  [trade(null, { exchangeLaterStatus: 'partial', expiry: '2020-01-01' }), 'Incomplete', false],
+  [trade({}), 'To be paid', false],
+  [trade({ fundsTransferredByOwner: true }), 'Awaiting the other business', false],
+  [trade(both), 'Completed', false],
+  [trade(both, { deliverToWallet: false }), 'Transfer to recipient pending', false],
+  [trade({ ...both, state: 'partially_accepted_to_creator' }, { deliverToWallet: false }), 'Completed', false],
+  [trade({ ...both, state: 'rejected' }), 'Fell through', true],
+  [trade(null, { exchangeLaterStatus: 'pending', archive: true }), 'Archived', true],
+  // Payments and top-ups
+  [{ state: 'requested' }, 'Requested', false],
+  [{ state: 'disputed' }, 'Disputed', false],
+  [{ state: 'refunded', archive: true }, 'Refunded', true],
+  [{ state: 'refunded', amount: 100, currency: gbp, ...some }, 'Partly refunded', false],
+  // What has moved in a wallet
+  [{ mode: 'wallet_to_account', status: 'disputed' }, 'Disputed', false],
+  [{ mode: 'wallet_to_account', status: 'refunded' }, 'Reverted', true],
+  [{ mode: 'refund', status: 'refunded', isCredited: true }, 'Refunded', false],
+  [{ mode: 'refund', status: 'refunded' }, 'Reverted', false],
+  [{ mode: 'wallet_to_account', status: 'completed', isArchived: true }, 'Archived', false],
+  [{ mode: 'wallet_to_account', status: 'tomorrow' }, '', false],
+  // Deals
+  [{ sellAmount: {}, status: 'outwardSettlementDone' }, 'To be paid', false],
+  [{ sellAmount: {}, status: 'settled' }, 'Completed', false],
+  [{ sellAmount: {}, status: 'clientRejected' }, 'Rejected', true],
+])('%j is told as "%s", struck through: %s', (record, word, isBack) => {
+  expect(outcomeOf(record)).toMatchObject({ word, isBack });
+});

@@ -1,0 +1,161 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { readDate } from '@app/core/format/read.date';
+import { now } from '@app/core/helpers/now';
+import type { BadgeKind } from '@app/core/helpers/status.badge';
+import { dealExpired } from '@app/domain/marketplace/deal.text';
+import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
+import { isAgreed, isPaidByBoth, isToBePaid } from '@app/domain/marketplace/turn.rules';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
+import {
+  type Standing,
+  isGivenUp,
+  isOnHold,
+  isSettled,
+  standingOf,
+} from '@app/domain/orders/order.rules';
+import { refundOf } from '@app/domain/orders/refund';
+import { refundOfRequest } from '@app/domain/wallets/refunds';
+import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
+import type { WalletMovement } from './movements/wallet.movement';
+
+/** What has become of money, as every list, badge and panel tells it. */
+export interface Outcome {
+  /** "Completed" means that who should have the money has it. */
+  word: string;
+  /** Green only then. Red while Lumra keeps the money back, or once nothing comes of it. */
+  kind: BadgeKind;
+  /** The money is back, or has never left: its amount is struck through. */
+  isBack: boolean;
+  /** What operators call it, who see the client's money come in and go out. */
+  atDesk?: string;
+}
+
+const told = (word: string, kind: BadgeKind, isBack = false): Outcome => ({ word, kind, isBack });
+
+const completed = told('Completed', 'success');
+const refunded = told('Refunded', 'info', true);
+const partlyRefunded = told('Partly refunded', 'error');
+const onHold = told('On hold', 'error');
+const cancelled = told('Cancelled', 'error', true);
+const expired = told('Expired', 'light', true);
+const toBePaid = told('To be paid', 'warning');
+const unfunded = told('Funds yet to be transferred to Lumra', 'warning');
+const leaving: Outcome = { ...told('Transfer to recipient pending', 'info'), atDesk: 'Outward Pending' };
+/** Of a trade: this side has paid, the other one has not. */
+const awaited = told('Awaiting the other business', 'info');
+const fellThrough = told('Fell through', 'error', true);
+
+/** A state without a name here is shown as it is. */
+const unknown = (state?: string | null) => told(new EnumFormatterPipe().transform(state), 'error');
+
+const orders = {
+  placed: told('Beneficiary Details Missing', 'warning'),
+  addressed: unfunded,
+  traded: undefined,
+  announced: { ...told('Funding source not confirmed', 'warning'), atDesk: 'Inward Pending' },
+  missing: { ...told('Funds transferred have been disputed', 'error'), atDesk: 'Inward Disputed' },
+  funded: leaving,
+  returned: { ...told('Transfer to recipient disputed', 'error'), atDesk: 'Outward Disputed' },
+  ...{ sent: completed, credited: completed },
+  refunded,
+  over: cancelled,
+  unknown: undefined,
+} satisfies Record<Standing, Outcome | undefined>;
+
+function ofOrder(order: Order): Outcome {
+  const { status, transactionState, isInternal, deliverToWallet } = order;
+  const standing = standingOf(order);
+  if (standing === 'traded') return ofTrade({ ...order, exchangeLaterStatus: transactionState as ExchangeLaterStatus });
+  if (standing === 'over' && transactionState === 'expired') return expired;
+  if (isGivenUp(order)) return cancelled;
+  if (refundOf(order)?.left) return partlyRefunded;
+  if (isOnHold(order)) return onHold;
+  if (isInternal && (standing === 'placed' || standing === 'addressed')) return toBePaid;
+  // Both wallets are credited as soon as both sides have paid.
+  if (isInternal && standing === 'funded' && deliverToWallet) return awaited;
+  if (status === 'order_placed' && !isSettled(order)) return orders.placed;
+  if (status === 'deposit_recorded' && standing === 'announced')
+    return { ...orders.announced, word: 'Awaiting incoming funds' };
+  return orders[standing] ?? unknown(transactionState || status);
+}
+
+const trades = {
+  pending: told('Pending', 'light'),
+  ...{ partial: told('Partial Complete', 'warning'), partial_complete: told('Partial Complete', 'warning') },
+  incomplete: told('Incomplete', 'error'),
+  complete: completed,
+} satisfies Record<ExchangeLaterStatus, Outcome>;
+
+/** What has become of the part of a trade that an accepted bid has sold. */
+function ofBid(bid: MarketplaceOffer, asBidder: boolean, { deliverToWallet }: Order): Outcome {
+  if (bid.state === 'rejected') return fellThrough;
+  if (bid.isOnHold && isAgreed(bid)) return onHold;
+  if (isToBePaid(bid, asBidder)) return toBePaid;
+  const isSent = ['completed', `partially_accepted_to_${asBidder ? 'bidder' : 'creator'}`].includes(bid.state);
+  if (isSent) return completed;
+  if (!isPaidByBoth(bid)) return awaited;
+  return deliverToWallet === false ? leaving : completed;
+}
+
+/** An order at the client's own rate: first what its sold parts wait for, then how far it is sold. */
+function ofTrade(order: Order): Outcome {
+  const { exchangeLaterStatus: share, archive, expiry, offersDestined = [], offersSourced = [] } = order;
+  if (standingOf(order) === 'over') return order.transactionState === 'expired' ? expired : cancelled;
+  const parts = [
+    ...offersDestined.filter((one) => !!one.internalOrderForOwnerId).map((one) => ofBid(one, false, order)),
+    ...offersSourced.filter((one) => !!one.internalOrderForBidderId).map((one) => ofBid(one, true, order)),
+  ];
+  const open = parts.find((one) => one !== completed && !one.isBack);
+  if (open) return open;
+  const isSold = parts.includes(completed);
+  if (archive) return told('Archived', 'dark', share !== 'complete' && !isSold);
+  if (parts.length && !isSold && share === 'complete') return fellThrough;
+  const hasEnded = readDate(expiry).getTime() <= now();
+  if (hasEnded && share === 'pending') return expired;
+  if (hasEnded && share !== 'complete') return trades.incomplete;
+  return trades[share!] ?? unknown(share);
+}
+
+const requests = {
+  requested: told('Requested', 'warning'),
+  disputed: told('Disputed', 'error'),
+  completed,
+  refunded,
+} satisfies Record<TransferState, Outcome>;
+
+/** An operator puts a request away that no money has come for. What was paid for it is refunded. */
+function ofRequest(request: Partial<TransferRequest>): Outcome {
+  const { state = 'requested', archive } = request;
+  if (refundOfRequest(request)?.left) return partlyRefunded;
+  if (archive && state !== 'refunded') return told('Archived', 'dark', state !== 'completed');
+  return requests[state] ?? unknown(state);
+}
+
+/** What a payment looks like in the wallet: once it is given back, it is struck through, and the refund stands apart. */
+function ofMovement({ status, isArchived, isCredited, mode }: WalletMovement): Outcome {
+  if (isArchived) return told('Archived', 'dark');
+  if (status === 'refunded') return told(isCredited ? 'Refunded' : 'Reverted', 'info', !isCredited && mode !== 'refund');
+  return (status && requests[status]) ?? told('', 'light');
+}
+
+const deals = {
+  awaitingClientResponse: told('Awaiting client response', 'warning'),
+  ...{ clientAccepted: toBePaid, outwardSettlementDone: toBePaid },
+  inwardSettlementDone: told('Being paid out', 'info'),
+  settled: completed,
+  clientRejected: told('Rejected', 'error', true),
+  expired,
+} satisfies Record<OtcDealStatus, Outcome>;
+
+const ofDeal = (deal: OtcDeal): Outcome =>
+  dealExpired(deal) === 'Expired' ? expired : (deals[deal.status] ?? unknown(deal.status));
+
+/** The one place that turns the state of a payment, a conversion, a trade or a deal into a word. */
+export function outcomeOf(record: Order | Partial<TransferRequest> | OtcDeal | WalletMovement): Outcome {
+  if ('sellAmount' in record) return ofDeal(record);
+  if ('mode' in record) return ofMovement(record);
+  if ('state' in record) return ofRequest(record);
+  const order = record as Order;
+  return order.exchangeLaterStatus && !order.isInternal ? ofTrade(order) : ofOrder(order);
+}
