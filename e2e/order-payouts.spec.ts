@@ -69,7 +69,7 @@ test('an order goes from its money to the payout, and both sides’ balances are
   await expectAccessible(page);
   await payOut.click();
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Completed', { exact: true })).toBeVisible();
   await expect(page.getByText('Paid out through Escrow')).toBeVisible();
   await expect
     .poll(() => order.transactions?.map(({ mode, amount }) => [mode, Number(amount)]))
@@ -209,7 +209,7 @@ test('a conversion between wallets that is settled at the order’s desk takes a
   await expect.poll(() => balance('EUR')).toBe('61100.00');
   await page.getByRole('button', { name: 'Transfer 2,742.72 GBP to wallet' }).click();
   await confirm(page, "transfer the funds to user's wallet");
-  await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Completed', { exact: true })).toBeVisible();
   await expect.poll(() => balance('GBP')).toBe('50863.22');
   // It is the client's money now.
   await page.getByRole('button', { name: 'Stop this order' }).click();

@@ -54,7 +54,7 @@ test('a payout from a wallet is asked for, released and stands in the history of
   await expect.poll(() => wallet.balance).toBe('61229.80');
   await expect
     .poll(() => world.money.ledger.filter(({ reference }) => reference === asked.reference))
-    .toEqual([expect.objectContaining({ amount: '-1250.55', balance: '61229.80', state: 'completed' })]);
+    .toEqual([expect.objectContaining({ amount: '-1250.55', balance: '61229.80' })]);
 });
 
 test('nothing is paid to an account that changes between the check and the payout', async ({ page, world }) => {

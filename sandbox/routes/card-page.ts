@@ -94,7 +94,7 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   if (isPaid && request) {
     request.state = 'completed';
     const wallet = byId(wallets, request.walletId) ?? refuse(404, 'There is no such wallet.');
-    move(world, wallet, Number(request.amount), { reference, type: 'card_to_wallet', state: 'completed' });
+    move(world, wallet, Number(request.amount), { reference, type: 'card_to_wallet' });
   }
   if (number.endsWith(SILENT)) return {};
   const cardnumber = `${number.slice(0, 6)}******${number.slice(-4)}`;
@@ -106,7 +106,7 @@ function payLink(world: World, link: PaymentLinkDetails): void {
   const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
   const { reference, customerName: counterparty, invoiceReferenceId: label } = link;
   const settled = round(multiply(link.amount, 0.973));
-  move(world, wallet, settled, { reference, counterparty, label, type: 'pay_by_link_to_wallet', state: 'completed' });
+  move(world, wallet, settled, { reference, counterparty, label, type: 'pay_by_link_to_wallet' });
   const updatedAt = new Date().toISOString();
   const id = world.money.ledger[0].id;
   const paid = { transactionId: id, transferRequestId: id, transaction: { updatedAt } };

@@ -132,8 +132,8 @@ export function cardRoutes(world: World) {
       const { companyId } = user;
       const count = world.cards.filter((one) => one.companyId === companyId).length;
       const fee = (cardFee ?? feeOfCard(count, type, cardUser?.country)) * world.unitsPerDollar[currency!.currencyName];
-      const entry = { reference: newReference('CF'), type: 'card_issuing', counterparty: 'Lumra', state: 'completed' };
-      if (fee) move(world, walletOfCards(world, companyId, currencyId), -fee, entry as Parameters<typeof move>[3]);
+      const entry = { reference: newReference('CF'), type: 'card_issuing', counterparty: 'Lumra' } as const;
+      if (fee) move(world, walletOfCards(world, companyId, currencyId), -fee, entry);
       const { firstName, lastName } = cardUser ?? user;
       const issued = issue({
         companyId,

@@ -15,7 +15,7 @@ const { clientWallets } = endpoints;
 export function clientWalletRoutes(world: World) {
   const book = (wallet: Wallet, amount: number, label: string) => {
     const reference = newReference('MT');
-    move(world, wallet, amount, { reference, type: 'admin-initiated', label, state: 'completed' });
+    move(world, wallet, amount, { reference, type: 'admin-initiated', label });
     return reference;
   };
   return new Hono<Signed>()

@@ -134,7 +134,7 @@ export function dealRoutes(world: World) {
       const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
       const isForced = c.req.query('forceDebit') === 'true';
       if (!isForced && available(world, wallet) < cents(amount)) refuse(409, NO_FUNDS);
-      move(world, wallet, -amount, { reference: one.referenceId, type: 'conversion', state: 'completed' }, isForced);
+      move(world, wallet, -amount, { reference: one.referenceId, type: 'conversion' }, isForced);
       return change(c, one, isForced ? 'Inward settlement forced' : 'Inward settlement done', { status });
     })
     .post(agreed.deals.outward, (c) => {
@@ -142,7 +142,7 @@ export function dealRoutes(world: World) {
       const status = settle(one, 'outward');
       const { amount, currency } = one.buyAmount;
       const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
-      move(world, wallet, amount, { reference: one.referenceId, type: 'conversion', state: 'completed' });
+      move(world, wallet, amount, { reference: one.referenceId, type: 'conversion' });
       return change(c, one, 'Outward settlement done', { status });
     })
     .post(agreed.deals.pnl, async (c) => {

@@ -2,6 +2,7 @@ import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
+import { AccountUtils } from '../../src/app/domain/recipients/account.utils';
 import type { Order } from '../../src/app/domain/orders/order';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import { isAccountOpen } from '../../src/app/domain/wallets/account.status';
@@ -17,8 +18,8 @@ import { newestFirst } from '../world/desk';
 import { keepPaper } from '../world/documents';
 import { usualWallet } from '../world/locks';
 import { available, demandAmount, newReference } from '../world/ledger';
-import { market } from '../world/marketplace';
-import { bankTransactionOf, movementsOf } from '../world/movements';
+import { market, offerSettledBy } from '../world/marketplace';
+import { bankTransactionsOf, movementsOf, statesOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { fundings } from '../world/payment-approvals';
 import { writeReport } from '../world/reports';
@@ -80,8 +81,8 @@ export function historyRoutes(world: World) {
         ({ state, reference }) => state !== 'refunded' && !money.ledger.some((one) => one.reference === reference),
       )
       .map(({ reference, type, createdAt, account, amount, currency }) => ({
-        ...{ reference, type, createdAt, counterparty: account?.representativeName, amount: `-${amount}` },
-        ...{ currencyName: currency.currencyName, state: 'in_progress' as const },
+        ...{ reference, type, createdAt, counterparty: AccountUtils.getTitle(account), amount: `-${amount}` },
+        currencyName: currency.currencyName,
       }));
   const entries = (walletId: string, query: Record<string, string>) =>
     money.ledger.filter((entry) => `${entry.walletId}` === walletId && isWithin(entry.createdAt, query));
@@ -102,7 +103,6 @@ export function historyRoutes(world: World) {
     counterparty,
     label,
     createdAt,
-    state,
     balance,
   }: LedgerEntry) => ({
     id,
@@ -112,7 +112,6 @@ export function historyRoutes(world: World) {
     type: Number(amount) > 0 ? 1 : 2,
     currency: currencyName,
     createdAt,
-    state,
     balance,
   });
   const transfers = (companyId: number | undefined, query: Record<string, string>) => {
@@ -135,13 +134,30 @@ export function historyRoutes(world: World) {
             : toSelf !== 'excludeIncoming' || isOwn(one.wallet))),
     );
   };
-  /** A trade with its bids. Whoever takes one of another business finds it as the order that settles the own side. */
+  /** The orders through which the own side of a trade settles, one for each part that is sold. */
+  const partsOf = ({ id }: Order) =>
+    world.offers.flatMap((one) => {
+      const isOwner = one.destinationOrderId === id;
+      const part = isOwner ? one.internalOrderForOwnerId : one.sourceOrderId === id && one.internalOrderForBidderId;
+      return (part && byId(money.orders, part)) || [];
+    });
+  /** What is sold as a whole is one line; of others, each sold part has its own, and the trade while some of it is left. */
+  const isWhole = (trade: Order) => partsOf(trade).length === 1 && !Number(trade.pendingExchangeLaterAmountFrom);
+  const isLine = (order: Order) => {
+    if (!order.isInternal)
+      return isWhole(order) || !!Number(order.pendingExchangeLaterAmountFrom) || !partsOf(order).length;
+    const { destinationOrderId, sourceOrderId } = offerSettledBy(world, order)!;
+    const trade = byId(money.orders, order.isUserOwnerOfParentOrder ? destinationOrderId : sourceOrderId);
+    return !trade || !isWhole(trade);
+  };
+  /** A trade or a part of one, with its bids. */
   const asTrade = (order: Order): Order => {
-    if (order.reference.startsWith('EL')) return showOrder(order);
-    const taken = world.offers.find((one) => one.internalOrderForBidderId === order.id);
-    if (!taken) return order;
-    const state = { exchangeLaterStatus: 'complete', transactionState: 'complete' } as const;
-    return { ...order, ...state, offersSourced: [showOffer(taken)] };
+    if (!order.isInternal) return order.exchangeLaterStatus ? showOrder(order) : order;
+    const bids = [showOffer(offerSettledBy(world, order)!)];
+    return {
+      ...{ ...order, exchangeLaterStatus: 'complete' },
+      ...(order.isUserOwnerOfParentOrder ? { offersDestined: bids } : { offersSourced: bids }),
+    };
   };
 
   return new Hono<Signed>()
@@ -225,7 +241,7 @@ export function historyRoutes(world: World) {
       const account = own.find(({ accountReference }) => accountReference === c.req.param('reference'));
       if (!account) refuse(404, 'There is no such account.');
       const moved = entries(`${account.walletId}`, c.req.query());
-      return c.json(paged(c, [...leaving(account.walletId, c.req.query()), ...moved].map(bankTransactionOf)));
+      return c.json(paged(c, bankTransactionsOf(world, [...leaving(account.walletId, c.req.query()), ...moved])));
     })
     .get(agreed.history.ofKind, (c) => {
       const action = c.req.param('action');
@@ -233,17 +249,18 @@ export function historyRoutes(world: World) {
         const { marketplace, currencyId = '0', transactionState, status } = c.req.query();
         const found = newestFirst(money.orders)
           .filter(({ companyId }) => companyId === c.get('caller').record.companyId)
+          .filter(isLine)
           .map(asTrade)
           .filter(
             (one) =>
               isWithin(one.createdAt, c.req.query()) &&
-              (!one.reference.startsWith('IN') || !!one.exchangeLaterStatus) &&
               (!marketplace || `${/^(EL|IN)/.test(one.reference)}` === marketplace) &&
-              (!transactionState || one.transactionState === transactionState) &&
+              (!transactionState || [one.transactionState, one.exchangeLaterStatus].includes(transactionState as never)) &&
               (!status || one.status === status) &&
               (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
           );
-        return c.json(paged(c, found));
+        // Wallets name what is sold by its part.
+        return c.json(paged(c, found, undefined, (one) => partsOf(one).map(({ reference }) => reference)));
       }
       if (action === 'e-wallet') {
         const { walletId = '0', transactionState, userId } = c.req.query();
@@ -262,7 +279,7 @@ export function historyRoutes(world: World) {
         return refuse(404, 'Nothing has this reference.');
       return c.json({
         ...found,
-        status: found.state === 'completed' ? 'outward_remittance_complete' : 'inward_remittance_confirmed',
+        status: statesOf(world, [found])[0],
         paymentBreakup: { amountFrom: Math.abs(Number(found.amount)) },
       });
     })
@@ -320,7 +337,7 @@ export function historyRoutes(world: World) {
         ({ createdAt }) => (!start || createdAt >= start) && (!end || createdAt <= end),
       );
       const size = Math.min(Number(pageSize) || MOST, MOST);
-      const transactions = windowOf(moved, (Number(page) - 1) * size, size).map(bankTransactionOf);
+      const transactions = bankTransactionsOf(world, windowOf(moved, (Number(page) - 1) * size, size));
       return c.json({ transactions: { transactions } });
     })
     .get(agreed.bankAccounts.crimeTransactions, (c) => c.json({ transactions: [] }))

@@ -8,6 +8,7 @@ import {
   type WithdrawalState,
   actionsIn,
 } from '../../src/app/domain/banks/bank-request-card/withdrawal.actions';
+import { AccountUtils } from '../../src/app/domain/recipients/account.utils';
 import type { PartnerAccount } from '../../src/app/domain/banks/vendors.service';
 import type { Order } from '../../src/app/domain/orders/order';
 import type { PaymentNotice, PlatformTransfer } from '../../src/app/domain/people/operator.records';
@@ -131,11 +132,11 @@ export function partnerRoutes(world: World) {
         const wallet = walletOfAccount(world, request.account?.id);
         const entry = {
           type: 'wallet_to_account' as const,
-          counterparty: request.recipient?.representativeName ?? undefined,
+          counterparty: AccountUtils.getTitle(request.recipient),
         };
         // The requested money has been held back in the account since.
         const isHeld = money.accountTransfers.some(({ id }) => id === request.id);
-        const payment = { ...entry, reference: request.reference!, state: 'completed' } as const;
+        const payment = { ...entry, reference: request.reference! } as const;
         if (wallet) move(world, wallet, -Number(request.amount), payment, isHeld);
         request.audits = [{ subType: 'Acknowledge Withdrawal Request', userRecord: { profile: record.profile } }];
       }
@@ -187,7 +188,7 @@ export function partnerRoutes(world: World) {
       );
       const reference = sender.moved[0].transactionReference;
       if (wallet)
-        move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra', state: 'completed' });
+        move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra' });
       return c.json({ success: true }, 201);
     })
     .get(`${office.accounts.virtualOne}{\\d+}`, (c) => c.json({ account: shown(account(c)) }))
@@ -299,10 +300,10 @@ export function partnerRoutes(world: World) {
         demandAmount(transaction.amount, wallet.currency);
         demandNewPayment(world, metadata.transactionId);
         const [amount, counterparty] = [Number(transaction.amount), sender.name ?? undefined];
-        const entry = { type: 'iban_to_wallet', state: 'completed', reference: metadata.transactionId } as const;
+        const entry = { type: 'iban_to_wallet', reference: metadata.transactionId } as const;
         move(world, wallet, amount, { ...entry, counterparty });
         money.requests.unshift({
-          ...entry,
+          ...{ ...entry, state: 'completed' },
           ...{ id: 20_000 + money.requests.length, companyId: wallet.companyId, walletId: wallet.id, wallet },
           ...{ amount, currency: wallet.currency, currencyId: wallet.currencyId },
           transactionSettlementResponse: { ultimateDebitorName: counterparty },

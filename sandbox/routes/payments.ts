@@ -179,7 +179,7 @@ export function paymentRoutes(world: World) {
         ...{ transactions, isInitiatedFromWallet: false },
         ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_pending' },
       });
-    const entry = { reference: paid.reference, type: 'conversion', state: 'completed' } as const;
+    const entry = { reference: paid.reference, type: 'conversion' } as const;
     const { companyId, currencyFrom } = paid;
     const source =
       paymentMode === 'wallet'
@@ -292,7 +292,7 @@ export function paymentRoutes(world: World) {
     .post(agreed.payments.withinWallets, async (c) => {
       const payment = await c.req.json<Required<ConversionPayment>>();
       const booked = unpaid(payment, c.get('caller').record.companyId);
-      const entry = { reference: booked.reference, type: 'conversion', state: 'completed' } as const;
+      const entry = { reference: booked.reference, type: 'conversion' } as const;
       const [source, target] = [payment.sourceWalletId, payment.targetWalletId].map((id) => walletOf(world, c, id));
       demandCurrency(source, booked.currencyFrom);
       demandCurrency(target, booked.currencyTo);
@@ -308,8 +308,8 @@ export function paymentRoutes(world: World) {
       const [source, target] = [walletOf(world, c, sourceWalletId), walletOf(world, c, targetWalletId)];
       demandAmount(sourceAmount, source.currency);
       const reference = newReference('TO');
-      move(world, source, -sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
-      move(world, target, sourceAmount, { reference, type: 'between_wallets', state: 'completed' });
+      move(world, source, -sourceAmount, { reference, type: 'between_wallets' });
+      move(world, target, sourceAmount, { reference, type: 'between_wallets' });
       const { companyId, company } = c.get('caller').record;
       const userRecord = { companyId, company };
       money.requests.unshift({
@@ -350,8 +350,8 @@ export function paymentRoutes(world: World) {
       const { reference, amountFrom, amountTo, currencyFrom, currencyTo } = booked;
       const source = walletIn(companyId, currencyFrom.id);
       const target = walletIn(companyId, currencyTo.id);
-      move(world, source, -Number(amountFrom), { reference, type: 'conversion', state: 'completed' });
-      move(world, target, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
+      move(world, source, -Number(amountFrom), { reference, type: 'conversion' });
+      move(world, target, Number(amountTo), { reference, type: 'conversion' });
       money.orders.unshift(booked);
       change(booked, paidFromWallet({ deliverToWallet: true, transactionState: 'outward_remittance_complete' }));
       return c.json({ order: booked, wallet: target }, 201);

@@ -7,6 +7,7 @@ import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { lockedIn } from '../world/locks';
+import { statesOf } from '../world/movements';
 import type { LedgerEntry } from '../world/money';
 import { cardFigures, investorFigures, investorTrend, owners, platformStatistics, startOf } from '../world/statistics';
 import { refuse } from '../refuse';
@@ -98,8 +99,9 @@ export function statisticsRoutes(world: World) {
       return c.json({
         walletLogs: world.money.ledger
           .filter(({ walletId, createdAt }) => byId.has(walletId) && isSameDay(new Date(createdAt), day))
-          .map(({ walletId, amount, state, type }) => ({
-            ...{ amount: amount.replace('-', ''), status: state, isCredited: !amount.startsWith('-') },
+          .map((one) => ({ ...one, status: statesOf(world, [one])[0] }))
+          .map(({ walletId, amount, status, type }) => ({
+            ...{ amount: amount.replace('-', ''), status, isCredited: !amount.startsWith('-') },
             mode: modes[type] ?? (amount.startsWith('-') ? 'wallet_deduction' : 'wallet_topup'),
             wallet: byId.get(walletId),
           })),

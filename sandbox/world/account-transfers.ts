@@ -66,7 +66,7 @@ export function moveIntoWallet(world: World, added: TransferRequest, { accountId
   const source = walletOfAccount(world, accountId) ?? refuse(404, 'There is no such account.');
   const { reference, type, wallet, amount } = added;
   if (source.id === wallet!.id) refuse(409, 'The money on this account is in this wallet already.');
-  move(world, source, -Number(amount), { reference, type: 'between_wallets', state: 'completed' });
-  move(world, byId(world.money.wallets, wallet!.id)!, Number(amount), { reference, type, state: 'completed' });
+  move(world, source, -Number(amount), { reference, type: 'between_wallets' });
+  move(world, byId(world.money.wallets, wallet!.id)!, Number(amount), { reference, type });
   Object.assign(added, { state: 'completed', transaction: { amount, createdAt: added.createdAt } });
 }

@@ -229,7 +229,7 @@ export function spendOnCard(
       refuse(409, `This is more than the ${limit.replace('Limit', '')} limit of the card allows.`);
   const wallet = walletOfCards(world, card.companyId, card.currencyId);
   const reference = newReference('CT');
-  move(world, wallet, -amount, { reference, type: 'card_withdrawal', counterparty: merchant, state: 'completed' });
+  move(world, wallet, -amount, { reference, type: 'card_withdrawal', counterparty: merchant });
   const payment: CardPayment = {
     card: card.reference,
     reference,

@@ -1,3 +1,4 @@
+import { outcomeOf } from '../../src/app/domain/history/outcome';
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
 import type { Question } from '../../src/app/domain/onboarding/questionnaire.state';
@@ -63,7 +64,7 @@ export function analyticsOf(world: World, companyId: number | undefined) {
   const wallets = world.money.wallets.filter((one) => one.companyId === companyId);
   return {
     totalOrders: orders.length,
-    completedOrders: orders.filter(({ transactionState }) => transactionState === 'completed').length,
+    completedOrders: orders.filter((one) => outcomeOf(one).word === 'Completed').length,
     cancelledOrders: orders.filter(({ isCancelled }) => isCancelled).length,
     lastOrderAt: orders[0]?.createdAt ?? null,
     fundedWallets: wallets.filter((one) => available(world, one) > 0).length,

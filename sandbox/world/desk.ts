@@ -1,4 +1,5 @@
 import type { OrderStatus, TransactionState } from '../../src/app/domain/orders/order';
+import { isGivenUp, isSettled } from '../../src/app/domain/orders/order.rules';
 import { refundOf } from '../../src/app/domain/orders/refund';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
@@ -111,6 +112,12 @@ function textOf(order: PaidOrder): string {
   return text;
 }
 
+/** How far an order at the client's own rate is. One that settles a part of another waits until it is paid out. */
+function shareOf(order: PaidOrder): string | undefined {
+  if (!order.isInternal) return order.exchangeLaterStatus;
+  return isSettled(order) ? 'complete' : isGivenUp(order) ? 'incomplete' : 'pending';
+}
+
 /** Whether an order is in a list of operators; the name of a status or of a part of the pending ones. */
 function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
   if (name === 'all') return () => true;
@@ -121,7 +128,7 @@ function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
   if (name === 'order_placed') return ({ archive, status }) => !archive && status === name;
   const among = new Set<string | undefined>(shares[name] ?? states[name]);
   return name in shares
-    ? ({ archive, exchangeLaterStatus }) => !archive && among.has(exchangeLaterStatus)
+    ? (order) => !order.archive && among.has(shareOf(order))
     : ({ archive, transactionState }) => !archive && among.has(transactionState);
 }
 

@@ -62,7 +62,7 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
   const isConfirmed = transactionState === 'inward_remittance_confirmed';
   const half = money.requests.find((one) => one.reference === reference && one.type === 'wallet_deduction');
   const wallet = isConfirmed && byId(money.wallets, half?.walletId);
-  if (wallet) move(world, wallet, -Number(half!.amount), { reference, type: 'conversion', state: 'completed' });
+  if (wallet) move(world, wallet, -Number(half!.amount), { reference, type: 'conversion' });
   settleHalf(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
   Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
@@ -74,6 +74,6 @@ export function payIntoWallet(world: World, order: PaidOrder, transaction?: Orde
   const wallet = byId(world.money.wallets, half?.walletId) ?? usualWallet(world, companyId, currencyTo.id);
   if (!wallet) return refuse(409, `This client has no ${currencyTo.currencyName} wallet.`);
   settle(world, order, { isInitiatedFromWallet: true, ...transaction });
-  move(world, wallet, Number(amountTo), { reference, type: 'conversion', state: 'completed' });
+  move(world, wallet, Number(amountTo), { reference, type: 'conversion' });
   return Object.assign(order, { deliverToWallet: true });
 }

@@ -56,7 +56,7 @@ export function move(
   world: World,
   named: Wallet,
   amount: number,
-  entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label' | 'state'>,
+  entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label'>,
   isForced = false,
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');

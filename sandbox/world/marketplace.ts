@@ -5,7 +5,7 @@ import { type Currency, decimalsOf } from '../../src/app/domain/currencies/curre
 import { isOpenTrade, saleObstacle, turnOf } from '../../src/app/domain/marketplace/turn.rules';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
-import { isOnHold, orderObstacle } from '../../src/app/domain/orders/order.rules';
+import { isOnHold, isPaidOut, orderObstacle } from '../../src/app/domain/orders/order.rules';
 import { refuse } from '../refuse';
 
 import { available, cents, demandAmount, move, newReference } from './ledger';
@@ -142,6 +142,15 @@ export function endTrade(world: World, refunded: Order): void {
       Object.assign(one, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
 }
 
+/** Money has left for the recipient of one side: the bid says which one has its own. */
+export function noteSidePaid(world: World, paid: Order): void {
+  const offer = offerSettledBy(world, paid);
+  if (!offer) return;
+  const isDone = sidesOf(world, offer).every(isPaidOut);
+  const isOwner = offer.internalOrderForOwnerId === paid.id;
+  offer.state = isDone ? 'completed' : isOwner ? 'partially_accepted_to_creator' : 'partially_accepted_to_bidder';
+}
+
 type Side = 'bidder' | 'owner';
 
 /** Who may accept, counter or reject now. */
@@ -276,11 +285,7 @@ export function market(world: World) {
       const isElsewhere = !world.money.wallets.some(({ companyId }) => companyId === one.companyId);
       if (isElsewhere) funded(one);
       else if (wallet && available(world, wallet) >= cents(one.amountFrom)) {
-        move(world, wallet, -Number(one.amountFrom), {
-          reference: one.reference,
-          type: 'conversion',
-          state: 'completed',
-        });
+        move(world, wallet, -Number(one.amountFrom), { reference: one.reference, type: 'conversion' });
         funded(one);
       }
     }
@@ -307,7 +312,7 @@ export function market(world: World) {
       for (const one of sidesOf(world, offer).filter(({ deliverToWallet }) => deliverToWallet)) {
         one.transactionState = 'outward_remittance_complete';
         const wallet = arrivalOf(world, one.companyId, one.currencyTo.id);
-        const entry = { reference: one.reference, type: 'conversion', state: 'completed' } as const;
+        const entry = { reference: one.reference, type: 'conversion' } as const;
         if (wallet) move(world, wallet, Number(one.amountTo), entry);
       }
     tell(offer);

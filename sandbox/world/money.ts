@@ -217,7 +217,7 @@ function createRecipients(currencies: Currency[]): Recipient[] {
   });
 }
 
-/** What moved in a wallet. Money in is positive. */
+/** What moved in a wallet. Money in is positive. How far a payment has come, its order or request tells alone. */
 export interface LedgerEntry {
   id: number;
   walletId: number;
@@ -229,7 +229,6 @@ export interface LedgerEntry {
   amount: string;
   balance: string;
   currencyName: string;
-  state: 'completed' | 'in_progress';
   createdAt: string;
 }
 
@@ -257,7 +256,6 @@ function createLedger(wallets: Wallet[], recipients: Recipient[]): LedgerEntry[]
         amount: (isIn ? amount : -amount).toFixed(2),
         balance: balance.toFixed(2),
         currencyName: wallet.currency.currencyName,
-        state: index || wallet.id % 4 ? 'completed' : 'in_progress',
         createdAt: new Date(Date.now() - (index * 9 + ((wallet.id * 0.37) % 5)) * day).toISOString(),
       });
       balance += isIn ? -amount : amount;

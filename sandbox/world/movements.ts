@@ -1,55 +1,66 @@
 import type { MovementMode, WalletMovement } from '../../src/app/domain/history/movements/wallet.movement';
-import type { Order } from '../../src/app/domain/orders/order';
-import { refundOf } from '../../src/app/domain/orders/refund';
-import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
-import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
-import type { BankTransaction, Wallet } from '../../src/app/domain/wallets/wallet';
+import { outcomeOf } from '../../src/app/domain/history/outcome';
+import type { TransferState } from '../../src/app/domain/wallets/transfer.request';
+import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
 
 import type { LedgerEntry } from './money';
 import type { World } from '.';
 
-/** What the ledger holds, in the words of the classic history. */
-export function movementsOf({ money }: World, entries: LedgerEntry[]): WalletMovement[] {
-  // There may be very many of each.
+type Moved = Pick<LedgerEntry, 'reference' | 'amount' | 'label'>;
+
+/** What has been paid for by these entries. There may be very many of each. */
+function paidBy({ money, deals }: World, entries: readonly Moved[]) {
   const sought = new Set(entries.map(({ reference }) => reference));
-  const found = <T extends { reference: string }>(all: T[]) =>
-    new Map(all.filter(({ reference }) => sought.has(reference)).map((one) => [one.reference, one]));
-  const [orders, requests] = [found(money.orders), found(money.requests)];
-  return entries.map((entry) => {
-    const wallet = money.wallets.find(({ id }) => id === entry.walletId);
-    return movementOf(entry, wallet, orders.get(entry.reference), requests.get(entry.reference));
-  });
+  const found = <T>(all: T[], referenceOf: (one: T) => string) =>
+    new Map(all.filter((one) => sought.has(referenceOf(one))).map((one) => [referenceOf(one), one]));
+  const [orders, requests] = [found(money.orders, (one) => one.reference), found(money.requests, (one) => one.reference)];
+  const agreed = found(deals, (one) => one.referenceId);
+  /** What has come in is here. How far a payment has come, only that tells which it was for. */
+  const stateOf = ({ reference, amount, label }: Moved): TransferState => {
+    if (label === 'Refund') return 'refunded';
+    const paid = orders.get(reference) ?? requests.get(reference) ?? agreed.get(reference);
+    if (Number(amount) > 0 || !paid) return 'completed';
+    const { kind, isBack } = outcomeOf(paid);
+    if (isBack) return 'refunded';
+    return kind === 'success' ? 'completed' : kind === 'error' ? 'disputed' : 'requested';
+  };
+  return { orders, requests, stateOf };
 }
 
-function movementOf(entry: LedgerEntry, wallet?: Wallet, order?: Order, request?: TransferRequest): WalletMovement {
-  const { id, reference, type, counterparty, label, amount, walletId, createdAt, state } = entry;
-  const isIn = Number(amount) > 0;
-  const isByCard = type === 'card_to_wallet';
-  const isRefund = label === 'Refund';
-  const refund = order ? refundOf(order) : request && refundOfRequest(request);
-  const isBack = isRefund || (!isIn && !!refund && !refund.left);
-  return {
-    id,
-    mode: isRefund ? 'refund' : modeOf(entry),
-    status: isBack ? 'refunded' : state === 'completed' ? 'completed' : 'requested',
-    isCredited: isIn,
-    amount: Math.abs(Number(amount)),
-    transactionID: reference,
-    walletId,
-    wallet,
-    createdAt,
-    comment: type === 'admin-initiated' ? label : undefined,
-    ...(order && { orderId: order.id, order }),
-    counterParty: {
-      name: counterparty ?? 'NA',
-      ...(type === 'iban_to_wallet' && { settlementDetail: { ultimateDebitorName: counterparty ?? '', reference } }),
-      ...(isByCard && {
-        cardDetail: { bin: '411111', hashedCardNumber: '411111******1111', requestId: request?.id ?? '' },
-      }),
-      accountDetail: request?.account,
-      orderDetail: order,
-    },
-  };
+/** How far each of these entries has come. */
+export const statesOf = (world: World, entries: readonly Moved[]): TransferState[] =>
+  entries.map(paidBy(world, entries).stateOf);
+
+/** What the ledger holds, in the words of the classic history. */
+export function movementsOf(world: World, entries: LedgerEntry[]): WalletMovement[] {
+  const { orders, requests, stateOf } = paidBy(world, entries);
+  return entries.map((entry) => {
+    const { id, reference, type, counterparty, label, amount, walletId, createdAt } = entry;
+    const [order, request] = [orders.get(reference), requests.get(reference)] as const;
+    return {
+      id,
+      mode: label === 'Refund' ? 'refund' : modeOf(entry),
+      status: stateOf(entry),
+      isCredited: Number(amount) > 0,
+      amount: Math.abs(Number(amount)),
+      transactionID: reference,
+      walletId,
+      wallet: world.money.wallets.find((one) => one.id === walletId),
+      createdAt,
+      comment: type === 'admin-initiated' ? label : undefined,
+      ...(order && { orderId: order.id, order }),
+      counterParty: {
+        name: counterparty ?? 'NA',
+        customPaymentReference: type === 'wallet_to_account' ? label : undefined,
+        ...(type === 'iban_to_wallet' && { settlementDetail: { ultimateDebitorName: counterparty ?? '', reference } }),
+        ...(type === 'card_to_wallet' && {
+          cardDetail: { bin: '411111', hashedCardNumber: '411111******1111', requestId: request?.id ?? '' },
+        }),
+        accountDetail: request?.account,
+        orderDetail: order,
+      },
+    };
+  });
 }
 
 function modeOf({ type, amount }: LedgerEntry): MovementMode {
@@ -58,20 +69,21 @@ function modeOf({ type, amount }: LedgerEntry): MovementMode {
 }
 
 /** The same as the bank reports it that holds the account. */
-export function bankTransactionOf({
-  reference,
-  type,
-  createdAt,
-  ...entry
-}: Omit<LedgerEntry, 'id' | 'walletId' | 'balance'>): BankTransaction {
-  // Banks begin their references with the kind of payment.
-  const kind = type === 'wallet_to_account' ? 'WR' : 'MT';
-  return {
-    transactionReference: /^E[NL]/.test(reference) ? reference : reference.replace(/^\D+/, `${kind}-`),
-    transactionTime: createdAt,
-    debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
-    counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },
-    amount: { currency: entry.currencyName, instructedAmount: Math.abs(Number(entry.amount)) },
-    status: entry.state,
-  };
+export function bankTransactionsOf(
+  world: World,
+  entries: Omit<LedgerEntry, 'id' | 'walletId' | 'balance'>[],
+): BankTransaction[] {
+  const states = statesOf(world, entries);
+  return entries.map(({ reference, type, createdAt, ...entry }, index) => {
+    // Banks begin their references with the kind of payment.
+    const kind = type === 'wallet_to_account' ? 'WR' : 'MT';
+    return {
+      transactionReference: /^E[NL]/.test(reference) ? reference : reference.replace(/^\D+/, `${kind}-`),
+      transactionTime: createdAt,
+      debitCreditCode: Number(entry.amount) < 0 ? 'DBIT' : 'CRDT',
+      counterpartAccount: { identification: { accountName: entry.counterparty ?? undefined } },
+      amount: { currency: entry.currencyName, instructedAmount: Math.abs(Number(entry.amount)) },
+      status: states[index],
+    };
+  });
 }

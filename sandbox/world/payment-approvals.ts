@@ -11,6 +11,7 @@ import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
 import { demandOrder, demandRequest } from './allowed';
 import { move } from './ledger';
+import { noteSidePaid } from './marketplace';
 import type { Money } from './money';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
@@ -59,11 +60,13 @@ export function settle(world: World, paid: PaidOrder, transaction: OrderTransact
   const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, createdAt: now, ...transaction };
   const transactions = [...(paid.transactions ?? []), out];
   settleHalf(world, paid, 'wallet_topup', 'completed');
-  return Object.assign(paid, {
+  Object.assign(paid, {
     ...{ transactions, transactionState: 'outward_remittance_complete', updatedAt: now },
     // It has gone to a bank after all: to the account as it was then.
     ...(transaction.accountTo && { deliverToWallet: false, accountTo: transaction.accountTo as Recipient }),
   });
+  noteSidePaid(world, paid);
+  return paid;
 }
 
 /** A deposit has reached its wallet, a payout its recipient. */
@@ -72,9 +75,7 @@ export function completeRequest(world: World, request: TransferRequest): Transfe
   const { reference, type, walletId, amount } = request;
   const wallet = byId(money.wallets, walletId);
   const entry = money.ledger.find((one) => one.reference === reference && one.walletId === walletId);
-  if (entry) entry.state = 'completed';
-  else if (wallet && fundings.includes(type))
-    move(world, wallet, Number(amount), { reference, type, state: 'completed' });
+  if (!entry && wallet && fundings.includes(type)) move(world, wallet, Number(amount), { reference, type });
   return Object.assign(request, { state: 'completed', account: structuredClone(request.account) });
 }
 

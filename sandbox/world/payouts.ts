@@ -1,5 +1,6 @@
 import type { ConversionPayment, ConversionPayout, Order } from '../../src/app/domain/orders/order';
 import type { PaymentAnswer, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
+import { AccountUtils } from '../../src/app/domain/recipients/account.utils';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 import { type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
@@ -50,16 +51,15 @@ export function payOut(
   move(world, source, -payment.sourceAmount, {
     reference,
     type,
-    counterparty: account?.representativeName ?? business?.companyName,
+    counterparty: account ? AccountUtils.getTitle(account) : business?.companyName,
     label: payment.customPaymentReference,
-    state: account ? 'in_progress' : 'completed',
   });
   const owner = { companyId, company };
   const target = business && arrivalOf(world, business.companyId, source.currencyId);
   // Money that stays on the platform needs nobody to send it on.
   if (target)
     move(world, target, payment.sourceAmount, {
-      ...{ reference, type, counterparty: company?.companyName, state: 'completed' },
+      ...{ reference, type, counterparty: company?.companyName },
     });
   const request: TransferRequest = {
     id: 20_000 + money.requests.length,
@@ -76,6 +76,7 @@ export function payOut(
     walletId: source.id,
     createdAt: new Date().toISOString(),
     account,
+    customPaymentReference: payment.customPaymentReference,
     ...(business && {
       toWallet: { ...target, userRecord: { companyId: business.companyId, company: business } },
       toWalletId: target?.id,
@@ -102,9 +103,8 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
   move(world, source, -payment.sourceAmount, {
     reference,
     type: 'wallet_to_account',
-    counterparty: accountTo.representativeName,
+    counterparty: AccountUtils.getTitle(accountTo),
     label: payment.customPaymentReference,
-    state: 'in_progress',
   });
   const now = new Date().toISOString();
   Object.assign(booked, {

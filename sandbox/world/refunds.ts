@@ -39,7 +39,7 @@ export function refundPayout(
   // Companies without any wallet here are paid elsewhere.
   if (!wallet && money.wallets.some((one) => one.companyId === companyId))
     refuse(409, `This client has no ${currency.currencyName} wallet that could take the money.`);
-  const entry = { reference, type: request?.type ?? 'conversion', label: 'Refund', state: 'completed' } as const;
+  const entry = { reference, type: request?.type ?? 'conversion', label: 'Refund' } as const;
   if (wallet) move(world, wallet, amount, entry);
   subject.refunds = [...(subject.refunds ?? []), { amount, currency }];
   if (request) request.state = 'refunded';
@@ -54,7 +54,7 @@ export function deleteRequest(world: World, request: TransferRequest): void {
   const { reference, type, walletId, toWalletId, amount } = request;
   if (type === 'wallet_to_wallet') {
     const [from, to] = [walletId, toWalletId].map((id) => byId(world.money.wallets, id));
-    const entry = { reference, type, label: 'Refund', state: 'completed' } as const;
+    const entry = { reference, type, label: 'Refund' } as const;
     if (to) move(world, to, -Number(amount), entry);
     if (from) move(world, from, Number(amount), entry);
     Object.assign(request, { archive: true, state: 'refunded' });
@@ -64,7 +64,7 @@ export function deleteRequest(world: World, request: TransferRequest): void {
     (one) => one.reference === reference && one.walletId === walletId && Number(one.amount) < 0,
   );
   const wallet = paid && byId(world.money.wallets, walletId);
-  if (wallet) move(world, wallet, -Number(paid.amount), { reference, type, label: 'Refund', state: 'completed' });
+  if (wallet) move(world, wallet, -Number(paid.amount), { reference, type, label: 'Refund' });
   const refunds = [{ amount: request.amount, currency: request.currency }];
   Object.assign(request, { archive: true, ...(paid && { state: 'refunded', refunds }) });
 }

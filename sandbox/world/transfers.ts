@@ -34,7 +34,8 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
       companyId: 501,
       userRecord: northgate,
       type,
-      state: entry.state === 'completed' ? 'completed' : 'requested',
+      // The newest payment of some wallets is still on its way.
+      state: isIn || entry.walletId % 4 || entry.id % 100 ? 'completed' : 'requested',
       amount: Math.abs(Number(entry.amount)),
       currency: wallet.currency,
       currencyId: wallet.currencyId,

@@ -25,7 +25,7 @@ const answer = (name: string) => (page: Page) => page.getByRole('dialog').last()
 const completed = (find: (world: World) => TransferRequest) => changed(find, { state: 'completed' });
 /** A colleague has the same payment on the desk, and was quicker. */
 const creditedBefore = (world: World) => {
-  const entry = { reference: 'MT-1', type: 'admin-initiated', label: 'Goodwill', state: 'completed' } as const;
+  const entry = { reference: 'MT-1', type: 'admin-initiated', label: 'Goodwill' } as const;
   move(world, world.money.wallets[0], 125.5, entry);
   const movements = world.money.ledger.length;
   return () => world.money.ledger.length === movements;

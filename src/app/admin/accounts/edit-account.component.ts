@@ -16,6 +16,8 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 export class EditAccountComponent {
   readonly account = input.required<Recipient>();
   readonly currency = input<Currency | null>();
+  /** Of the payment. The one stored at the account belongs to others. */
+  readonly reference = input.required<string>();
 
   protected readonly rows = computed((): DetailRow[] => {
     const [account, currency] = [this.account(), this.currency()];
@@ -28,7 +30,7 @@ export class EditAccountComponent {
       ['Currency', currency?.currencyName ?? known.currency?.currencyName],
       ['Address', [beneficiaryAddress, beneficiaryCity, beneficiaryPostcode].filter(Boolean).join(', ')],
       ['Country', known.country ?? known.beneficiaryCountryCode],
-      ['Reference', known.customReferenceLabel],
+      ['Reference', this.reference()],
     ];
     return lines.flatMap(([key, value]) => (value ? [{ key, value, copied: true }] : []));
   });

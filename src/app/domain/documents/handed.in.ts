@@ -17,6 +17,10 @@ export interface DocumentToSubmit {
 const mayCount = { PENDING: true, APPROVED: true, DISAPPROVED: false } satisfies Record<EDocumentStatus, boolean>;
 export const isRejected = ({ status }: { status?: EDocumentStatus }): boolean => !!status && mayCount[status] === false;
 
+/** The rejected papers for which nothing has come since. */
+export const toReplace = <T extends UploadedDocument & { status?: EDocumentStatus }>(papers: readonly T[] = []): T[] =>
+  papers.filter((one) => isRejected(one) && !papers.some((other) => other.typeId === one.typeId && !isRejected(other)));
+
 /** Whether what is asked for has been handed in. */
 export function isAvailable(
   document?: DocumentToSubmit | null,

@@ -90,4 +90,10 @@ export const AccountUtils = {
       return [account.beneficiaryFirstName, account.beneficiaryLastName].filter(Boolean).join(' ');
     return account?.representativeName ?? '';
   },
+
+  /** The name that payments carry: it changes with the holder's own. */
+  renamed(saved: Holder, now: Holder): string | null | undefined {
+    const [before, title] = [saved, now].map((one) => AccountUtils.getTitle({ ...one, representativeName: '' }));
+    return before === title ? saved.representativeName : title;
+  },
 };

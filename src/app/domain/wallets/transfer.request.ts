@@ -57,6 +57,8 @@ export interface TransferRequest {
   refunds?: readonly RefundPair[];
   /** Who receives a payout. */
   account?: Recipient;
+  /** What the client has written to them with this payment. */
+  customPaymentReference?: string | null;
   purposeId?: number;
   /** How the client has paid it, once recorded. */
   transaction?: object;

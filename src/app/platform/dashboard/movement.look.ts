@@ -32,6 +32,6 @@ export function lookOf(movement: WalletMovement, ownCompany?: string): Look {
   return {
     icon: isByCard ? 'credit_card' : isIn ? 'south_west' : 'north_east',
     title: party || name.title,
-    note: movement.counterParty?.accountDetail?.customReferenceLabel || (party && purposeOf(movement)) || name.note,
+    note: movement.counterParty?.customPaymentReference || (party && purposeOf(movement)) || name.note,
   };
 }

@@ -5,6 +5,7 @@ import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData, isClientSuperOrSubAdmin, isCompanyKYBApproved } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
+import { toReplace } from '@app/domain/documents/handed.in';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import {
@@ -44,21 +45,36 @@ import { screenOf } from './onboarding.screens';
       @let stage = known();
       @switch (stage) {
         @case (statuses.USER_COMPLETED) {
-          <v-onboarding-sheet
-            [heading]="'We are checking ' + name"
-            [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
-          >
-            <br-banner
-              class="mb-8"
-              kind="info"
-              text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
-            />
-            <v-client-onboarding-progress
-              [isSoleTrader]="isSoleTrader()"
-              [onboardingProgress]="progress()"
-              (routeToState)="routeToState.emit($event)"
-            />
-          </v-onboarding-sheet>
+          @if (toReplaceIn(); as section) {
+            <v-onboarding-sheet
+              verb="Replace papers"
+              [heading]="'We need another paper of ' + name"
+              lead="We could not take every paper. Please replace those we rejected, so that we can go on."
+              (next)="routeToState.emit(section)"
+            >
+              <v-client-onboarding-progress
+                [isSoleTrader]="isSoleTrader()"
+                [onboardingProgress]="progress()"
+                (routeToState)="routeToState.emit($event)"
+              />
+            </v-onboarding-sheet>
+          } @else {
+            <v-onboarding-sheet
+              [heading]="'We are checking ' + name"
+              [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
+            >
+              <br-banner
+                class="mb-8"
+                kind="info"
+                text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
+              />
+              <v-client-onboarding-progress
+                [isSoleTrader]="isSoleTrader()"
+                [onboardingProgress]="progress()"
+                (routeToState)="routeToState.emit($event)"
+              />
+            </v-onboarding-sheet>
+          }
         }
         @case (statuses.REJECTED) {
           <v-onboarding-sheet
@@ -120,6 +136,13 @@ export class OnboardingDashboardComponent {
   protected readonly known = computed(
     () => Object.values(EOnboardingStatusV4).find((one) => one === this.status()) ?? EOnboardingStatusV4.IN_PROGRESS,
   );
+  /** The section whose papers we could not take. */
+  protected readonly toReplaceIn = computed(() => {
+    const { companyDocuments, shareholders = [] } = this.record();
+    if (toReplace(companyDocuments).length) return EOnboardingState.COMPANY_DOCUMENTS;
+    const isOfOwner = shareholders.some(({ verification }) => toReplace(verification?.documents).length);
+    return isOfOwner ? EOnboardingState.SHAREHOLDER_VERIFICATION : undefined;
+  });
   protected readonly rejectReason = computed(() => this.record().rejectReason);
   protected readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);
   protected readonly company = this.store.selectSignal(getOnboardingCompany);

@@ -7,6 +7,8 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 export interface CounterParty {
   /** "NA" where nobody is named. */
   name?: string;
+  /** What was written to them with this payment. */
+  customPaymentReference?: string | null;
   settlementDetail?: {
     ultimateDebitorName?: string;
     ultimateDebitorIban?: string;

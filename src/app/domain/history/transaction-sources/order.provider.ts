@@ -11,6 +11,7 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
+import { payeeOf } from '@app/domain/history/movement.name';
 import { outcomeOf } from '@app/domain/history/outcome';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
@@ -85,7 +86,7 @@ export class OrderProvider extends THProvider {
       type: reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
       displayType: accountTo ? ConvertAndPay : Convert,
       createdAt: new Date(order.createdAt ?? order.updatedAt),
-      senderName: accountTo?.representativeName || accountTo?.beneficiaryCompanyName || NAText,
+      senderName: payeeOf(order) || NAText,
       amountFrom: fxAmount(order),
       amountTo: readAmount(order.amountTo),
       currencyFrom,

@@ -1,5 +1,6 @@
 import { isSameId } from '@app/core/lists/by.id';
 import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
+import { AccountUtils } from '../account.utils';
 import type { BeneficiaryForm } from './beneficiary.form';
 
 /** The rest of a new record, beside the typed and chosen fields. */
@@ -33,6 +34,7 @@ export function beneficiaryRecord(
     ...details,
     ...address,
     ...choices,
+    ...(saved && { representativeName: AccountUtils.renamed(saved, { ...saved, ...details, ...choices }) }),
     // The classic interface has chosen it for another currency or country.
     ccValidationId: isSamePlace ? saved?.ccValidationId : null,
     ffcBeneficiaryCountryCode: ffc?.ffcBeneficiaryCountryCode || null,

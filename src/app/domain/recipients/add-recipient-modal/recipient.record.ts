@@ -1,5 +1,6 @@
 import { isSameId } from '@app/core/lists/by.id';
 import type { EntityType, Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
+import { AccountUtils } from '../account.utils';
 import type { RecipientForm } from './recipient.form';
 
 /** What a new record holds besides what is typed and chosen. */
@@ -60,6 +61,7 @@ export function recordOf(
     bankCountryCode: beneficiaryCountryCode,
     bankStateOrProvince: bank.beneficiaryStateOrProvince,
     ...bankOfHolder(saved, bank, beneficiaryCountryCode),
+    ...(saved && { representativeName: AccountUtils.renamed(saved, { ...saved, ...choices, ...bank }) }),
   };
 }
 

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 
-import { isRejected } from '@app/domain/documents/handed.in';
+import { toReplace } from '@app/domain/documents/handed.in';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { refreshLocalisedOnboardingDocuments } from '@app/domain/onboarding/onboarding.v4.action';
@@ -46,7 +46,7 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   protected readonly documents = this.store.selectSignal(getOnboardingCompanyDocuments);
   private readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
   protected readonly lead = computed(() => {
-    if (this.documents().some(isRejected)) return 'We could not take every paper. Please replace those we rejected.';
+    if (toReplace(this.documents()).length) return 'We could not take every paper. Please replace those we rejected.';
     return this.isComplete()
       ? 'We have all that we need of your company. You can add more.'
       : 'We need those marked with *. The others help us to decide sooner.';
