@@ -95,16 +95,7 @@ export function historyRoutes(world: World) {
     return order ? `${order.currencyFrom.currencyName} to ${order.currencyTo.currencyName}` : '';
   };
   /** The entry as a line of a statement. */
-  const line = ({
-    id,
-    reference,
-    amount,
-    currencyName,
-    counterparty,
-    label,
-    createdAt,
-    balance,
-  }: LedgerEntry) => ({
+  const line = ({ id, reference, amount, currencyName, counterparty, label, createdAt, balance }: LedgerEntry) => ({
     id,
     groupTransaction: reference,
     misc: [counterparty, label].filter(Boolean).join(', ') || pairOf(reference),
@@ -255,7 +246,8 @@ export function historyRoutes(world: World) {
             (one) =>
               isWithin(one.createdAt, c.req.query()) &&
               (!marketplace || `${/^(EL|IN)/.test(one.reference)}` === marketplace) &&
-              (!transactionState || [one.transactionState, one.exchangeLaterStatus].includes(transactionState as never)) &&
+              (!transactionState ||
+                [one.transactionState, one.exchangeLaterStatus].includes(transactionState as never)) &&
               (!status || one.status === status) &&
               (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
           );

@@ -187,8 +187,7 @@ export function partnerRoutes(world: World) {
         walletAccounts?.some(({ virtualAccount }) => isReceiver(virtualAccount)),
       );
       const reference = sender.moved[0].transactionReference;
-      if (wallet)
-        move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra' });
+      if (wallet) move(world, wallet, amount, { reference, type: 'iban_to_wallet', counterparty: 'Lumra' });
       return c.json({ success: true }, 201);
     })
     .get(`${office.accounts.virtualOne}{\\d+}`, (c) => c.json({ account: shown(account(c)) }))

@@ -13,7 +13,10 @@ function paidBy({ money, deals }: World, entries: readonly Moved[]) {
   const sought = new Set(entries.map(({ reference }) => reference));
   const found = <T>(all: T[], referenceOf: (one: T) => string) =>
     new Map(all.filter((one) => sought.has(referenceOf(one))).map((one) => [referenceOf(one), one]));
-  const [orders, requests] = [found(money.orders, (one) => one.reference), found(money.requests, (one) => one.reference)];
+  const [orders, requests] = [
+    found(money.orders, (one) => one.reference),
+    found(money.requests, (one) => one.reference),
+  ];
   const agreed = found(deals, (one) => one.referenceId);
   /** What has come in is here. How far a payment has come, only that tells which it was for. */
   const stateOf = ({ reference, amount, label }: Moved): TransferState => {

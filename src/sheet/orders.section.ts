@@ -97,7 +97,12 @@ import { TransactionBeneficiaryNotesComponent } from '../app/admin/recipients/tr
               <app-transaction-beneficiary-cases [order]="order" />
               <app-transaction-beneficiary-notes class="mt-8" [order]="order" />
               @if (order.depositAccount; as account) {
-                <app-edit-account class="mt-8 max-w-140" [account]="account" [currency]="order.currencyTo" />
+                <app-edit-account
+                  class="mt-8 max-w-140"
+                  [account]="account"
+                  [currency]="order.currencyTo"
+                  [reference]="order.reference"
+                />
               }
             </ng-template>
           </br-tab>

@@ -18,7 +18,11 @@ const some = { refunds: [{ amount: 40, currency: gbp }] };
 
 it.each([
   // Conversions
-  [order({ transactionState: 'order_placed', status: 'recipient_added' }), 'Funds yet to be transferred to Lumra', false],
+  [
+    order({ transactionState: 'order_placed', status: 'recipient_added' }),
+    'Funds yet to be transferred to Lumra',
+    false,
+  ],
   [order({ transactionState: 'inward_remittance_confirmed' }), 'Transfer to recipient pending', false],
   [order({ transactionState: 'inward_remittance_confirmed', archive: true }), 'On hold', false],
   [order({ transactionState: 'outward_remittance_complete' }), 'Completed', false],

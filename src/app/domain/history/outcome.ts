@@ -7,13 +7,7 @@ import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { isAgreed, isPaidByBoth, isToBePaid } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import {
-  type Standing,
-  isGivenUp,
-  isOnHold,
-  isSettled,
-  standingOf,
-} from '@app/domain/orders/order.rules';
+import { type Standing, isGivenUp, isOnHold, isSettled, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
@@ -135,7 +129,8 @@ function ofRequest(request: Partial<TransferRequest>): Outcome {
 /** What a payment looks like in the wallet: once it is given back, it is struck through, and the refund stands apart. */
 function ofMovement({ status, isArchived, isCredited, mode }: WalletMovement): Outcome {
   if (isArchived) return told('Archived', 'dark');
-  if (status === 'refunded') return told(isCredited ? 'Refunded' : 'Reverted', 'info', !isCredited && mode !== 'refund');
+  if (status === 'refunded')
+    return told(isCredited ? 'Refunded' : 'Reverted', 'info', !isCredited && mode !== 'refund');
   return (status && requests[status]) ?? told('', 'light');
 }
 

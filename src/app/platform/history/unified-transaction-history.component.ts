@@ -94,7 +94,11 @@ export class UnifiedTransactionHistoryComponent {
   protected readonly state = this.store.selectSignal(getUnifiedTransactionHistoryState);
   private readonly page = this.store.selectSignal(getUnifiedTransactionHistoryPage);
   protected readonly rows = computed(() =>
-    this.page()?.map((item) => ({ ...item, look: lookOf(item, this.companyId()), outcome: outcomeOf(item.getAPIItem()) })),
+    this.page()?.map((item) => ({
+      ...item,
+      look: lookOf(item, this.companyId()),
+      outcome: outcomeOf(item.getAPIItem()),
+    })),
   );
   protected readonly thTableFilter = signal<THFilters>({});
   protected readonly currentSelectedStatus = signal<string>(THStatusTypes.All);

@@ -9,15 +9,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { outcomeOf } from '../outcome';
-import {
-  currencyOf,
-  directionOf,
-  nameOf,
-  nameOfKind,
-  otherSideOf,
-  purposeOf,
-  referenceOf,
-} from './movement.rules';
+import { currencyOf, directionOf, nameOf, nameOfKind, otherSideOf, purposeOf, referenceOf } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 /** What has moved in wallets. A row opens its details. */

@@ -1,13 +1,5 @@
 import type { Order } from '@app/domain/orders/order';
-import {
-  directionOf,
-  nameOf,
-  nameOfKind,
-  otherSideOf,
-  partyOf,
-  purposeOf,
-  referenceOf,
-} from './movement.rules';
+import { directionOf, nameOf, nameOfKind, otherSideOf, partyOf, purposeOf, referenceOf } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 const order = { reference: 'EN-7' } as WalletMovement['order'];
