@@ -388,3 +388,69 @@ for (const [name, requests] of Object.entries(deeds))
     }
     expect(done).toBeGreaterThan(0);
   });
+
+test('what has been stopped is paid through no other door', async ({ baseURL, request, world }) => {
+  const { adminActions, approvals, deals, money, paymentApprovals, paymentLinks, people } = world;
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const told = async (asked: ReturnType<typeof mara>) => {
+    const { status, body } = await asked;
+    return status === 409 ? body.message : status;
+  };
+  const off = 'Switched off for your company. Please contact us.';
+  const own = people.filter(({ record }) => record.companyId === 501).map(({ record }) => record);
+  const settings = own[0].companySettings!;
+  const held = approvals.find(({ status, requestPayload }) => status === 'REQUESTED' && requestPayload.account)!;
+  const approve = () => {
+    const claimResponse = { usageId: 'U-1' };
+    world.reservedUsages.add('U-1');
+    return told(mara('PATCH', `/api/profile/client-requests/approve/${held.id}`, { otp: CODE, claimResponse }));
+  };
+  const order = money.orders.find(({ status, companyId }) => status === 'recipient_added' && companyId === 501)!;
+  const bid = { ...{ rate: 0.8612, originalRate: 0.8612, originalAmount: 20_668.8, fee: 0 }, destinationOrderId: 4001 };
+  const trade = () => told(mara('POST', '/api/orders/offers', { ...bid, amount: 861.2, amountTo: 1000 }));
+  const answerDeal = () => told(mara('POST', `/deals-api/deals/${deals[0].id}/doRespond`, { accept: true }));
+  const addRecipient = () => told(mara('POST', '/api/profile/recipients', { currencyId: 3 }, { 'X-MFA': CODE }));
+
+  // Clients, whose payments operators have switched off since they were asked for.
+  Object.assign(settings, { bankOutDisabled: true, blockB2BTransfer: true, blockBeneficiary: true });
+  for (const record of own) record.companySettings = settings;
+  const funding = { paymentMode: 'virtual_account', virtualAccountId: 4471, accountFrom: {}, transaction: {} };
+  const pay = () => told(mara('POST', `/api/orders/${order.id}/transactions`, funding));
+  expect([await approve(), await trade(), await answerDeal(), await addRecipient(), await pay()]).toEqual(
+    Array(5).fill(off),
+  );
+  Object.assign(settings, { bankOutDisabled: false, blockB2BTransfer: false, blockBeneficiary: false });
+
+  // Operators, for a recipient that compliance has rejected, a dispute and a freeze.
+  const queued = paymentApprovals.filter(({ status, vendor }) => status === 'pending' && vendor === 'Manual');
+  const release = ({ id }: { id: number }) =>
+    told(idris('PATCH', '/api/admin/payment-approval?status=processing', [id] as object));
+  const [first, second] = queued;
+  const recipient = money.recipients.find(({ id }) => id === first.account.id)!;
+  recipient.adminVerified = 'rejected';
+  expect(await release(first)).toBe('The recipient’s account has to be approved before it is paid.');
+  recipient.adminVerified = 'approved';
+  const paid = money.requests.find(({ reference }) => reference === first.reference)!;
+  Object.assign(first, { status: 'processing', dueAt: Date.now() - 1 });
+  paid.state = 'disputed';
+  await idris('GET', '/api/admin/payment-approval');
+  expect([first.status, paid.state, second.status]).toEqual(['processing', 'disputed', 'pending']);
+  const deal = deals.find(({ status }) => status === 'clientAccepted')!;
+  const wallet = money.wallets.find(
+    ({ companyId, currency }) =>
+      `${companyId}` === deal.companyId && currency.currencyName === deal.sellAmount.currency,
+  )!;
+  const freeze = { action: 'freeze', actionLabel: 'wallet_freeze', entity: 'wallet', entityReference: `${wallet.id}` };
+  adminActions.unshift({ ...freeze, state: true, id: 1, reason: 'Review', createdAt: '' } as never);
+  expect(await told(idris('POST', `/deals-api/deals/${deal.id}/inwardSettle?forceDebit=true`, {}))).toMatch(/frozen/);
+
+  // Nobody charges a company that has lost its access.
+  const [link] = paymentLinks.filter(({ status }) => status === 'active');
+  for (const record of own) record.company = { ...record.company!, status: 'BLOCKED' as never };
+  const { reference } = link;
+  await request.post('/files/card-payment', { data: { reference, number: '4111111111111111' } });
+  const shown = await (await fetch(`${baseURL}/pay-by-link-api/api/pay-by-link/${link.id}`)).json();
+  expect([link.status, shown.result?.status]).toEqual(['active', 'cancelled']);
+});

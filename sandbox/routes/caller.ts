@@ -4,7 +4,6 @@ import { createMiddleware } from 'hono/factory';
 import { CorePermission } from '../../src/app/core/permissions/core.permissions';
 import { EUserProfileType } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
-import { type PaymentKind, SWITCHED_OFF, isSwitchedOff } from '../../src/app/domain/payments/company.switches';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 
 import { refuse } from '../refuse';
@@ -46,11 +45,6 @@ export const may = ({ record }: Person, ...flags: (keyof typeof CorePermission)[
 /** Operations done at once are told with their end; those that a colleague has to approve have only been taken on. */
 export const answered = <T extends object>(c: Context, answer: T) =>
   c.json(answer, 'clientRequest' in answer ? 202 : 201);
-
-/** Refuses payments that operators have switched off for the company. */
-export function demandSwitch({ record }: Person, kind: PaymentKind): void {
-  if (isSwitchedOff(kind, record.companySettings)) refuse(409, `${SWITCHED_OFF}. Please contact us.`);
-}
 
 /** For rights that depend on more than the path. */
 export function demandRight(c: Context<Signed>, ...flags: (keyof typeof CorePermission)[]): void {

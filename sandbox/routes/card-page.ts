@@ -6,6 +6,7 @@ import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domai
 import { multiply, round } from '../../src/app/core/format/amount';
 import type { World } from '../world';
 import { move } from '../world/ledger';
+import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 import { byId } from './paged';
 
@@ -87,7 +88,7 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   const link = world.paymentLinks.find((one) => one.reference === reference);
   if (!request && !link) refuse(404, 'There is no such request.');
   // The page may be open since before the link was cancelled or paid, or the request deleted.
-  const isOpen = link ? link.status === EPaymentLinkStatus.ACTIVE : request!.state === 'requested' && !request!.archive;
+  const isOpen = link ? isPayable(world, link) : request!.state === 'requested' && !request!.archive;
   if (isOpen && number.endsWith(CHECKED) && !code) return { isCheckNeeded: true };
   const isPaid = isOpen && !number.endsWith(REFUSED);
   if (isPaid && link) payLink(world, link);
@@ -100,6 +101,10 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   const cardnumber = `${number.slice(0, 6)}******${number.slice(-4)}`;
   return { response: { code: isPaid ? '1' : '05', bin: number.slice(0, 6), cardnumber } };
 }
+
+/** Nobody pays a company that has lost its access. */
+export const isPayable = (world: World, { status, userRecord }: PaymentLinkDetails): boolean =>
+  status === EPaymentLinkStatus.ACTIVE && !stopFor(world, 'byPaymentLink', userRecord?.companyId);
 
 /** Credits what the acquirer's fee leaves. */
 function payLink(world: World, link: PaymentLinkDetails): void {

@@ -2,6 +2,7 @@ import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 
 import type { World } from '../world';
+import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 
 /** What a company's own systems read, with a key and from an address that the company has named. */
@@ -15,6 +16,8 @@ export function clientApiRoutes(world: World) {
 
     const { record } = world.people.find((person) => person.record.id === client.userRecordId)!;
     const { companyId } = record;
+    const stop = stopFor(world, 'byApiKey', companyId);
+    if (stop) refuse(403, stop);
     const lists: Record<string, { companyId?: unknown }[]> = {
       wallets: world.money.wallets,
       recipients: world.money.recipients,

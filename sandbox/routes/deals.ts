@@ -18,8 +18,9 @@ import type {
 
 import { agreed } from '../../src/app/core/requests/endpoints';
 import type { World } from '../world';
-import { available, cents, currencyNamed, demandAmount, move, newReference } from '../world/ledger';
+import { available, cents, currencyNamed, demandAmount, demandExit, move, newReference } from '../world/ledger';
 import { usualWallet } from '../world/locks';
+import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
 import { type Signed, demandCompany, isOperator } from './caller';
 import { byId, windowOf } from './paged';
@@ -124,6 +125,7 @@ export function dealRoutes(world: World) {
       const client = world.people.find(({ record }) => `${record.companyId}` === `${one.companyId}`);
       if (isOperator(c) && !client?.record.companySettings?.otcOfflineAccept)
         refuse(409, 'This client answers its deals itself.');
+      if (accept) demandRoad(world, 'byDeal', client?.record.companyId);
       const status = accept ? 'clientAccepted' : 'clientRejected';
       return change(c, one, accept ? 'Deal accepted' : 'Deal rejected', { status });
     })
@@ -133,8 +135,10 @@ export function dealRoutes(world: World) {
       const { amount, currency } = one.sellAmount;
       const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
       const isForced = c.req.query('forceDebit') === 'true';
+      const entry = { reference: one.referenceId, type: 'conversion', state: 'completed' } as const;
+      demandExit(world, wallet, amount, 'byDeal');
       if (!isForced && available(world, wallet) < cents(amount)) refuse(409, NO_FUNDS);
-      move(world, wallet, -amount, { reference: one.referenceId, type: 'conversion' }, isForced);
+      move(world, wallet, -amount, entry, { road: 'byDeal', isForced });
       return change(c, one, isForced ? 'Inward settlement forced' : 'Inward settlement done', { status });
     })
     .post(agreed.deals.outward, (c) => {

@@ -23,8 +23,9 @@ import { bankTransactionsOf, movementsOf, statesOf } from '../world/movements';
 import { routingOf } from '../world/payout-routing';
 import { fundings } from '../world/payment-approvals';
 import { writeReport } from '../world/reports';
+import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed, answered, companyFor, demandCode, demandSwitch, isOperator, walletOf } from './caller';
+import { type Signed, answered, companyFor, demandCode, isOperator, walletOf } from './caller';
 import { MOST, byId, paged, windowOf } from './paged';
 
 const { bankAccounts, companies } = endpoints;
@@ -288,7 +289,8 @@ export function historyRoutes(world: World) {
       const { wallet, account } = accountOf(c, accountId);
       if (!isAccountOpen(account)) refuse(409, 'This account is closed.');
       demandAmount(asked.amount, wallet.currency);
-      demandSwitch(c.get('caller'), 'toAccount');
+      const recipient = byId(money.recipients, asked.recipient);
+      demandRoad(world, isOperator(c) ? 'byOperator' : 'toAccount', wallet.companyId, { recipient });
       const transfer = { ...asked, accountId };
       return answered(c, ask(world, c.get('caller'), { action: 'BANK_ACCOUNT_WITHDRAWAL', transfer }));
     })

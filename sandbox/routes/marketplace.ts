@@ -4,9 +4,11 @@ import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import { hasToBePaid, isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
+import type { Order } from '../../src/app/domain/orders/order';
 import type { World } from '../world';
 import { lockPercents } from '../world/locks';
 import { market, sidesOf } from '../world/marketplace';
+import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 import { type Signed, isOperator } from './caller';
 import { byId, paged } from './paged';
@@ -29,12 +31,17 @@ export function marketplaceRoutes(world: World) {
     return isOwn ? offerOf(id) : refuse(404, 'There is no such bid.');
   };
 
+  /** Nobody is offered what its owner may not sell. */
+  const isOnSale = (c: Context<Signed>, one: Order) =>
+    isOpenTrade(one) &&
+    (one.companyId === c.get('caller').record.companyId || !stopFor(world, 'byTrade', one.companyId));
+
   /** Trades of others that sell the one currency for the other. */
   const opposite = (c: Context<Signed>, soldId: string | undefined, boughtId: string | undefined) =>
     world.money.orders
       .filter(
         (one) =>
-          isOpenTrade(one) &&
+          isOnSale(c, one) &&
           one.companyId !== c.get('caller').record.companyId &&
           `${one.currencyFromId}` === soldId &&
           `${one.currencyToId}` === boughtId,
@@ -50,7 +57,7 @@ export function marketplaceRoutes(world: World) {
           one.exchangeLaterStatus &&
           (expired === 'true'
             ? one.archive || Date.parse(one.expiry ?? '') <= Date.now()
-            : isOpenTrade(one) || (myOrder === 'true' && hasToBePaid(showOrder(one), companyId))) &&
+            : isOnSale(c, one) || (myOrder === 'true' && hasToBePaid(showOrder(one), companyId))) &&
           (myOrder !== 'true' || one.companyId === companyId) &&
           (!currencyFromId || `${one.currencyFromId}` === currencyFromId) &&
           (!currencyToId || `${one.currencyToId}` === currencyToId),

@@ -29,7 +29,7 @@ import { captureScript, identityCheckPage } from './identity-check';
 import { bankNumbers } from '../world/ledger';
 import { refuse } from '../refuse';
 import { noteOf } from './client-details';
-import { setStanding } from './standing';
+import { endSessions, setStanding } from './standing';
 import { mail, notify } from './messages';
 import { byId, holds, windowOf } from './paged';
 import { industries } from './people';
@@ -256,6 +256,7 @@ export function onboardingRoutes(world: World) {
         if (isGranted) tell(world, user, 'Your account is open', 'We have checked your company. You can start now.');
         else tell(world, user, 'We cannot open your account', `The reason is: ${reason}`);
       }
+      if (!isGranted) endSessions(world, record.companyId);
       return c.json(
         answer(record, {
           status: isGranted ? EOnboardingStatusV4.APPROVED : EOnboardingStatusV4.REJECTED,

@@ -22,6 +22,7 @@ import { walletOfAccount } from '../world/locks';
 import { payIntoWallet } from '../world/exchange-legs';
 import { completePayout, completeRequest, settle } from '../world/payment-approvals';
 import { type HeldAccount, flutterwaveBanks } from '../world/partners';
+import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
 import { type Signed } from './caller';
 import { byId, paged } from './paged';
@@ -137,7 +138,9 @@ export function partnerRoutes(world: World) {
         // The requested money has been held back in the account since.
         const isHeld = money.accountTransfers.some(({ id }) => id === request.id);
         const payment = { ...entry, reference: request.reference! } as const;
-        if (wallet) move(world, wallet, -Number(request.amount), payment, isHeld);
+        const recipient = byId(money.recipients, request.recipient?.id);
+        demandRoad(world, 'byOperator', wallet?.companyId, { recipient });
+        if (wallet) move(world, wallet, -Number(request.amount), payment, { road: 'byOperator', isForced: isHeld });
         request.audits = [{ subType: 'Acknowledge Withdrawal Request', userRecord: { profile: record.profile } }];
       }
       return c.json({ request: Object.assign(request, { state }) });

@@ -16,11 +16,12 @@ import { newCode } from '../world/payment-links';
 import { CODE } from '../world/people';
 import { refuse } from '../refuse';
 import { type Signed, walletOf } from './caller';
-import { cardPageAddress } from './card-page';
+import { cardPageAddress, isPayable } from './card-page';
 import { byId, paged } from './paged';
 import { sealed } from './registration';
 
 const { paymentLinks, openedLinks, payerCode, wallets } = endpoints;
+const { ACTIVE, CANCELLED } = EPaymentLinkStatus;
 
 /** The address under which this sandbox is open now. */
 const addressed = (c: Context, link: PaymentLinkDetails): PaymentLinkDetails => ({
@@ -42,7 +43,8 @@ export function openedLinkRoutes(world: World) {
       const { companyName } = link.userRecord?.company ?? {};
       // The client's balances and notes are no business of the payer.
       const seen = { comments: undefined, wallet: { currency, currencyId }, userRecord: { company: { companyName } } };
-      return c.json({ result: { ...addressed(c, link), ...seen } });
+      const status = link.status === ACTIVE && !isPayable(world, link) ? CANCELLED : link.status;
+      return c.json({ result: { ...addressed(c, link), ...seen, status } });
     })
     .get(openedLinks.invoice, (c) => c.json({ link: `/files/${c.req.param('token')}` }))
     .patch(openedLinks.receipt, (c) => c.json({ link: `/files/receipt-${c.req.param('transferRequestId')}.pdf` }));
@@ -73,7 +75,7 @@ export function payerRoutes(world: World) {
       const link = world.paymentLinks.find((one) => one.reference === reference);
       if (!link) return next();
       if (!verified.has(reference)) refuse(400, 'Please confirm your phone number first.');
-      if (link.status !== EPaymentLinkStatus.ACTIVE) refuse(409, 'This link can no longer be paid.');
+      if (!isPayable(world, link)) refuse(409, 'This link can no longer be paid.');
       return c.json({ paymentLink: cardPageAddress(c, reference, `${link.amount}`) });
     });
 }
@@ -84,7 +86,7 @@ export function paymentLinkRoutes(world: World) {
     world.paymentLinks.filter(({ userRecord }) => userRecord?.companyId === c.get('caller').record.companyId);
   const find = (c: Context<Signed>) => byId(own(c), c.req.param('id')) ?? refuse(404, 'There is no such payment link.');
   const open = (link: PaymentLinkDetails) =>
-    link.status === EPaymentLinkStatus.ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
+    link.status === ACTIVE ? link : refuse(409, `This payment link is ${link.status} already.`);
   const create = (c: Context<Signed>, link: CreatePaymentLinkRq, fields: Partial<PaymentLinkDetails> = {}) => {
     const wallet = walletOf(world, c, link.walletId);
     demandAmount(link.amount, wallet.currency);
@@ -96,7 +98,7 @@ export function paymentLinkRoutes(world: World) {
       ...fields,
       id: newCode(),
       reference: newReference('PL'),
-      status: EPaymentLinkStatus.ACTIVE,
+      status: ACTIVE,
       wallet,
       userRecord: { companyId, company },
       paymentPurposeId: Number(link.paymentPurposeId),
@@ -109,7 +111,7 @@ export function paymentLinkRoutes(world: World) {
     return addressed(c, created);
   };
   const cancel = (link: PaymentLinkDetails) =>
-    Object.assign(open(link), { status: EPaymentLinkStatus.CANCELLED, updatedAt: new Date().toISOString() });
+    Object.assign(open(link), { status: CANCELLED, updatedAt: new Date().toISOString() });
 
   return new Hono<Signed>()
     .get(paymentLinks.all, (c) => {

@@ -43,9 +43,10 @@ import { demandAmounts, receiverOf } from '../world/payouts';
 import { lastPayout, settle } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
+import { demandRoad } from '../world/stops';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
-import { type Signed, answered, demandCode, demandRight, demandSwitch, isOperator, walletOf } from './caller';
+import { type Signed, answered, demandCode, demandRight, isOperator, walletOf } from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
@@ -135,6 +136,7 @@ export function paymentRoutes(world: World) {
     if (given.isLiveRate) return shared;
 
     // A trade at the client's own rate stands on the marketplace, with a share of it held back.
+    demandRoad(world, 'byTrade', record.companyId);
     const trade = { ...shared, ...termsOf(amount, rate) };
     const wallet = usualWallet(world, record.companyId, from.id);
     const held =
@@ -166,6 +168,7 @@ export function paymentRoutes(world: World) {
     const { transaction, accountFrom, accountToID, paymentMode, virtualAccountId } = funding;
     demandOrder(world, paid, 'pay');
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
+    if (paid.isInternal) demandRoad(world, 'byTrade', paid.companyId);
     const { currency: _, ...payer } = accountFrom;
     const moved = {
       amount: paid.amountFrom,
@@ -187,7 +190,7 @@ export function paymentRoutes(world: World) {
         : walletOfAccount(world, virtualAccountId);
     if (source?.companyId !== companyId || source?.currencyId !== currencyFrom.id)
       return refuse(400, 'There is no such wallet.');
-    move(world, source, -Number(paid.amountFrom), entry);
+    move(world, source, -Number(paid.amountFrom), entry, { road: 'fromWallet' });
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);
     return paid;
@@ -241,7 +244,8 @@ export function paymentRoutes(world: World) {
     if (account) recipient(c.get('caller').record.companyId, account.id);
     demandAmount(payment.sourceAmount, walletOf(world, c, payment.sourceWalletId).currency);
     const caller = c.get('caller');
-    demandSwitch(caller, isPayout ? 'fromWalletToAccount' : 'toBusiness');
+    const road = isPayout ? 'fromWalletToAccount' : 'toBusiness';
+    demandRoad(world, road, caller.record.companyId, { recipient: account });
     const { companyId, currencyId } = walletOf(world, c, payment.sourceWalletId);
     demandLimits(companyId, Number(currencyId), Number(payment.sourceAmount));
     // Without a team that approves, a payment needs a code, and a payout the usage reserved for it.
@@ -326,9 +330,9 @@ export function paymentRoutes(world: World) {
       demandCode(c);
       const payment = await c.req.json<ConversionPayout>();
       const { companyId } = c.get('caller').record;
-      demandSwitch(c.get('caller'), 'fromWalletToAccount');
       const booked = unpaid(payment, companyId);
       const accountTo = recipient(companyId, payment.targetAccountId);
+      demandRoad(world, 'fromWalletToAccount', companyId, { recipient: accountTo });
       if (accountTo.currencyId !== booked.currencyTo.id) refuse(400, 'This account is in another currency.');
       if (world.companiesWithoutTeam.has(companyId!) && !payment.usageToken)
         refuse(400, 'Usage of the plan must be reserved first.');
@@ -360,8 +364,7 @@ export function paymentRoutes(world: World) {
       const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
       const changed = ownOrder(c, id);
       if (!deliverToWallet) {
-        const client = world.people.find(({ record }) => record.id === changed.userRecordId);
-        demandSwitch((isOperator(c) && client) || c.get('caller'), 'toAccount');
+        demandRoad(world, 'toAccount', changed.companyId, { recipient: byId(money.recipients, recipientId) });
         demandCode(c);
       }
       demandOrder(world, changed, 'address');
@@ -486,7 +489,9 @@ export function paymentRoutes(world: World) {
     .post(orders.transactions, async (c) => {
       const funding = await c.req.json<OrderFunding>();
       const paid = ownOrder(c, c.req.param('id'));
-      if (funding.paymentMode === 'wallet') demandSwitch(c.get('caller'), 'fromWallet');
+      const { companyId, accountTo } = paid;
+      if (!paid.deliverToWallet)
+        demandRoad(world, 'toAccount', companyId, { recipient: byId(money.recipients, accountTo?.id) });
       // Money that the client sends from elsewhere has left there. Money here goes to a recipient like any other payment.
       // Where a trade goes, its owner was asked when it was posted.
       if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet || paid.isInternal)

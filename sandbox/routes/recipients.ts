@@ -6,6 +6,7 @@ import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/rec
 import type { World } from '../world';
 import { accountFormats, findBank, findBankOfIban } from '../world/banks';
 import { demandDecimals, newReference } from '../world/ledger';
+import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
 import { type Signed, companyFor, demandCode, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
@@ -64,6 +65,7 @@ export function recipientRoutes(world: World) {
     })
     .post(recipients.all, async (c) => {
       const given = await checked(c);
+      if (!given.isAdminAccount) demandRoad(world, 'newRecipient', companyFor(world, c, given.modalContextUserId));
       const account: Recipient = {
         ...inCurrency(given),
         id: 1 + Math.max(...[...money.recipients, ...world.treasury.accounts].map(({ id }) => Number(id))),

@@ -2,7 +2,7 @@ import { Hono } from 'hono';
 import { randomBytes } from 'node:crypto';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
-import type { EClientStatus } from '../../src/app/core/session/company';
+import { Company } from '../../src/app/core/session/company';
 
 import type { World } from '../world';
 import { type Person, withEmail } from '../world/people';
@@ -24,12 +24,6 @@ export function openSession(world: World, person: Person) {
   return { token, timeout: record.profileSettings?.overrideTimeout, permissions: record.permissions, firstTimeLogin };
 }
 
-/** The money of a frozen company rests, but its people can look at it. */
-const mayEnter = { ACTIVE: true, FREEZED: true, BLOCKED: false, INACTIVE: false, DELETED: false } satisfies Record<
-  EClientStatus,
-  boolean
->;
-
 /** What a person does before there is a session. */
 export function signInRoutes(world: World) {
   const byEmail = (email: string) => withEmail(world.people, email);
@@ -42,8 +36,8 @@ export function signInRoutes(world: World) {
     }
     if (person.record.profile?.status !== 'ACTIVE')
       refuse(401, 'This user is blocked. Please contact your administrator.');
-    const { status } = person.record.company ?? {};
-    if (status && !mayEnter[status]) refuse(401, 'Your company has no access at the moment. Please write to us.');
+    if (!Company.hasAccess(person.record.company?.status))
+      refuse(401, 'Your company has no access at the moment. Please write to us.');
     return person;
   };
 

@@ -2,6 +2,11 @@ import { EClientStatus } from '../../src/app/core/session/company';
 
 import type { World } from '../world';
 
+export function endSessions({ people, sessions }: World, companyId: number | undefined): void {
+  const own = people.filter(({ record }) => record.companyId === companyId).map(({ record }) => record.id);
+  for (const [token, id] of sessions) if (own.includes(id)) sessions.delete(token);
+}
+
 /** Where a company stands, in all that is kept about it. Only those of an active one stay signed in. */
 export function setStanding(world: World, companyId: number | undefined, status: EClientStatus): void {
   const review = world.onboarding.get(companyId!);
@@ -9,7 +14,6 @@ export function setStanding(world: World, companyId: number | undefined, status:
   for (const { record } of world.people) {
     if (record.companyId !== companyId) continue;
     record.company = { ...record.company!, status };
-    if (status !== EClientStatus.ACTIVE)
-      for (const [token, id] of world.sessions) if (id === record.id) world.sessions.delete(token);
   }
+  if (status !== EClientStatus.ACTIVE) endSessions(world, companyId);
 }

@@ -8,6 +8,7 @@ import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
 import { available, cents, move, newReference } from './ledger';
 import { walletOfAccount } from './locks';
+import { demandRoad } from './stops';
 import type { World } from '.';
 
 /** What a client sees of the operators' decisions. */
@@ -35,6 +36,8 @@ export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest
   if (!isAccountOpen(virtualAccount)) refuse(409, 'This account is closed.');
   const recipient = byId(money.recipients, asked.recipient);
   if (!recipient || ![wallet.companyId, by.companyId].includes(recipient.companyId)) refuse(400, 'Choose a recipient.');
+  const isOwn = wallet.companyId === by.companyId;
+  demandRoad(world, isOwn ? 'toAccount' : 'byOperator', wallet.companyId, { recipient });
   if (cents(amount) > available(world, wallet)) refuse(409, 'There is not enough money on this account.');
   const id = 90_001 + money.accountTransfers.length;
   money.accountTransfers.unshift({ ...asked, id, createdAt: new Date().toISOString() });

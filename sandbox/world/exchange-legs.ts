@@ -62,7 +62,8 @@ export function settlePayIn(world: World, order: PaidOrder, transactionState: Tr
   const isConfirmed = transactionState === 'inward_remittance_confirmed';
   const half = money.requests.find((one) => one.reference === reference && one.type === 'wallet_deduction');
   const wallet = isConfirmed && byId(money.wallets, half?.walletId);
-  if (wallet) move(world, wallet, -Number(half!.amount), { reference, type: 'conversion' });
+  const entry = { reference, type: 'conversion' } as const;
+  if (wallet) move(world, wallet, -Number(half!.amount), entry, { road: 'byOperator' });
   settleHalf(world, order, 'wallet_deduction', isConfirmed ? 'completed' : 'disputed');
   Object.assign(order, { transactionState, updatedAt: now, ...(isConfirmed && { inwardTransactionConfirmedAt: now }) });
 }
@@ -73,7 +74,7 @@ export function payIntoWallet(world: World, order: PaidOrder, transaction?: Orde
   const half = world.money.requests.find((one) => one.reference === reference && one.type === 'wallet_topup');
   const wallet = byId(world.money.wallets, half?.walletId) ?? usualWallet(world, companyId, currencyTo.id);
   if (!wallet) return refuse(409, `This client has no ${currencyTo.currencyName} wallet.`);
-  settle(world, order, { isInitiatedFromWallet: true, ...transaction });
+  settle(world, order, { isInitiatedFromWallet: true, ...transaction }, null);
   move(world, wallet, Number(amountTo), { reference, type: 'conversion' });
   return Object.assign(order, { deliverToWallet: true });
 }

@@ -1,10 +1,12 @@
 import { round } from '../../src/app/core/format/amount';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
+import type { Road } from '../../src/app/domain/payments/payment.stops';
 import type { Wallet } from '../../src/app/domain/wallets/wallet';
 import { refuse } from '../refuse';
 
-import { lockedIn, usualWallet } from './locks';
+import { frozenIn, lockedIn, usualWallet } from './locks';
 import type { LedgerEntry, Money } from './money';
+import { demandRoad } from './stops';
 import type { World } from '.';
 
 export const cents = (amount: string | number | undefined) => Math.round(round(Number(amount)) * 100);
@@ -51,18 +53,37 @@ function receiving(world: World, wallet: Wallet): Wallet {
   return open.isArchived ? Object.assign(open, { isArchived: false, isDefault: true }) : open;
 }
 
-/** Moves money into a wallet, or out of it when the amount is negative, and writes it down. Forced, it may overdraw. */
+/** On which road money leaves that is written down so. */
+const roadOf = {
+  ...{ wallet_to_account: 'fromWalletToAccount', wallet_to_wallet: 'toBusiness', between_wallets: 'betweenOwnWallets' },
+  ...{ conversion: 'betweenOwnWallets', card_withdrawal: 'byCard', card_issuing: 'byCard' },
+  ...{ wallet_deduction: 'byOperator', wallet_topup: 'byOperator', freeze: 'byOperator' },
+  ...{ account_to_wallet: 'byOperator', bank_account_to_wallet: 'byOperator', iban_to_wallet: 'byOperator' },
+  ...{ card_to_wallet: 'byOperator', pay_by_link_to_wallet: 'byOperator', 'admin-initiated': 'byOperator' },
+} satisfies Record<LedgerEntry['type'], Road>;
+
+/** Refuses what may not leave a wallet. No cent of what is frozen does, whoever takes it. */
+export function demandExit(world: World, wallet: Wallet, amount: number, road: Road): void {
+  const [frozen, left] = [frozenIn(world, wallet.id), cents(wallet.balance) - cents(amount)];
+  demandRoad(world, road, wallet.companyId, { isFrozen: !!frozen && left < frozen });
+}
+
+/** Moves money into a wallet, or out of it when the amount is negative, and writes it down. */
 export function move(
   world: World,
   named: Wallet,
   amount: number,
   entry: Pick<LedgerEntry, 'reference' | 'type' | 'counterparty' | 'label'>,
-  isForced = false,
+  /** Where it leaves in another way than its type says. Forced, it may overdraw the wallet, but not pass a freeze. */
+  { road = roadOf[entry.type], isForced = false }: { road?: Road; isForced?: boolean } = {},
 ) {
   if (!cents(amount)) refuse(400, 'Enter more than 0.');
   const wallet = amount > 0 ? receiving(world, named) : named;
-  if (!isForced && amount < 0 && -cents(amount) > available(world, wallet))
-    refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
+  if (amount < 0) {
+    demandExit(world, wallet, -amount, road);
+    if (!isForced && -cents(amount) > available(world, wallet))
+      refuse(400, `This wallet has ${text(available(world, wallet))} ${wallet.currency.currencyName} available.`);
+  }
   wallet.balance = wallet.ledgerBalance = text(cents(wallet.balance) + cents(amount));
   world.money.ledger.unshift({
     ...entry,

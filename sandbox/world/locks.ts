@@ -91,13 +91,25 @@ function withdrawals(world: World): Lock[] {
   });
 }
 
-/** What operators hold back: up to a threshold, or all that a wallet has. */
-function freezes(world: World, open: Lock[]): Lock[] {
-  const inForce = world.adminActions.filter(
+const freezesInForce = ({ adminActions }: World) =>
+  adminActions.filter(
     ({ action, state, entity }) => action === EUserAction.FREEZE && state && entity === EAdminActionEntity.WALLET,
   );
+
+/** How much has to stay in a wallet, in cents, whoever takes from it. */
+export function frozenIn(world: World, walletId: number): number {
+  const own = freezesInForce(world).filter(({ entityReference }) => `${entityReference}` === `${walletId}`);
+  return own.reduce(
+    (sum, { actionLabel, amount }) =>
+      sum + (actionLabel === EFreezeLevel.WALLET_FREEZE ? Infinity : Math.round(Number(amount ?? 0) * 100)),
+    0,
+  );
+}
+
+/** What operators hold back: up to a threshold, or all that a wallet has. */
+function freezes(world: World, open: Lock[]): Lock[] {
   const frozen: Lock[] = [];
-  for (const { entityReference, actionLabel, amount = 0, createdAt, withdrawalReference } of inForce) {
+  for (const { entityReference, actionLabel, amount = 0, createdAt, withdrawalReference } of freezesInForce(world)) {
     const wallet = world.money.wallets.find(({ id }) => `${id}` === `${entityReference}`);
     if (!wallet) continue;
     // No cent is held back twice.

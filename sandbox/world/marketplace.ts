@@ -12,6 +12,7 @@ import { available, cents, demandAmount, move, newReference } from './ledger';
 import { lockOfBid, usualWallet } from './locks';
 import { arrivalOf } from './payouts';
 import type { Person } from './people';
+import { demandRoad, stopFor } from './stops';
 import { type World, push } from '.';
 
 /** Company, its user, sold, bought, amount, rate, hours until it expires. */
@@ -231,6 +232,12 @@ export function market(world: World) {
     const obstacle = bidObstacle(...bid);
     if (obstacle) refuse(409, obstacle);
   };
+  /** Both sides of a trade pay each other. */
+  const demandTraders = ({ record }: Person, ...companies: (number | undefined)[]) => {
+    demandRoad(world, 'byTrade', record.companyId);
+    if (companies.some((one) => stopFor(world, 'byTrade', one)))
+      refuse(409, 'The other business of this trade cannot trade at the moment.');
+  };
   const reject = (offer: PlacedOffer) => change(offer, { ...handTo(), state: 'rejected' });
 
   /** A bid must leave enough in the trade and in the bidder's wallet. `held` is locked for it already. */
@@ -284,8 +291,13 @@ export function market(world: World) {
       const wallet = usualWallet(world, one.companyId, one.currencyFrom.id);
       const isElsewhere = !world.money.wallets.some(({ companyId }) => companyId === one.companyId);
       if (isElsewhere) funded(one);
-      else if (wallet && available(world, wallet) >= cents(one.amountFrom)) {
-        move(world, wallet, -Number(one.amountFrom), { reference: one.reference, type: 'conversion' });
+      else if (
+        wallet &&
+        available(world, wallet) >= cents(one.amountFrom) &&
+        !stopFor(world, 'fromWallet', one.companyId)
+      ) {
+        const entry = { reference: one.reference, type: 'conversion' } as const;
+        move(world, wallet, -Number(one.amountFrom), entry, { road: 'byTrade' });
         funded(one);
       }
     }
@@ -373,6 +385,7 @@ export function market(world: World) {
       const order = orderOf(bid);
       const { id, companyId, company } = caller.record;
       if (order.companyId === companyId) refuse(400, 'This trade is your own.');
+      demandTraders(caller, order.companyId);
       if (bid.sourceOrderId && sourceOf(bid)?.companyId !== companyId) refuse(404, 'There is no such order.');
       const amountTo = otherAmount(bid);
       if (!shouldAcceptDirectly) demandAmount(bid.amount, order.currencyTo);
@@ -400,6 +413,7 @@ export function market(world: World) {
       if (!turnOf(offer, side === 'bidder').canNegotiate) refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
+      demandTraders(caller, offer.companyId, order.companyId);
       demandAmount(amount, order.currencyTo);
       const revised = { rate, amount, amountTo: otherAmount(terms) };
       const bid = { ...offer, ...revised };
@@ -416,6 +430,7 @@ export function market(world: World) {
       if (!isAccepted) return reject(offer);
       if (!turnOf(offer, side === 'bidder').canAccept) refuse(409, 'It is not your turn to answer this bid.');
       const order = orderOf(offer);
+      demandTraders(caller, offer.companyId, order.companyId);
       const [posted, companyId, currency] =
         side === 'bidder'
           ? [sourceOf(offer), offer.companyId, order.currencyFrom]

@@ -4,7 +4,7 @@ import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
 import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
-import { requestObstacle } from '../../src/app/domain/wallets/request.rules';
+import { isPayout, requestObstacle } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
 import { byId } from '../routes/paged';
@@ -13,6 +13,7 @@ import { demandOrder, demandRequest } from './allowed';
 import { move } from './ledger';
 import { noteSidePaid } from './marketplace';
 import type { Money } from './money';
+import { payoutStop } from './stops';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
@@ -53,9 +54,20 @@ export function settleHalf({ money }: World, { reference }: PaidOrder, type: Tra
   if (half) half.state = state;
 }
 
-/** An operator pays the order out: only once, and only what has come in. */
-export function settle(world: World, paid: PaidOrder, transaction: OrderTransaction): PaidOrder {
+const demandPayout = (...payout: Parameters<typeof payoutStop>) => {
+  const stop = payoutStop(...payout);
+  if (stop) refuse(409, stop);
+};
+
+/** An operator pays the order out: only once, and only what has come in. Into the client's own wallet, it pays nobody. */
+export function settle(
+  world: World,
+  paid: PaidOrder,
+  transaction: OrderTransaction,
+  account: Partial<Recipient> | null | undefined = transaction.accountTo ?? paid.accountTo,
+): PaidOrder {
   demandOrder(world, paid, 'pay out');
+  if (account) demandPayout(world, 'byOperator', paid, account);
   const now = new Date().toISOString();
   const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, createdAt: now, ...transaction };
   const transactions = [...(paid.transactions ?? []), out];
@@ -74,6 +86,7 @@ export function completeRequest(world: World, request: TransferRequest): Transfe
   const { money } = world;
   const { reference, type, walletId, amount } = request;
   const wallet = byId(money.wallets, walletId);
+  if (isPayout(request)) demandPayout(world, 'byOperator', request, request.account);
   const entry = money.ledger.find((one) => one.reference === reference && one.walletId === walletId);
   if (!entry && wallet && fundings.includes(type)) move(world, wallet, Number(amount), { reference, type });
   return Object.assign(request, { state: 'completed', account: structuredClone(request.account) });
@@ -91,6 +104,7 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   if (order) demandOrder(world, order, 'pay out');
   else demandRequest(world, request ?? refuse(404, 'There is no such payment.'), 'complete');
   const account = byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.');
+  demandPayout(world, 'byOperator', (order ?? request)!, account);
   const now = new Date().toISOString();
   const payout: QueuedPayout = {
     id: Math.max(61_000, ...paymentApprovals.map(({ id }) => id)) + 1,
@@ -103,9 +117,18 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   return payout;
 }
 
+/** What keeps a payout in its queue: what was right when it was queued may have changed since. */
+function stopInQueue(world: World, { reference, account }: QueuedPayout): string | undefined {
+  const { order, request } = subjectOf(world, reference);
+  const isDisputed = order?.transactionState === 'outward_remittance_disputed' || request?.state === 'disputed';
+  return payoutStop(world, 'fromQueue', (order ?? request)!, account, isDisputed);
+}
+
 /** The money has gone out: the order or the request is done, and the client sees it. */
 export function completePayout(world: World, payout: QueuedPayout): void {
   const { order, request } = subjectOf(world, payout.reference);
+  const stop = stopInQueue(world, payout);
+  if (stop) refuse(409, stop);
   const isOpen = order ? isOutwardOpen(order) : !!request && !requestObstacle(request, 'complete');
   change(payout, { status: isOpen ? 'completed' : 'rejected' });
   if (!isOpen) return;
@@ -113,10 +136,11 @@ export function completePayout(world: World, payout: QueuedPayout): void {
   if (request) completeRequest(world, Object.assign(request, { account: payout.account }));
 }
 
-/** The banks pay what is due by now. */
+/** The banks pay what is due by now. What is stopped waits on. */
 export function completeDuePayouts(world: World): void {
   for (const payout of world.paymentApprovals)
-    if (isOnItsWay(payout) && payout.dueAt && payout.dueAt <= Date.now()) completePayout(world, payout);
+    if (isOnItsWay(payout) && payout.dueAt && payout.dueAt <= Date.now() && !stopInQueue(world, payout))
+      completePayout(world, payout);
 }
 
 const known = (world: World, id: number) =>
@@ -129,6 +153,8 @@ export function releasePayout(world: World, id: number, operator: string): void 
   const today = byId(world.money.recipients, account.id);
   if (today?.accountNumber !== account.accountNumber || today?.nationalId !== account.nationalId)
     refuse(409, 'The recipient’s account has changed since this payout was queued. Deny it, and look at the account.');
+  const stop = stopInQueue(world, payout);
+  if (stop) refuse(409, stop);
   change(payout, { status: 'processing', releasedBy: operator, dueAt: Date.now() + BANK_TIME });
 }
 

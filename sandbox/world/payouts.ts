@@ -14,6 +14,7 @@ import { keepPaper } from './documents';
 import { cents, move, newReference } from './ledger';
 import { usualWallet } from './locks';
 import type { Money } from './money';
+import { demandRoad } from './stops';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
@@ -48,6 +49,7 @@ export function payOut(
   const { account, business } = receiverOf(money, payment);
   const reference = newReference('TO');
   const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
+  if (account) demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: account });
   move(world, source, -payment.sourceAmount, {
     reference,
     type,
@@ -100,6 +102,7 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
   demandAmounts(booked, payment);
   const { reference } = booked;
   const source = walletOf(world, payment.sourceWalletId);
+  demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: accountTo });
   move(world, source, -payment.sourceAmount, {
     reference,
     type: 'wallet_to_account',

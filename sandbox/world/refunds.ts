@@ -55,7 +55,7 @@ export function deleteRequest(world: World, request: TransferRequest): void {
   if (type === 'wallet_to_wallet') {
     const [from, to] = [walletId, toWalletId].map((id) => byId(world.money.wallets, id));
     const entry = { reference, type, label: 'Refund' } as const;
-    if (to) move(world, to, -Number(amount), entry);
+    if (to) move(world, to, -Number(amount), entry, { road: 'byOperator' });
     if (from) move(world, from, Number(amount), entry);
     Object.assign(request, { archive: true, state: 'refunded' });
     return;

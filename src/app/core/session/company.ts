@@ -69,7 +69,15 @@ export interface Company {
   referralOrderCommission?: number;
 }
 
+/** The money of a frozen company rests, but its people can look at it. */
+const mayEnter = {
+  ...{ ACTIVE: true, FREEZED: true },
+  ...{ BLOCKED: false, INACTIVE: false, DELETED: false },
+} satisfies Record<EClientStatus, boolean>;
+
 export const Company = {
+  /** Companies without a status have never lost it. */
+  hasAccess: (status?: EClientStatus | null) => !status || mayEnter[status],
   isBlocked: (status?: string | null) => status === EClientStatus.BLOCKED,
   isActive: (status?: string | null) => status === EClientStatus.ACTIVE,
   isArchive: (status?: string | null) => status === EClientStatus.INACTIVE,

@@ -18,8 +18,10 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
@@ -32,6 +34,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
 @Component({
   selector: 'app-offer-detail',
   imports: [
+    BrioBannerComponent,
     BrioButtonComponent,
     DetailRowsComponent,
     MissingWalletComponent,
@@ -59,6 +62,9 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
           (left)="showNegotiateBlock.set(false)"
         />
       } @else if (turn().canAccept || turn().canNegotiate) {
+        @if (stop(); as text) {
+          <br-banner kind="warning" [text]="text" />
+        }
         @if (!ofBothSides() && !isForRecipient()) {
           <app-missing-wallet [currency]="received()" />
         }
@@ -76,7 +82,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
             <br-button
               variant="secondary"
               label="Negotiate"
-              [disabled]="actions.busy() || hasNoWallet()"
+              [disabled]="actions.busy() || mustRest()"
               (onClick)="negotiate()"
             />
           }
@@ -84,7 +90,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
             <br-button
               label="Accept bid"
               [busy]="actions.busy()"
-              [disabled]="hasNoWallet()"
+              [disabled]="mustRest()"
               (onClick)="acceptOrDecline(true)"
             />
           }
@@ -130,8 +136,10 @@ export class OfferDetailComponent {
   protected readonly isForRecipient = computed(
     () => !isBidder(this.shown(), this.companyId()) && this.base().deliverToWallet === false,
   );
+  protected readonly stop = companyStop('byTrade');
   private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
+  /** Its company may not trade, or has no wallet for what it gets. */
+  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   protected readonly turn = computed(() => {
     const turn = turnOf(this.shown(), isBidder(this.shown(), this.companyId()));
     return this.isExpired() ? { canAccept: false, canNegotiate: false, showWaitingMessage: false } : turn;

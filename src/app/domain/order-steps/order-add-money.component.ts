@@ -19,6 +19,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
+import { type Road, stopOn } from '@app/domain/payments/payment.stops';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, UsageClaim, Wallet } from '@app/domain/wallets/wallet';
@@ -77,14 +78,22 @@ export class OrderAddMoneyComponent {
   private readonly transfer = viewChild(BankTransferComponent);
 
   protected readonly busy = this.funding.busy;
-  protected readonly refusal = computed(() => this.rights(this.order(), this.isAdmin()));
+  private readonly settings = computed(() => (this.isAdmin() ? this.order().userRecord : this.user())?.companySettings);
+  /** Where it goes may have been switched off since the order was placed. */
+  protected readonly refusal = computed(() => {
+    const { isInternal, deliverToWallet } = this.order();
+    const roads: Road[] = [
+      ...(isInternal ? ['byTrade' as const] : []),
+      ...(deliverToWallet ? [] : ['toAccount' as const]),
+    ];
+    const settings = this.settings();
+    const stops = roads.map((road) => stopOn(road, { settings }));
+    return this.rights(this.order(), this.isAdmin()) || stops.find((stop) => !!stop);
+  });
   /** With what of it is available. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   private readonly virtualAccounts = signal<readonly Source[]>([]);
-  protected readonly isWalletOutEnabled = computed(() => {
-    const owner = this.isAdmin() ? this.order().userRecord : this.user();
-    return !isSwitchedOff('fromWallet', owner?.companySettings);
-  });
+  protected readonly isWalletOutEnabled = computed(() => !isSwitchedOff('fromWallet', this.settings()));
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();
     const own = wallet ? [{ id: WALLET, name: nameOfWallet(wallet), balance: readAmount(wallet.balance) }] : [];

@@ -42,7 +42,7 @@ import { type Order, goesTo } from '@app/domain/orders/order';
 import { fxAmount, totalDue } from '@app/domain/orders/order.amounts';
 import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
-import { SWITCHED_OFF, isSwitchedOff } from '@app/domain/payments/company.switches';
+import { stopOn } from '@app/domain/payments/payment.stops';
 import { lastReference } from '@app/domain/payments/last.reference';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
@@ -91,7 +91,6 @@ const wording = {
     whose: 'The client’s',
   },
 };
-const BLOCKED = `${SWITCHED_OFF}. Please contact us.`;
 
 /** Who receives what an order buys, and what the payment is for. */
 @Component({
@@ -176,7 +175,7 @@ export class OrderAddRecipientComponent {
   );
   protected readonly ways = computed(() => {
     const ways: { kind: Delivery; label: string; refusal: string }[] = [
-      { kind: 'bank', label: 'To a bank account', refusal: isSwitchedOff('toAccount', this.settings()) ? BLOCKED : '' },
+      { kind: 'bank', label: 'To a bank account', refusal: stopOn('toAccount', { settings: this.settings() }) ?? '' },
       { kind: 'virtual_account', label: this.words().toAccount, refusal: '' },
       { kind: 'wallet', label: this.words().toWallet, refusal: '' },
     ];

@@ -1,21 +1,18 @@
+import { type Signal, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { getUserProfileData } from '@app/core/session/session.selector';
 import type { CompanySettings } from '@app/core/session/user.record';
+import { type Road, SWITCHED_OFF, stopOn } from './payment.stops';
 
-/** What stops each kind of payment. Menus, panels and the back end ask the same. */
-const stoppedBy = {
-  fromWallet: ['walletOutDisabled'],
-  toAccount: ['bankOutDisabled'],
-  fromWalletToAccount: ['walletOutDisabled', 'bankOutDisabled'],
-  toBusiness: ['blockB2BTransfer'],
-} as const;
-
-export type PaymentKind = keyof typeof stoppedBy;
-
-export const SWITCHED_OFF = 'Switched off for your company';
-
-/** Whether operators have stopped such payments for the company. */
-export function isSwitchedOff(kind: PaymentKind, settings?: CompanySettings): boolean {
-  return stoppedBy[kind].some((name) => !!settings?.[name]);
-}
+/** Whether operators have switched such payments off for the company. */
+export const isSwitchedOff = (road: Road, settings?: CompanySettings): boolean => !!stopOn(road, { settings });
 
 /** What an entry says in place of its own second line while it rests. */
 export const restingIf = (isOff: boolean) => (isOff ? { disabled: true, text: SWITCHED_OFF } : {});
+
+/** Why a road is closed to the user's own company, in words; nothing where it is open. */
+export function companyStop(road: Road): Signal<string | undefined> {
+  const user = inject(Store).selectSignal(getUserProfileData);
+  return computed(() => stopOn(road, { settings: user()?.companySettings, company: user()?.company }));
+}

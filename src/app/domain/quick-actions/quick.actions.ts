@@ -6,7 +6,8 @@ import { NgxPermissionsService } from 'ngx-permissions';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { type PaymentKind, isSwitchedOff } from '@app/domain/payments/company.switches';
+import { isSwitchedOff } from '@app/domain/payments/company.switches';
+import type { Road } from '@app/domain/payments/payment.stops';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import type { IconName } from '@brio/icon-names';
 
@@ -21,7 +22,7 @@ export interface QuickAction {
   /** Of these one is enough. */
   permission?: readonly string[];
   /** What it leads to, where the company's switches can stop that. */
-  payment?: PaymentKind;
+  payment?: Road;
 }
 
 /** A way to a page. Its label names it in web analytics. */
@@ -49,9 +50,16 @@ export const quickActions: readonly QuickAction[] = [
     alias: 'Send money at desired rate',
     icon: 'currency_exchange',
     permission: may.writeExchangeLaterMenu,
+    payment: 'byTrade',
   },
   { ...client, title: 'Convert between wallets', icon: 'swap_horiz', permission: may.writeExchangeNowMenu },
-  { ...client, title: 'Add beneficiary account', icon: 'account_balance', permission: may.addBeneficiaryAccount },
+  {
+    ...client,
+    title: 'Add beneficiary account',
+    icon: 'account_balance',
+    permission: may.addBeneficiaryAccount,
+    payment: 'newRecipient',
+  },
   { ...client, title: 'Refer a business', icon: 'redeem', permission: may.writeReferralsMenu },
   { ...operator, title: 'Process order', icon: 'swap_horiz', permission: may.showTransaction },
   { ...operator, title: 'Process KYC', icon: 'fact_check', permission: may.showOnboarding },

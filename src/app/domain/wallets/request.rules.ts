@@ -27,7 +27,8 @@ const open: TransferState[] = ['requested', 'disputed'];
 /** What operators can do with a request to move money of a wallet. */
 const rules = {
   complete: { of: [...payouts, ...transfers, 'iban_to_wallet'], in: open, isUnqueued: true },
-  dispute: { of: whole, in: ['requested'] },
+  /** First it leaves its queue, as with orders. */
+  dispute: { of: whole, in: ['requested'], isUnqueued: true },
   delete: { of: whole, in: open, isUnqueued: true },
   /** In part, and then more of it; also what has come back after it had gone out. */
   refund: { of: payouts, in: [...open, 'completed', 'refunded'], isUnqueued: true },

@@ -4,6 +4,7 @@ import { ClientPermissions } from '@app/core/permissions/client.permissions';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import type { ClaimResponse } from '@app/domain/approvals/team.requests.service';
 import type { Order } from '@app/domain/orders/order';
+import type { Road } from '@app/domain/payments/payment.stops';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -16,6 +17,13 @@ export function rightsToDecide(action: string): string[] {
   const toAccount = action === EClientRequestType.TRANSFER_TO_WALLET ? [] : APPROVE_MAKE_PAYMENT_ACCOUNT;
   const toWallet = action === EClientRequestType.WALLET_WITHDRAWAL ? [] : APPROVE_MAKE_PAYMENT_TO_WALLET;
   return [...ALL, ...toAccount, ...toWallet];
+}
+
+/** On which road money leaves once a request is approved; nothing where none does. */
+export function roadOf({ action, requestPayload: { account, orderId, toCompany } }: ClientRequest): Road | undefined {
+  if (toCompany) return 'toBusiness';
+  if (!account) return undefined;
+  return action === EClientRequestType.WALLET_WITHDRAWAL || orderId ? 'fromWalletToAccount' : 'toAccount';
 }
 
 export const statusBadges = {

@@ -24,6 +24,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { totalDue } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
+import { stopOn } from '@app/domain/payments/payment.stops';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
@@ -40,7 +41,15 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { type PanelHandle, PanelService } from '@brio/panel.service';
 import { RequestStatusDirective } from './request-status.directive';
-import { type WithOrder, askerOf, claimResponseOf, isAsAsked, receiverOf, rightsToDecide } from './request.rules';
+import {
+  type WithOrder,
+  askerOf,
+  claimResponseOf,
+  isAsAsked,
+  receiverOf,
+  rightsToDecide,
+  roadOf,
+} from './request.rules';
 import { updateClientTeamRequests } from './store/team-requests.actions';
 
 const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
@@ -135,9 +144,15 @@ export class TeamRequestOptionsModalComponent {
   private readonly isWaiting = computed(() => this.request().status === REQUESTED);
   private readonly hasRight = computed(() => this.rights.checkIfPermissionExist(rightsToDecide(this.request().action)));
   protected readonly mayReject = computed(() => this.isWaiting() && this.hasRight());
-  protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn());
+  /** What it asks for may have been switched off since. */
+  private readonly stop = computed(() => {
+    const road = roadOf(this.request());
+    return road && stopOn(road, { settings: this.user()?.companySettings });
+  });
+  protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.stop());
   protected readonly whyNot = computed(() => {
     if (!this.isWaiting() || this.mayApprove()) return '';
+    if (this.mayReject() && !this.isOwn()) return this.stop();
     return this.isOwn()
       ? 'You asked for this yourself, so a colleague has to approve it.'
       : 'Your role does not let you decide about this.';

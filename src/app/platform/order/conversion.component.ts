@@ -32,6 +32,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { companyStop } from '@app/domain/payments/company.switches';
 
 /** Converts now at the live rate, or later at the client's own. */
 @Component({
@@ -85,9 +86,11 @@ export class ConversionComponent implements OnInit {
     const { writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
     return this.permissions.checkIfPermissionExist(this.customRate() ? writeExchangeLaterMenu : writeExchangeNowMenu);
   });
+  private readonly tradeStop = companyStop('byTrade');
+  protected readonly stop = computed(() => (this.customRate() ? this.tradeStop() : undefined));
   private readonly walletOnly = viewChild(WalletOnlyComponent);
   protected readonly canSubmit = computed(() => {
-    if (this.walletOnly()?.isClosed()) return false;
+    if (this.walletOnly()?.isClosed() || this.stop()) return false;
     const isPossible = this.customRate() ? !this.utils.disableExchangeButton() : this.conversion.canBook();
     return isPossible && this.conversion.hasAmounts() && this.allowPermission();
   });

@@ -131,7 +131,7 @@ export class MasterConfigComponent {
   protected async toggleStatus(isNewFxEnabled: boolean): Promise<void> {
     const question = {
       heading: 'Switch New FX off for all clients?',
-      text: 'No client converts with New FX until you switch it on again.',
+      text: 'It is off for every client at once, until you switch it on again.',
       ...{ verb: 'Switch off', wayOut: 'Keep New FX on' },
     };
     if (!isNewFxEnabled && !(await this.ask(question))) return;

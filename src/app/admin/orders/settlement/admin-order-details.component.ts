@@ -94,6 +94,7 @@ export class AdminOrderDetailsComponent {
     order: this.order,
     atDesk: this.atDesk,
     mayWrite: this.manageMarketPlaceWrite,
+    isFraud: computed(() => !!this.fraudMark()),
     changed: (order) => this.take(order),
   });
   protected readonly shown = this.settlement.shown;

@@ -12,6 +12,7 @@ import { isLookRefused } from '@app/core/requests/seen';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { isOutwardOpen, isOutwardShown, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
+import { cautionOf } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { RecipientChanged } from '@app/domain/recipients/checked.recipient';
@@ -24,6 +25,7 @@ interface Host {
   atDesk: Signal<boolean>;
   /** Whether the operator may change the order. */
   mayWrite: Signal<boolean>;
+  isFraud: Signal<boolean>;
   /** Takes what has become of it. */
   changed: (order: Order) => void;
 }
@@ -141,10 +143,11 @@ export class OrderSettlement {
   /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
   ask({ text, about, verb, act, isDispute, payout }: Question): void {
     const { id, reference } = this.order();
+    const caution = payout && cautionOf(this.shown().userRecord?.company, this.host.isFraud());
     void this.press.run(async (entered) => {
       if ((await this.isChanged(isDispute)) || !this.isHere(id)) return;
       this.confirmation.showWithCode({
-        ...{ text, about, verb },
+        ...{ text, about: caution ? `${about}. ${caution}` : about, verb },
         isSidePanel: true,
         transactionMonitoringWarning: this.atDesk() && !!payout?.isDoubtful(),
         callback: async (code) => {

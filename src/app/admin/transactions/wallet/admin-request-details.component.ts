@@ -44,6 +44,7 @@ import {
   isPayout,
   requestObstacle,
 } from '@app/domain/wallets/request.rules';
+import { cautionOf } from '@app/domain/payments/payment.stops';
 import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
@@ -284,7 +285,7 @@ export class AdminRequestDetailsComponent {
     if (!this.allowWalletActions()) return fraud ? [fraud] : [];
     return [
       ...(this.isWaiting() ? [stop('Take out of the queue', () => this.takenOut.emit(), 'undo')] : []),
-      ...(canDispute(request) ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
+      ...(canDispute(request) && !isQueued ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
       ...(mayDisputeHalf ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())] : []),
       ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
       ...(fraud ? [fraud] : []),
@@ -312,7 +313,12 @@ export class AdminRequestDetailsComponent {
     await this.look.run(async (entered) => {
       try {
         if ((await this.isAccountChecked()) && isSameId(id, this.request().id))
-          this.askForCode('acknowledge request', (code) => this.completeRequest(entered, code), isDoubtful);
+          this.askForCode(
+            'acknowledge request',
+            (code) => this.completeRequest(entered, code),
+            isDoubtful,
+            this.caution(),
+          );
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -394,8 +400,21 @@ export class AdminRequestDetailsComponent {
     this.confirmation.ask(this.question(text, callback, then));
   }
 
-  private askForCode(text: string, callback: (code: HeldCode) => Promise<void>, isDoubtful = false): void {
-    this.confirmation.showWithCode({ ...this.question(text, callback), transactionMonitoringWarning: isDoubtful });
+  private askForCode(
+    text: string,
+    callback: (code: HeldCode) => Promise<void>,
+    isDoubtful = false,
+    caution = '',
+  ): void {
+    this.confirmation.showWithCode({
+      ...this.question(text, callback, caution),
+      transactionMonitoringWarning: isDoubtful,
+    });
+  }
+
+  /** What the operator should know before money of this client leaves. */
+  private caution(): string {
+    return this.isOpenPayout() ? cautionOf(this.request().userRecord?.company, !!this.fraudMark()) : '';
   }
 
   private question<Given extends unknown[]>(text: string, callback: (...given: Given) => Promise<void>, then = '') {

@@ -107,9 +107,9 @@ export class LiquidityProviderManagementComponent implements OnInit {
     const { deliveringCurrency } = channel;
     const processor = this.processorOptions().find(({ value }) => value === this.selectedFxProcessor())?.name;
     const question = {
-      heading: `Stop ${deliveringCurrency} through ${processor}?`,
-      text: `Nothing in ${deliveringCurrency} goes through ${processor} until you switch it on again.`,
-      ...{ verb: 'Stop channel', wayOut: 'Keep channel on' },
+      heading: `Switch this ${deliveringCurrency} channel off?`,
+      text: `${processor} has it switched off until you switch it on again. Its other channels stay as they are.`,
+      ...{ verb: 'Switch off', wayOut: 'Keep channel on' },
     };
     if (!enableCurrency && !(await this.ask(question))) return;
     this.selectedId.set(channel.id);

@@ -3,6 +3,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { map } from 'rxjs';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -16,11 +17,12 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { cautionOf, stopOn } from '@app/domain/payments/payment.stops';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { destinationOf } from '@app/domain/recipients/recipient.changes';
+import { awaitsReview, destinationOf } from '@app/domain/recipients/recipient.changes';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { findRow } from '@app/core/requests/answers';
@@ -57,7 +59,14 @@ export interface WithdrawalRequest {
 /** One withdrawal request, for an operator to act on: a card that opens in its list, or a side panel. */
 @Component({
   selector: 'app-bank-request-card',
-  imports: [BrioButtonComponent, BrioIconComponent, BrioPanelComponent, DetailRowsComponent, NgTemplateOutlet],
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioIconComponent,
+    BrioPanelComponent,
+    DetailRowsComponent,
+    NgTemplateOutlet,
+  ],
   host: { class: 'block' },
   templateUrl: './bank-request-card.component.html',
 })
@@ -112,10 +121,18 @@ export class BankRequestCardComponent {
 
   /** The action has changed the request: the next one waits for its new record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
+  private readonly client = computed(() => this.request().account?.userRecord?.company);
+  /** What keeps the money here. */
+  protected readonly stop = computed(() => {
+    const [company, recipient] = [this.client(), this.request().recipient];
+    return actionsIn(this.request()).includes('transfer') ? stopOn('byOperator', { company, recipient }) : undefined;
+  });
   protected readonly actions = computed(() => {
     const mayAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
     if (!mayAct || this.isOutdated()) return [];
-    return actionsIn(this.request()).map((key) => ({ key, ...this.actionOf(key) }));
+    return actionsIn(this.request())
+      .filter((key) => key !== 'transfer' || !this.stop())
+      .map((key) => ({ key, ...this.actionOf(key) }));
   });
 
   toggle(): void {
@@ -127,7 +144,7 @@ export class BankRequestCardComponent {
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: action.title,
-        text: `${action.question} ${this.amount()}, ${this.recipientName()}.`,
+        text: `${action.question} ${this.amount()}, ${this.recipientName()}. ${key === 'transfer' ? cautionOf(this.client()) : ''}`.trim(),
         verb: action.verb,
         wayOut: 'Keep as it is',
         danger: action.danger,
@@ -148,7 +165,7 @@ export class BankRequestCardComponent {
             what: 'request',
             shown,
             read: () => this.find(shown.id, shown.state),
-            on: ({ amount, recipient }) => [amount, ...destinationOf(recipient ?? {})],
+            on: ({ amount, recipient }) => [amount, awaitsReview(recipient), ...destinationOf(recipient ?? {})],
             show: (now) => {
               this.refreshRequest.emit();
               const text = `This request has changed meanwhile: it is no longer ${stateText(shown.state)}.`;

@@ -9,7 +9,8 @@ import type { CompanySettings } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { type PaymentKind, isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import type { Road } from '@app/domain/payments/payment.stops';
 import type { BrioMenuEntry } from '@brio/menu.component';
 
 const { writeExchangeNowMenu, writeExchangeLaterMenu, makePaymentToAccount, showTransactionHistoryMenu } =
@@ -24,7 +25,7 @@ export interface BeneficiaryAccount extends Recipient {
 interface Need {
   permission: readonly string[];
   /** A payment, which the company's switches can stop. */
-  payment?: PaymentKind;
+  payment?: Road;
   /** It changes the account, and moves no money. */
   isChange?: boolean;
 }

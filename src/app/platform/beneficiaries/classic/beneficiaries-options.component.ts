@@ -5,7 +5,7 @@ import { bankCodeName } from '@app/core/format/bank.text';
 import { approvalOf, nameOf } from '@app/platform/beneficiaries/v4/account.rows';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component';
-import { SWITCHED_OFF } from '@app/domain/payments/company.switches';
+import { SWITCHED_OFF } from '@app/domain/payments/payment.stops';
 import { fromBankAccountIn, fromWalletIn, waysToPay } from '@app/domain/payments/ways.to.pay';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';

@@ -1,3 +1,4 @@
+import { companyStop } from '@app/domain/payments/company.switches';
 import { ownerOf } from '@app/domain/wallets/recipient';
 import { Component, booleanAttribute, computed, effect, inject, input, signal, untracked } from '@angular/core';
 
@@ -7,6 +8,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { onSearch } from '@app/core/lists/on.search';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -19,6 +21,7 @@ import { RecipientAccountsListComponent } from './recipient-accounts-list.compon
 @Component({
   selector: 'app-recipient-accounts',
   imports: [
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
     BrioInputComponent,
@@ -40,6 +43,7 @@ export class RecipientAccountsComponent {
   protected readonly beneficiaryFilters = new BeneficiaryFilters();
   protected readonly list = computed(() => this.beneficiaryFilters.list);
   protected readonly accounts = computed(() => this.list().items as BeneficiaryAccount[]);
+  protected readonly stop = companyStop('newRecipient');
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly noun = computed(() => (this.selfAccounts() ? 'account' : 'recipient'));
   protected readonly searchQuery = signal('');

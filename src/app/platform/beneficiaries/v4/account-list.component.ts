@@ -1,3 +1,4 @@
+import { companyStop } from '@app/domain/payments/company.switches';
 import { ownerOf } from '@app/domain/wallets/recipient';
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
@@ -76,6 +77,7 @@ export class AccountListComponent implements OnInit {
   }));
   private readonly actions = new BeneficiaryActions(() => this.view());
 
+  protected readonly stop = companyStop('newRecipient');
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly isSelfAccount = computed(() => this.entityName() === 'account');
   protected readonly noun = this.entityName;

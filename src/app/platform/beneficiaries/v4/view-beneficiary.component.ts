@@ -7,7 +7,7 @@ import { filter } from 'rxjs';
 import { bankCodeName } from '@app/core/format/bank.text';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
-import { SWITCHED_OFF } from '@app/domain/payments/company.switches';
+import { SWITCHED_OFF } from '@app/domain/payments/payment.stops';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';

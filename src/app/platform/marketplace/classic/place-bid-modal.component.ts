@@ -2,6 +2,7 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -13,22 +14,32 @@ import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import type { Order } from '@app/domain/orders/order';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { CurrencyChartComponent } from './currency-chart.component';
 
 /** The terms of a new bid, with how the pair's rate went. */
 @Component({
   selector: 'app-place-bid-modal',
-  imports: [BidTermsComponent, BrioButtonComponent, CurrencyChartComponent, MissingWalletComponent],
+  imports: [
+    BrioBannerComponent,
+    BidTermsComponent,
+    BrioButtonComponent,
+    CurrencyChartComponent,
+    MissingWalletComponent,
+  ],
   host: { class: 'flex flex-col gap-5' },
   template: `
     @if (mayBid) {
       <app-bid-terms [mustDiffer]="false" [order]="current()" [terms]="terms" />
+      @if (stop(); as text) {
+        <br-banner kind="warning" [text]="text" />
+      }
       <app-missing-wallet [currency]="order().currencyFrom" />
       <br-button
         label="Place bid"
         [busy]="actions.busy()"
-        [disabled]="!terms.isBidAmountValid() || hasNoWallet()"
+        [disabled]="!terms.isBidAmountValid() || mustRest()"
         (onClick)="onSubmit()"
       />
       <p class="text-sm text-ink-soft">
@@ -62,8 +73,10 @@ export class PlaceBidModalComponent implements OnInit {
   /** Its owner may change it meanwhile, or others take of it. */
   protected readonly current = linkedSignal(() => this.order());
   protected readonly terms = bidTerms(this.current, () => postedTerms(this.current()));
+  protected readonly stop = companyStop('byTrade');
   private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
+  /** Its company may not trade, or has no wallet for what it gets. */
+  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
 
   ngOnInit(): void {

@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -27,6 +28,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { type Terms, bidTerms, dealText } from '@app/domain/marketplace/bid.terms';
@@ -53,6 +55,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
 @Component({
   selector: 'v-my-bids-details',
   imports: [
+    BrioBannerComponent,
     BidTermsComponent,
     BrioArrivalDirective,
     BrioButtonComponent,
@@ -90,8 +93,10 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly order = computed(() => this.bid().destinationOrder ?? this.selectedOrder());
   protected readonly terms = bidTerms(this.order, this.bid, MarketplaceMessages.INVALID_BIDDER_NEGOTIATE);
   protected readonly showContent = signal(false);
+  protected readonly stop = companyStop('byTrade');
   private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
+  /** Its company may not trade, or has no wallet for what it gets. */
+  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id));
   protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < now());

@@ -2,6 +2,7 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -25,6 +26,7 @@ import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.message
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import { isBidder, isOpenBid, isToBePaid, turnOf } from '@app/domain/marketplace/turn.rules';
@@ -46,6 +48,7 @@ const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: fals
 @Component({
   selector: 'v-my-order-details',
   imports: [
+    BrioBannerComponent,
     BidTermsComponent,
     BrioArrivalDirective,
     BrioButtonComponent,
@@ -106,8 +109,10 @@ export class MyOrderDetailsComponent implements OnInit {
   );
   /** The counter-offer stands in place of the bids. */
   protected readonly showContent = signal(false);
+  protected readonly stop = companyStop('byTrade');
   private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
+  /** Its company may not trade, or has no wallet for what it gets. */
+  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
   /** What the wallet that pays has for this trade: all that is free, and what is locked for it. */

@@ -13,6 +13,7 @@ import {
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -33,6 +34,7 @@ import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
 import {
@@ -61,6 +63,7 @@ type Amount = number | string;
 @Component({
   selector: 'v-order-details',
   imports: [
+    BrioBannerComponent,
     BidTermsComponent,
     BrioArrivalDirective,
     BrioButtonComponent,
@@ -97,7 +100,9 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly current = linkedSignal(() => this.order());
   protected readonly terms = bidTerms(this.current, () => postedTerms(this.current()));
   protected readonly showContent = signal(false);
-  protected readonly hasNoWallet = computed(() => !!this.arrival()?.isMissing());
+  /** Its company may not trade, or has no wallet for what it gets. */
+  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly stop = companyStop('byTrade');
   private readonly arrival = viewChild(MissingWalletComponent);
   protected readonly orderStatus = computed(() =>
     orderStatus({

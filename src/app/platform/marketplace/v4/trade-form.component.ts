@@ -1,5 +1,6 @@
 import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -8,6 +9,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import type { TradeSource } from '@app/domain/marketplace/marketplace.constants';
 import { moneyText, numberOf } from '@app/core/format/amount';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -20,6 +22,7 @@ import { WhatHappensNextComponent } from './what-happens-next.component';
 @Component({
   selector: 'v-trade-form',
   imports: [
+    BrioBannerComponent,
     BrioAmountInputComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
@@ -40,6 +43,7 @@ export class TradeFormComponent {
   readonly currentPage = input.required<TradeSource>();
   protected readonly decimalsOf = decimalsOf;
 
+  protected readonly stop = companyStop('byTrade');
   protected readonly booking = oneAtATime();
   private readonly submitted = signal(false);
   protected readonly rate = linkedSignal(() => numberOf(this.utils().currentRateToDisplay()) ?? null);
@@ -60,7 +64,7 @@ export class TradeFormComponent {
 
   protected async book(): Promise<void> {
     this.submitted.set(true);
-    if (this.amountError() || this.rateError() || !this.utils().isSufficient()) return;
+    if (this.amountError() || this.rateError() || this.stop() || !this.utils().isSufficient()) return;
     await this.booking.run(() => this.utils().bookOrder());
     this.submitted.set(false);
   }

@@ -22,6 +22,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -60,6 +61,9 @@ const outcomes = {
       }}</span>
       <app-detail-rows [rows]="rows()" />
       @if (mayAnswer()) {
+        @if (stop(); as text) {
+          <br-banner kind="warning" [text]="text" />
+        }
         @if (bought(); as currency) {
           <app-missing-wallet [currency]="currency" />
         }
@@ -90,7 +94,7 @@ const outcomes = {
             [disabled]="money.busy()"
             (onClick)="reject()"
           />
-          <br-button label="Accept deal" [busy]="money.busy()" (onClick)="respond(true)" />
+          <br-button label="Accept deal" [busy]="money.busy()" [disabled]="!!stop()" (onClick)="respond(true)" />
         }
       </ng-container>
     </br-panel>
@@ -108,6 +112,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
+  protected readonly stop = companyStop('byDeal');
   protected readonly money = moneyActions();
   protected readonly sending = oneAtATime();
 

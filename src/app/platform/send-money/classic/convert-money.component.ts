@@ -10,7 +10,9 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { rateFigure } from '@app/domain/currencies/rate.text';
+import { companyStop } from '@app/domain/payments/company.switches';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
@@ -24,6 +26,7 @@ import { RecommendedOrdersComponent } from './recommended-orders.component';
 @Component({
   selector: 'app-convert-money',
   imports: [
+    BrioBannerComponent,
     BrioAmountInputComponent,
     BrioButtonComponent,
     BrioDateComponent,
@@ -48,6 +51,7 @@ export class ConvertMoneyComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = oneAtATime();
 
+  protected readonly stop = companyStop('byTrade');
   protected readonly busy = this.action.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;

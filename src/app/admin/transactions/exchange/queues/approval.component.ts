@@ -1,5 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
 
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -7,10 +8,15 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { OrderService } from '@app/domain/orders/order.service';
+import { cautionOf } from '@app/domain/payments/payment.stops';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { RecipientCheckComponent } from '../../../recipients/recipient-check.component';
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
@@ -18,12 +24,24 @@ import { payoutStatus } from './payout.status';
 /** One payout that is made by hand: an operator approves or denies it, or takes an approval back. */
 @Component({
   selector: 'app-approval',
-  imports: [BrioButtonComponent, BrioPanelComponent, PayoutFactsComponent],
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    BrioPanelComponent,
+    PayoutFactsComponent,
+    RecipientCheckComponent,
+  ],
   template: `
     @let payout = shown();
     <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
       <app-payout-facts [approval]="payout" />
+      @if (payout.status === 'pending') {
+        <app-recipient-check [recipient]="account" [client]="payout.userRecord" />
+        @if (caution(); as text) {
+          <br-banner kind="warning" [text]="text" />
+        }
+      }
       <ng-container panelFooter>
         @if (mayWrite && payout.status === 'pending') {
           <br-button
@@ -40,7 +58,7 @@ import { payoutStatus } from './payout.status';
           <br-button
             [label]="'Approve ' + amount()"
             [busy]="running() === 'accept'"
-            [disabled]="busy()"
+            [disabled]="busy() || !account.account() || account.awaitsReview()"
             (onClick)="accept()"
           />
         } @else {
@@ -60,6 +78,7 @@ export class ApprovalComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
+  private readonly orders = inject(OrderService);
   private readonly actions = payoutActions((now) => {
     this.onChanged.emit();
     if (now) this.shown.set(now);
@@ -73,6 +92,18 @@ export class ApprovalComponent {
   protected readonly status = computed(() => payoutStatus(this.shown()));
   protected readonly recipient = computed(() => AccountUtils.getTitle(this.shown().account));
   protected readonly amount = computed(() => amountText(this.shown().amount, this.shown().currency?.currencyName));
+
+  /** As it is judged by now: what waits goes to the account as it was queued. */
+  protected readonly account = checkedRecipient(() =>
+    this.shown().status === 'pending' ? this.shown().account?.id : undefined,
+  );
+  private readonly fraud = rxResource({
+    params: () => (this.shown().status === 'pending' ? this.shown().reference : undefined),
+    stream: ({ params }) => this.orders.getFraudOrderById(params),
+  });
+  protected readonly caution = computed(() =>
+    cautionOf(this.shown().userRecord?.company, this.fraud.hasValue() && !!this.fraud.value().fraudOrder),
+  );
 
   accept(): Promise<void> {
     return this.act('accept', this.actions.approve, `Payout approved: ${payoutText(this.shown())}`);

@@ -6,6 +6,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { cautionOf } from '@app/domain/payments/payment.stops';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
@@ -85,12 +86,13 @@ export class ManualPaymentsComponent {
     const chosen = this.selected();
     const isAll = chosen.length > 1 && chosen.length === this.list.rows()?.length;
     const named = counted(chosen.length);
+    const cautions = new Set(chosen.map(({ userRecord }) => cautionOf(userRecord?.company)).filter(Boolean));
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
         inputs: {
           heading: isAll ? `Approve all ${named} on this page?` : `Approve ${named}?`,
-          text: `${sumsOf(chosen)} will go out.`,
+          text: [`${sumsOf(chosen)} will go out.`, ...cautions].join(' '),
           verb: `Approve ${named}`,
           wayOut: 'Keep waiting',
           action: () => this.approveAll(chosen),

@@ -1,0 +1,38 @@
+import { type Passage, type Road, stopOn } from '../../src/app/domain/payments/payment.stops';
+import type { Recipient } from '../../src/app/domain/wallets/recipient';
+
+import { byId } from '../routes/paged';
+import { refuse } from '../refuse';
+import { frozenIn } from './locks';
+import type { World } from '.';
+
+/** What stops a company's money on a road, in words; nothing where it may pass. */
+export function stopFor(world: World, road: Road, companyId: number | undefined, more: Passage = {}) {
+  const { companySettings: settings, company } =
+    world.people.find(({ record }) => record.companyId === companyId)?.record ?? {};
+  return stopOn(road, { settings, company, ...more });
+}
+
+export function demandRoad(world: World, road: Road, companyId: number | undefined, more?: Passage): void {
+  const stop = stopFor(world, road, companyId, more);
+  if (stop) refuse(409, stop);
+}
+
+interface Payout {
+  reference: string;
+  companyId?: number;
+}
+
+/** The same for a payout, from the wallet that has paid for it to the account as it is judged now. */
+export function payoutStop(
+  world: World,
+  road: Road,
+  { reference, companyId }: Payout,
+  account?: Partial<Recipient> | null,
+  isDisputed = false,
+): string | undefined {
+  const { ledger, recipients } = world.money;
+  const paid = ledger.find((one) => one.reference === reference && Number(one.amount) < 0);
+  const isFrozen = !!paid && frozenIn(world, paid.walletId) === Infinity;
+  return stopFor(world, road, companyId, { isFrozen, isDisputed, recipient: byId(recipients, account?.id) });
+}
