@@ -55,6 +55,33 @@ test('a payment that one member asks for is made once, when another approves it'
   await expect.poll(() => [wallet.balance, world.reservedUsages.size]).toEqual(['61229.85', 0]);
 });
 
+test('what operators have switched off for a company rests on each of its roads, and says so', async ({
+  page,
+  world,
+}) => {
+  const isOff = { bankOutDisabled: true, blockB2BTransfer: true, blockBeneficiary: true };
+  for (const { record } of world.people) Object.assign(record.companySettings!, isOff);
+  const text = /Switched off for your company/;
+  await signIn(page, at('mara'));
+  const panel = await openRequest(page, /Tallow & Finch/);
+  await expect(panel.getByText(text)).toBeVisible();
+  await expect(panel.getByRole('button', { name: /^Approve/ })).toHaveCount(0);
+  await expect(panel.getByRole('button', { name: 'Reject' })).toBeVisible();
+
+  await useNewInterface(page);
+  await page.goto('/platform/marketplace');
+  await expect(page.getByText(text)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Post trade' })).toBeDisabled();
+  await page.goto('/platform/marketplace/deals');
+  await page.getByRole('row', { name: /46,740/ }).click();
+  await expect(page.getByRole('dialog').getByText(text)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Accept deal' })).toBeDisabled();
+  await expectAccessible(page);
+  await page.goto('/platform/beneficiaries');
+  await expect(page.getByText(text).first()).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Add recipient' }).first()).toBeDisabled();
+});
+
 test('a payment is refused, and nothing is paid or used up', async ({ page, world }) => {
   await signIn(page, at('mara'));
   const panel = await openRequest(page, /Tallow & Finch/);

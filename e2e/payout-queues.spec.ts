@@ -48,6 +48,31 @@ test('a payout that two operators approve goes out once, and the second is told'
   await expect.poll(() => order.transactionState).toBe('outward_remittance_complete');
 });
 
+test('nobody releases a payout to a rejected recipient, and who releases one is told what has become of the client', async ({
+  page,
+  world,
+}) => {
+  const payout = world.paymentApprovals.find(({ reference }) => reference === 'EN-73308')!;
+  const account = world.money.recipients.find(({ id }) => id === payout.account.id)!;
+  const { companyId } = world.money.orders.find(({ reference }) => reference === payout.reference)!;
+  for (const { record } of world.people)
+    if (record.companyId === companyId) record.company = { ...record.company!, status: 'BLOCKED' as never };
+  account.adminVerified = 'rejected';
+  await signIn(page, idris);
+  await page.goto(`${desk}?tab=manual`);
+  const panel = await open(page, payout.reference);
+  const approve = panel.getByRole('button', { name: 'Approve 48,089.72 EUR' });
+  await expect(panel.getByText('This account has to be approved before it is paid.')).toBeVisible();
+  await expect(panel.getByText(/has lost its access/)).toBeVisible();
+  await expect(approve).toBeDisabled();
+  await expectAccessible(page);
+  account.adminVerified = 'approved';
+  await page.reload();
+  await open(page, payout.reference);
+  await approve.click();
+  await expect.poll(() => payout.status).toBe('processing');
+});
+
 test('only the ticked payouts are approved, and one can be called back', async ({ page, world }) => {
   const statusOf = (reference: string) => world.paymentApprovals.find((one) => one.reference === reference)?.status;
   await signIn(page, idris);

@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -19,6 +20,7 @@ import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { says } from '@app/core/requests/find.created';
 import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
+import type { CompanySettings } from '@app/core/session/user.record';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { CurrencySelectorComponent } from '@app/domain/currencies/v4/currency-selector.component';
 import { breakString, dealExpired, dealRate, minutesLeft } from '@app/domain/marketplace/deal.text';
@@ -26,6 +28,7 @@ import { outcomeOf } from '@app/domain/history/outcome';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
+import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { AdminService } from '@app/domain/people/admin.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -58,6 +61,7 @@ const rateOf = (deal: OtcDeal) =>
 @Component({
   selector: 'v-otc-deal-info',
   imports: [
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioPanelComponent,
     BrioTextareaComponent,
@@ -86,7 +90,10 @@ export class OtcDealInfoComponent implements OnInit {
   protected readonly isDone = signal(false);
 
   protected readonly deal = linkedSignal(() => this.otcDealData());
-  protected readonly isOfflineAccept = signal(false);
+  /** What operators have set for the client. */
+  private readonly settings = signal<CompanySettings | undefined>(undefined);
+  /** The client pays nothing meanwhile; what it is owed, it still gets. */
+  protected readonly isResting = computed(() => isSwitchedOff('byDeal', this.settings()));
   protected readonly pnlBody = signal({
     tradeAmount: { currency: '', amount: 0 },
     marketAmount: { currency: '', amount: 0 },
@@ -111,14 +118,19 @@ export class OtcDealInfoComponent implements OnInit {
         status,
         badge: `br-badge br-badge-${badges[status]}`,
         verb: `${side === 'inward' ? 'Debit' : 'Pay out'} ${amountOf(deal, side)}`,
-        isOpen: this.mayWrite && isOpen(deal, side),
+        isOpen: this.mayWrite && isOpen(deal, side) && !(side === 'inward' && this.isResting()),
       };
     }),
   );
   protected readonly next = computed(() => this.sides().find(({ isOpen }) => isOpen)?.side);
   private readonly waits = computed(() => this.deal().status === 'awaitingClientResponse');
   protected readonly mayAccept = computed(
-    () => this.mayWrite && this.isOfflineAccept() && this.waits() && minutesLeft(this.deal()) > 0,
+    () =>
+      this.mayWrite &&
+      !!this.settings()?.otcOfflineAccept &&
+      !this.isResting() &&
+      this.waits() &&
+      minutesLeft(this.deal()) > 0,
   );
   protected readonly mayCancel = computed(() => this.mayWrite && isCancellable(this.deal()));
   protected readonly mayRecord = computed(() => this.mayWrite && isPnlMissing(this.deal()));
@@ -291,7 +303,7 @@ export class OtcDealInfoComponent implements OnInit {
   private async offlineAccept(): Promise<void> {
     try {
       const { policy } = await firstValueFrom(this.admin.getPoliciesByCompanyId(Number(this.deal().companyId)));
-      this.isOfflineAccept.set(!!policy?.companySettings?.otcOfflineAccept);
+      this.settings.set(policy?.companySettings);
     } catch (failure) {
       this.toaster.error(connectionOr(failure, FAILED));
     }

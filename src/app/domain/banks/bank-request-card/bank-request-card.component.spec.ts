@@ -78,6 +78,12 @@ describe('a withdrawal request', () => {
     expect(labels(fixture.nativeElement)).toContain(action);
   });
 
+  it('sends nothing to a recipient whom compliance has rejected', async () => {
+    await show({ recipient: { ...request.recipient, adminVerified: 'rejected' } });
+    expect(labels(fixture.nativeElement)).toEqual(['Reject', 'Hold funds', 'Send to review']);
+    expect(fixture.nativeElement.textContent).toContain('has to be approved before it is paid');
+  });
+
   it('tells why an action has failed, and closes', async () => {
     await show();
     press(fixture.nativeElement, 'Transfer funds');

@@ -122,10 +122,12 @@ export class BankRequestCardComponent {
   /** The action has changed the request: the next one waits for its new record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
   private readonly client = computed(() => this.request().account?.userRecord?.company);
-  /** What keeps the money here. */
+  /** What keeps the money here. Where the request does not tell how its recipient was judged, the back end knows it. */
   protected readonly stop = computed(() => {
-    const [company, recipient] = [this.client(), this.request().recipient];
-    return actionsIn(this.request()).includes('transfer') ? stopOn('byOperator', { company, recipient }) : undefined;
+    const [company, { recipient }] = [this.client(), this.request()];
+    return actionsIn(this.request()).includes('transfer')
+      ? stopOn('byOperator', { company, recipient: recipient?.adminVerified ? recipient : null })
+      : undefined;
   });
   protected readonly actions = computed(() => {
     const mayAct = this.session.isAdmin() && this.permissions.checkIfPermissionExist(CorePermission.clearbankWrite);
