@@ -5,6 +5,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
+import { refusalOf } from './recipient.changes';
 import { RecipientModalService } from './recipient.modal.service';
 import { AccountUtils } from './account.utils';
 import { AccountRowComponent } from './account-row.component';
@@ -34,7 +35,7 @@ import { AccountRowComponent } from './account-row.component';
           <app-account-row
             [account]="account"
             [active]="account.id === activeAccount()"
-            [note]="isAdmin() && account.adminVerified !== 'approved' ? 'Not approved yet' : ''"
+            [note]="(isAdmin() && refusalOf(account)?.note) || ''"
             [showCountry]="showCountry()"
             [showEdit]="showEditButton()"
             (chosen)="onAccountSelected(account.id)"
@@ -78,6 +79,7 @@ export class AccountsListComponent {
 
   protected readonly noun = computed(() => this.accountTerminology()?.toLowerCase() || 'account');
   protected readonly searchText = signal('');
+  protected readonly refusalOf = refusalOf;
   protected readonly found = computed(() => {
     const text = this.searchText().trim().toLowerCase();
     return (this.accounts() ?? []).filter((account) =>

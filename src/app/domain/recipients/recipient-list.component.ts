@@ -1,9 +1,12 @@
 import { Component, booleanAttribute, inject, input, linkedSignal, output } from '@angular/core';
+import { Store } from '@ngrx/store';
 
-import type { Recipient } from '@app/domain/wallets/recipient';
+import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
+import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AccountRowComponent } from './account-row.component';
-import { awaitsReview, isStored } from './recipient.changes';
+import { isStored, refusalOf } from './recipient.changes';
 
 /** Accounts to choose from. Those that operators have not approved yet are refused. */
 @Component({
@@ -15,7 +18,7 @@ import { awaitsReview, isStored } from './recipient.changes';
       <app-account-row
         [account]="account"
         [active]="account.id === chosenAccount()"
-        [note]="isApproved(account) ? '' : 'Not approved yet'"
+        [note]="refusalOf(account)?.note ?? ''"
         [showCountry]="showCountry()"
         [showEdit]="allowEdit() && isStored(account)"
         (chosen)="onAccountSelected(account)"
@@ -27,6 +30,7 @@ import { awaitsReview, isStored } from './recipient.changes';
 export class RecipientListComponent {
   readonly label = input('Recipients');
   readonly accounts = input<readonly Recipient[]>([]);
+  readonly owner = input<AccountOwner>('own');
   /** The id of the chosen account. */
   readonly activeAccount = input<Recipient['id'] | null>();
   readonly showCountry = input(true, { transform: booleanAttribute });
@@ -35,17 +39,28 @@ export class RecipientListComponent {
   readonly onEdit = output<Recipient>();
 
   protected readonly chosenAccount = linkedSignal(() => this.activeAccount());
+  private readonly wallets = inject(WalletService);
+  private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   protected readonly isStored = isStored;
+  protected readonly refusalOf = refusalOf;
+  /** The last press counts, however long a look takes. */
+  private pressed?: Recipient['id'];
 
-  onAccountSelected(account: Recipient): void {
-    if (!this.isApproved(account))
-      return this.toaster.warning('Account is not approved yet. Please select other account or connect with LumraFX.');
+  async onAccountSelected(shown: Recipient): Promise<void> {
+    this.pressed = shown.id;
+    const account = refusalOf(shown) ? await this.look(shown) : shown;
+    if (this.pressed !== shown.id) return;
+    const refusal = refusalOf(account);
+    if (refusal) return this.toaster.warning(refusal.text);
     this.chosenAccount.set(account.id);
     this.onAccountSelectedCallback.emit(account);
   }
 
-  protected isApproved(account: Recipient): boolean {
-    return !awaitsReview(account);
+  /** Operators may have approved it since the list was loaded. */
+  private async look(shown: Recipient): Promise<Recipient> {
+    const now = await this.wallets.getAccount(shown.id, this.owner()).catch(() => undefined);
+    if (now) this.store.dispatch(UpdateRecipient(now));
+    return now ?? shown;
   }
 }

@@ -36,6 +36,23 @@ export const isStored = ({ bankName, isSelfAccount }: Partial<Recipient>): boole
 export const awaitsReview = (account: Partial<Recipient> | null | undefined): boolean =>
   !!account && isStored(account) && account.adminVerified !== 'approved';
 
+const refusals = {
+  pending: {
+    note: 'Not approved yet',
+    text: 'Account is not approved yet. Please select other account or connect with LumraFX.',
+  },
+  rejected: {
+    note: 'Rejected',
+    text: 'We could not approve this account, so no money can go to it. Check its details or ask our team.',
+  },
+};
+
+/** Why an account cannot be chosen: beside it, and to whoever tries; nothing where it can. */
+export function refusalOf(account: Partial<Recipient>): { note: string; text: string } | undefined {
+  if (!awaitsReview(account)) return undefined;
+  return refusals[account.adminVerified === 'rejected' ? 'rejected' : 'pending'];
+}
+
 /** Whoever has just saved an account would try it at once. */
 export const untilApproved = (account: Partial<Recipient>): string[] =>
   awaitsReview(account) ? ['Lumra checks it first, and then money can be sent to it.'] : [];

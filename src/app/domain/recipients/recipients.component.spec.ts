@@ -66,10 +66,32 @@ describe('choice of a recipient', () => {
     });
   });
 
+  /** Chooses what was not approved when the list was loaded, and is this by now. */
+  async function chooseSecond(now: object): Promise<void> {
+    choose(1);
+    await fixture.whenStable();
+    const looks = backEnd.match(({ url }) => url.endsWith('/profile/wallet/accounts'));
+    for (const look of looks) look.flush({ items: [now], metadata: { total: 1 } });
+    await new Promise((resolve) => setTimeout(resolve));
+    await fixture.whenStable();
+  }
+
+  it('takes what operators have approved since the list was loaded, and says when they never will', async () => {
+    await answer([oakline, amelia]);
+    await chooseSecond({ ...amelia, adminVerified: 'rejected' });
+    expect([chosen.mock.calls, TestBed.inject(NoticesService).lastText]).toEqual([
+      [],
+      'We could not approve this account, so no money can go to it. Check its details or ask our team.',
+    ]);
+    expect(fixture.nativeElement.querySelector('.br-badge').textContent).toBe('Rejected');
+    await chooseSecond({ ...amelia, ...approved });
+    expect(chosen.mock.calls).toMatchObject([[{ id: 2 }]]);
+  });
+
   it('refuses what operators have not approved, whatever its bank is called', async () => {
     await answer([oakline, amelia]);
     expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
-    choose(1);
+    await chooseSecond(amelia);
     expect(chosen).not.toHaveBeenCalled();
     expect(TestBed.inject(NoticesService).lastText).toBe(
       'Account is not approved yet. Please select other account or connect with LumraFX.',

@@ -65,7 +65,7 @@ export class RecipientsComponent {
   protected readonly noun = computed(() => (this.entityType() === 'account' ? 'account' : 'recipient'));
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
 
-  private readonly owner = computed((): AccountOwner => (this.isAdmin() ? ofClient(this.order()!) : 'own'));
+  protected readonly owner = computed((): AccountOwner => (this.isAdmin() ? ofClient(this.order()!) : 'own'));
 
   /** Whose accounts are listed, and in which currency. */
   private readonly filter = computed(
