@@ -454,3 +454,33 @@ test('what has been stopped is paid through no other door', async ({ baseURL, re
   const shown = await (await fetch(`${baseURL}/pay-by-link-api/api/pay-by-link/${link.id}`)).json();
   expect([link.status, shown.result?.status]).toEqual(['active', 'cancelled']);
 });
+
+test('a new client finds what it has told, and nothing of others', async ({ request, world }) => {
+  const [idris, mara] = await Promise.all(
+    ['idris@lumra.example', 'mara@northgate.example'].map((email) => signedIn(request, email)),
+  );
+  const company = { companyName: 'Weiss Optik GmbH', country: 'Germany', companyNumber: 'HRB 4711' };
+  const told = { firstName: 'Jana', lastName: 'Weiss', email: 'jana@weiss.example', password: PASSWORD };
+  const phone = { countryCode: '+49', telephone: '3012345' };
+  expect((await idris('POST', '/api/admin/clients', { ...company, ...told, ...phone })).status).toBe(201);
+  const { email, password } = told;
+  const login = await request.post('/api/users/login', { data: { email, password } });
+  expect(await login.json()).toMatchObject({ mobile: '+49-3012345' });
+  const jana = await signedIn(request, email);
+  const { record } = world.people.at(-1)!;
+  expect(record.profile?.createdAt?.slice(0, 10)).toBe(new Date().toISOString().slice(0, 10));
+  expect(world.onboarding.get(record.companyId!)?.company).toMatchObject({ identificationNumber: 'HRB 4711' });
+  const notifications = async (ask: typeof jana) =>
+    (await ask('GET', '/api/profile/notifications/inbox')).body.notifications.length;
+  expect([await notifications(jana), (await notifications(mara)) > 0]).toEqual([0, true]);
+
+  // The last reference is what the last payment said.
+  world.companiesWithoutTeam.add(501);
+  const payment = { paymentType: 'walletPayout', usageToken: 'U-1', sourceWalletId: 701, targetAccountId: 901 };
+  const paid = { ...payment, sourceAmount: 10, customPaymentReference: 'Invoice 9' };
+  expect((await mara('POST', '/api/profile/payments', paid, { 'X-MFA': CODE })).status).toBe(201);
+  const { reference } = world.money.recipients.find(({ id }) => id === 901)!;
+  expect((await mara('GET', `/api/profile/recipients/${reference}/last-reference`)).body).toEqual({
+    customReferenceLabel: 'Invoice 9',
+  });
+});

@@ -107,7 +107,6 @@ export function clientReviewRoutes(world: World) {
       if (withEmail(world.people, email)) refuse(409, 'This e-mail address is registered already.');
       const pending = { ...names, companyEmail: email, companyTelephone: `${countryCode}-${telephone}` };
       const person = newClient(pending, password, world.people.length + 200);
-      person.record.profile!.createdAt = new Date().toISOString();
       const onboarding = newOnboarding(person.record);
       world.people.push(person);
       world.onboarding.set(onboarding.companyId, onboarding);

@@ -14,7 +14,7 @@ import type {
 import type { CompanySettings, UserFlag, UserRecord } from '../../src/app/core/session/user.record';
 import type { Decision } from '../../src/app/domain/approvals/team.requests.service';
 import type { CaseChange, CaseTemplate, ConversationEntry, Macro } from '../../src/app/domain/cases/case';
-import type { CardLimit, CardOrder, CorporateCard } from '../../src/app/domain/company-cards/corporate.card';
+import type { CardLimit, CardOrder, CardUse, CorporateCard } from '../../src/app/domain/company-cards/corporate.card';
 import type { Currency } from '../../src/app/domain/currencies/currency';
 import type { CurrencyAlert, NewCurrencyAlert } from '../../src/app/domain/currencies/currency.alert.service';
 import type { PaymentProof } from '../../src/app/domain/documents/document.service';
@@ -166,9 +166,12 @@ const channel = of<FxChannelRecord>()(
 );
 const role = of<RoleRecord>()('id name parentRoleId overrideTimeout overrideMFATimeout isClient permissions');
 
+/** For bodies whose names only the back end knows. */
+const ANY = '*';
+
 /**
  * What the body of a request may hold. Where a path is our own choice, so are these names; those of settled paths are
- * settled. Without a list are bodies whose names only the back end knows.
+ * settled. A request that changes something is refused without a line here; only deletions need none, as most are empty.
  */
 const bodies: [method: string, paths: string | readonly string[], fields: string][] = [
   // Sessions, passwords and keys
@@ -364,6 +367,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', cards.replace, 'operationFlag activateFlag'],
   ['PUT', cards.profile, 'customerProfile'],
   ['PUT', cards.properties, 'singleCardProperties'],
+  ['PATCH', cards.settings, of<Record<CardUse, boolean>>()('online contactless atm abroad')],
   [
     'PUT',
     cards.spendingSettings,
@@ -557,7 +561,11 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', [agreed.officers.create, office.clients.officers], officer],
   ['PATCH', agreed.officers.update, officer],
   ['POST', office.clients.verification, 'userRecordId'],
+  ['POST', users.verificationLink, user],
+  ['POST', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], 'dummy'],
+  ['PATCH', agreed.supplementaryUsers.one, ANY],
   ['PATCH', [office.policies.risk, office.policies.bankRisk], 'riskScores'],
+  ['POST', office.policies.finalRisk, 'beneficialOwners entityAddress moneyLaundering amlChecks'],
 
   // Plans, rates, reports and what else is set
   ['POST', agreed.plans.all, plan],
@@ -575,6 +583,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', openedLinks.fraud, 'transactionAmount deviceId'],
   ['POST', session.sendOtp, 'reason'],
   ['POST', agreed.webhooks.log, of<WebhookLogSearch>()('limit pageNo searchField searchValue startDate endDate')],
+  ['PUT', office.settings, ANY],
   ['POST', office.liquidity.newProvider, 'providerName'],
   ['POST', office.liquidity.newChannel, channel],
   ['PATCH', office.liquidity.changedChannel, channel],
@@ -613,6 +622,8 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     '',
   ],
   ['PATCH', [paymentLinks.cancel, openedLinks.receipt], ''],
+  // Ids alone
+  ['PATCH', office.payments.approvals, ''],
 ];
 
 /** What may stand in the address of a request that changes something, by the same rule. */
@@ -639,13 +650,15 @@ export const onlyNamed = createMiddleware(async (c, next) => {
     if (unknown) refuse(400, `${route} takes no ${what} "${unknown}".`);
   };
   demand(parameters.get(route), Object.keys(c.req.query()), 'parameter');
-  if (fields.has(route)) {
-    const body = await c.req.json().catch(() => ({}));
-    demand(
-      fields.get(route),
-      [body].flat().flatMap((one) => Object.keys(one ?? {})),
-      'field',
-    );
-  }
+  const isRead = !route || c.req.method === 'GET';
+  const known = fields.get(route) ?? (c.req.method === 'DELETE' ? [] : undefined);
+  if (!isRead && !known) return c.json({ message: `Nobody may send ${route}: it names no field.` }, 501);
+  if (isRead || known?.includes(ANY)) return next();
+  const body = await c.req.json().catch(() => ({}));
+  demand(
+    known,
+    [body].flat().flatMap((one) => Object.keys(one ?? {})),
+    'field',
+  );
   return next();
 });

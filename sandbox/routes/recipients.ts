@@ -34,6 +34,20 @@ export function recipientRoutes(world: World) {
     return { ...given, isAdminAccount: !!isAdminAccount && isOperator(c) };
   };
 
+  /** What the newest payment to a recipient said. */
+  const lastLabel = (recipient?: Recipient): string => {
+    const isMeant = (account?: Partial<Recipient> | null) => !!recipient && `${account?.id}` === `${recipient.id}`;
+    const paid = [
+      ...money.orders.filter(({ accountTo }) => isMeant(accountTo)),
+      ...money.requests.filter(({ account }) => isMeant(account)),
+    ].toSorted((one, other) => other.createdAt.localeCompare(one.createdAt));
+    const label = (reference: string) =>
+      money.ledger.find((one) => one.reference === reference && Number(one.amount) < 0)?.label;
+    return (
+      paid.map((one) => label(one.reference) ?? ('accountTo' in one && one.customReferenceLabel)).find(Boolean) || ''
+    );
+  };
+
   return new Hono<Signed>()
     .get(currencies.requirements, (c) => {
       const country = c.req.query('beneficiaryCountryCode') ?? '';
@@ -99,6 +113,6 @@ export function recipientRoutes(world: World) {
       const known = money.recipients.find(
         (one) => isMeant(one) && (isOperator(c) || one.companyId === c.get('caller').record.companyId),
       );
-      return c.json({ customReferenceLabel: known?.customReferenceLabel ?? '' });
+      return c.json({ customReferenceLabel: lastLabel(known) });
     });
 }

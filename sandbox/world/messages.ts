@@ -11,6 +11,7 @@ export const escaped = (markup: string) =>
 /** A letter about one record. */
 export type Letter = Notification & { entity: string; entityId: string };
 
+const MARA = 101;
 const letter = (name: string, ...paragraphs: string[]) =>
   escaped([`Dear ${name},`, ...paragraphs, 'Your Lumra team'].map((text) => `<p>${text}</p>`).join(''));
 
@@ -121,6 +122,8 @@ export const createNotifications = (): Notification[] =>
     ...earlier(),
   ].map(({ age, ...record }, index) => ({
     ...record,
+    // What clients are told, is told to one person.
+    ...('userActionableLink' in record && { to: MARA }),
     id: 7001 + index,
     shouldSendEmail: !!record.emailBody,
     status: 'success',

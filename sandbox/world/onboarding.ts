@@ -192,6 +192,7 @@ export function newOnboarding({ company }: UserRecord): OnboardingRecord {
     company: {
       reference: company?.reference,
       name: company?.companyName,
+      identificationNumber: company?.companyNumber,
       country: company?.country,
       status: company?.status,
       addresses: [],

@@ -212,6 +212,8 @@ interface Sketch {
   userType?: EUserProfileType;
   roleName: string;
   permissions: UserRecord['permissions'];
+  countryCode?: string;
+  createdAt?: string;
   mode?: CodeMeans;
   hasSignedIn?: boolean;
   /** From six on, the client is no longer asked to invite others. */
@@ -247,12 +249,12 @@ export function person(sketch: Sketch): Person {
       lastName: name[1],
       fullName: name.join(' '),
       email,
-      countryCode: '+44',
+      countryCode: sketch.countryCode ?? '+44',
       telephone,
       status: EUserStatus.ACTIVE,
       userType,
-      createdAt: '2024-02-05T09:12:00.000Z',
-      lastLoginAt: '2026-12-22T16:40:00.000Z',
+      createdAt: sketch.createdAt ?? '2024-02-05T09:12:00.000Z',
+      lastLoginAt: sketch.createdAt ?? '2026-12-22T16:40:00.000Z',
       isEmailVerified: true,
       isProfileComplete: true,
       isKYCDone: company.isKYBDone,
@@ -425,7 +427,7 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     id,
     name: [firstName, lastName],
     email: companyEmail,
-    telephone,
+    ...{ countryCode, telephone, createdAt: new Date().toISOString() },
     company: { ...hollis, ...company, countryCode, telephone },
     roleName: 'CLIENT_SUPER_ADMIN',
     permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
@@ -460,6 +462,7 @@ export function newUser(
     company,
     accessType,
     userType: userType ?? EUserProfileType.ADMIN,
+    createdAt: new Date().toISOString(),
     roleName: roleName!,
     permissions: role?.permissions.map((link) => ({ ...link, role: { name: role.name } })) ?? [],
     hasSignedIn: false,
