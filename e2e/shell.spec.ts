@@ -62,6 +62,25 @@ test('on a phone a closed panel leaves the page where it was', async ({ page }) 
   expect(await page.getByRole('main').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
 });
 
+test('a new page begins at its top, and a step back returns to where one was', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.setViewportSize({ width: 1280, height: 560 });
+  for (const [path, part] of [
+    ['/platform/dashboard', 'main'],
+    ['/platform/team', 'main br-table .overflow-auto'],
+  ]) {
+    await page.goto(path);
+    const sheet = page.locator(part).first();
+    const top = () => sheet.evaluate(({ scrollTop }) => scrollTop);
+    await expect.poll(() => sheet.evaluate((box) => ((box.scrollTop = 100), box.scrollTop))).toBe(100);
+    await page.getByRole('link', { name: 'Beneficiaries' }).click();
+    await expect(page.getByRole('heading', { name: 'Beneficiaries' })).toBeVisible();
+    expect(await page.getByRole('main').evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+    await page.goBack();
+    await expect.poll(top).toBe(100);
+  }
+});
+
 test('an operator enters a code when an action needs one', async ({ page, world }) => {
   // The code of an authenticator app would already have opened a window at the sign-in.
   world.people.find(({ record }) => record.profile?.firstName === 'Idris')!.mode = 'sms';

@@ -1,12 +1,10 @@
 import { Directive, ElementRef, computed, inject, input, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
-import { filter } from 'rxjs';
 
 import { ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
 import { panelWhile } from './panel.while';
+import { rememberScroll } from './scroll.memory';
 import { isOfferChatOpen } from '@app/domain/marketplace/chat.state';
 
 /** What the frames of both interface generations have in common. */
@@ -32,17 +30,7 @@ export abstract class MainFrame {
     lazy(import('./mfa-tracker/mfa-tracker.component')).then((m) => m.MfaTrackerComponent);
 
   constructor() {
-    let path = '';
-    inject(Router)
-      .events.pipe(
-        filter((event) => event instanceof NavigationEnd),
-        takeUntilDestroyed(),
-      )
-      .subscribe(({ urlAfterRedirects }) => {
-        const [next] = urlAfterRedirects.split('?');
-        if (next !== path) this.page().nativeElement.scrollTop = 0;
-        path = next;
-      });
+    rememberScroll(() => this.page().nativeElement);
     const panels = inject(PanelService);
     panelWhile(isOfferChatOpen, ToggleOfferChatStatus(), () =>
       panels.open(() => lazy(import('./chat-sidebar/chat-sidebar.component')).then((m) => m.ChatSidebarComponent), {
