@@ -6,7 +6,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type CardAction, reasonsOfReplacement } from './card.actions';
-import { isSwitchable } from './card.status';
+import { isKnown, isSwitchable } from './card.status';
 
 /** Offers what changes the state of a card. The host does it. */
 @Component({
@@ -33,6 +33,7 @@ import { isSwitchable } from './card.status';
         }
       </section>
     }
+    @if (isKnown(status())) {
     <br-accordion>
       @if (replaces()) {
         <br-accordion-item heading="Replace">
@@ -61,6 +62,9 @@ import { isSwitchable } from './card.status';
         <br-button variant="quiet-danger" label="Delete card" [busy]="busy()" (onClick)="chosen.emit('delete')" />
       </br-accordion-item>
     </br-accordion>
+    } @else {
+      <p class="text-ink-soft">A card in this state can't be blocked, renewed or deleted here.</p>
+    }
   `,
 })
 export class CardStateActionsComponent {
@@ -74,5 +78,6 @@ export class CardStateActionsComponent {
   readonly resetPIN = output<void>();
 
   protected readonly reasons = reasonsOfReplacement;
+  protected readonly isKnown = isKnown;
   protected readonly isSwitchable = isSwitchable;
 }

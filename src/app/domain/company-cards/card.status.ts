@@ -12,5 +12,8 @@ const canWork = {
   [Status.STOLEN]: false,
 } satisfies Record<Status, boolean>;
 
+/** The back end may hold another state, in which nothing is offered. */
+export const isKnown = (status: string): boolean => status in canWork;
+
 /** Whether it can be blocked and unblocked. */
 export const isSwitchable = (status: string): boolean => canWork[status as Status] ?? false;

@@ -12,6 +12,7 @@ import { CardStatusDirective } from '@app/domain/company-cards/card.status.direc
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { isBlocked, mayReveal } from '@app/domain/company-cards/card.actions';
+import { isKnown } from '@app/domain/company-cards/card.status';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
@@ -88,9 +89,11 @@ import { ReplaceCardComponent } from './replace-card.component';
               />
             </ng-template>
           </br-tab>
+          @if (isKnown(card().status)) {
           <br-tab id="replace" heading="Replace">
             <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
           </br-tab>
+          }
         } @else if (mayReveal() && !card().isDeleted) {
           <br-tab id="pin" heading="PIN">
             <ng-template><app-card-pin class="block pt-4" [selectedCard]="card()" /></ng-template>
@@ -114,14 +117,15 @@ export class CardOptionsComponent {
 
   /** As the back end answered last. */
   protected readonly held = linkedSignal(() => this.selectedCard());
-  /** The switch, where it was turned since. */
+  /** The switch, where it was turned since: it waits for the spending settings to be saved. */
   readonly edits = linkedSignal<CorporateCard, SpendingSettings>({
-    source: this.held,
+    source: this.selectedCard,
     computation: () => ({}),
   });
   protected readonly card = computed(() => ({ ...this.lists.standing(this.held()), ...this.edits() }));
   protected readonly selectedAction = signal<string | number | undefined>('activities');
   protected readonly isBlocked = isBlocked;
+  protected readonly isKnown = isKnown;
   protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
   protected readonly mayReveal = mayReveal(this.card);
   protected readonly heading = computed(() => {
@@ -148,8 +152,13 @@ export class CardOptionsComponent {
 
   protected openCardSpendingSettings(): void {
     this.panels.open(() => lazy(import('./card-settings.component')).then((m) => m.CardSettingsComponent), {
-      ...this.shared(),
       inputs: { selectedCard: this.card(), edits: this.edits() },
+      outputs: {
+        saved: (card: CorporateCard) => {
+          this.held.set(card);
+          this.edits.set({});
+        },
+      },
     });
   }
 
