@@ -4,6 +4,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   ElementRef,
+  OnInit,
   TemplateRef,
   afterNextRender,
   afterRenderEffect,
@@ -80,7 +81,7 @@ import { BrioIconComponent } from './icon.component';
     }
   `,
 })
-export class BrioSearchListComponent<T> {
+export class BrioSearchListComponent<T> implements OnInit {
   readonly label = input.required<string>();
   readonly searchLabel = input.required<string>();
   readonly placeholder = input('Search');
@@ -112,6 +113,11 @@ export class BrioSearchListComponent<T> {
     afterRenderEffect(() => {
       if (this.list()?.activeDescendant()) this.list()!.scrollActiveItemIntoView();
     });
+  }
+
+  /** A card that opens again offers all. */
+  ngOnInit(): void {
+    this.text.set('');
   }
 
   protected choose([option]: unknown[]): void {

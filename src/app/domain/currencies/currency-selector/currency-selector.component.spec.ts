@@ -47,7 +47,7 @@ describe('choice of a currency', () => {
     }
   });
 
-  it('hands over the very record, closes, and keeps what was searched for', async () => {
+  it('hands over the very record, closes, and offers all when it opens again', async () => {
     toggle().click();
     await fixture.whenStable();
     await type('united');
@@ -58,7 +58,7 @@ describe('choice of a currency', () => {
     expect(search()).toBeNull();
     toggle().click();
     await fixture.whenStable();
-    expect([search()!.value, offered()]).toEqual(['united', ['GBP', 'USD']]);
+    expect([search()!.value, offered()]).toEqual(['', ['GBP', 'USD', 'PLN', 'AUD']]);
   });
 
   it('stays closed while a quote is on its way', async () => {
