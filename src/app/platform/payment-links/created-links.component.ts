@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { FormatDayPipe } from '@app/core/format/format-date.pipe';
@@ -21,8 +21,8 @@ import { BrioIconComponent } from '@brio/icon.component';
         {{ links().length > 1 ? links().length + ' payment links are ready' : 'Your payment link is ready' }}
       </h3>
       <p class="mt-1 text-ink-soft">
-        {{ amountText(first.amount, first.wallet.currency.currencyName) }} from {{ first.customerName }}. We have
-        written to {{ first.customerEmail.toLowerCase() }}, and whoever opens the link can pay it by card.
+        {{ amountText(first.amount, first.wallet.currency.currencyName) }} from {{ first.customerName }}. {{ news() }}
+        Whoever opens it can pay by card.
       </p>
     </div>
     <ul class="divide-y divide-line border-y border-line">
@@ -47,6 +47,17 @@ import { BrioIconComponent } from '@brio/icon.component';
 })
 export class PaymentLinkSuccessComponent {
   readonly links = input.required<readonly PaymentLinkDetails[]>();
+  /** Who sends the link: the client has chosen. */
+  protected readonly news = computed(() => {
+    const [link] = this.links();
+    const ways = [
+      link.notifyViaEmailUponGeneration && `by email to ${link.customerEmail.toLowerCase()}`,
+      link.notifyViaSmsUponGeneration && link.customerPhone && `by text message to ${link.customerPhone}`,
+    ].filter(Boolean);
+    return ways.length
+      ? `We have sent the link ${ways.join(', and ')}.`
+      : `We have not sent the link: copy it, and send it to ${link.customerName} yourself.`;
+  });
   protected readonly clipboard = inject(ClipboardService);
   protected readonly amountText = amountText;
 }
