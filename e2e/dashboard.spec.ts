@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
@@ -79,12 +81,21 @@ test('a company that has nothing yet reads what will stand there, in both interf
   await expect(page.getByText('Nothing has moved yet')).toBeVisible();
   await expect(page.getByText('You are on no plan yet.')).toBeVisible();
   await expectAccessible(page);
+  await addWallet(page);
+  world.money.wallets.splice(0);
   await page.getByRole('button', { name: 'Try it' }).click();
   await expect(page.getByText('No trades now')).toBeVisible();
   await expect(page.getByText('No physical cards yet.')).toBeVisible();
-  await expect(page.getByText('No wallets yet')).toBeVisible();
   await expectAccessible(page);
+  await addWallet(page);
 });
+
+async function addWallet(page: Page): Promise<void> {
+  await expect(page.getByText('No wallets yet')).toBeVisible();
+  await page.getByRole('button', { name: 'Add wallet' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Add wallet' }).click();
+  await expect(page.getByText('No wallets yet')).toHaveCount(0);
+}
 
 test('the classic dashboard shows the balance of the currency that was chosen last', async ({ page, world }) => {
   await signIn(page, mara);

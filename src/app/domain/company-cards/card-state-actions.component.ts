@@ -34,34 +34,34 @@ import { isKnown, isSwitchable } from './card.status';
       </section>
     }
     @if (isKnown(status())) {
-    <br-accordion>
-      @if (replaces()) {
-        <br-accordion-item heading="Replace">
-          <p class="mb-4 text-ink-soft">This card stops working at once, and a new one with a new number is made.</p>
-          <br-select label="Reason" [options]="reasons" [(value)]="reason" />
-          <br-button
-            class="mt-4"
-            variant="secondary"
-            label="Replace card"
-            [busy]="busy()"
-            [disabled]="!reason()"
-            (onClick)="chosen.emit('replace')"
-          />
+      <br-accordion>
+        @if (replaces()) {
+          <br-accordion-item heading="Replace">
+            <p class="mb-4 text-ink-soft">This card stops working at once, and a new one with a new number is made.</p>
+            <br-select label="Reason" [options]="reasons" [(value)]="reason" />
+            <br-button
+              class="mt-4"
+              variant="secondary"
+              label="Replace card"
+              [busy]="busy()"
+              [disabled]="!reason()"
+              (onClick)="chosen.emit('replace')"
+            />
+          </br-accordion-item>
+        }
+        <br-accordion-item heading="Renew">
+          <p class="mb-4 text-ink-soft">The card gets a new expiry date. Its number stays.</p>
+          <br-button variant="secondary" label="Renew card" [busy]="busy()" (onClick)="chosen.emit('renew')" />
         </br-accordion-item>
-      }
-      <br-accordion-item heading="Renew">
-        <p class="mb-4 text-ink-soft">The card gets a new expiry date. Its number stays.</p>
-        <br-button variant="secondary" label="Renew card" [busy]="busy()" (onClick)="chosen.emit('renew')" />
-      </br-accordion-item>
-      <br-accordion-item heading="PIN attempts">
-        <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This counts them from zero.</p>
-        <br-button variant="secondary" label="Reset PIN attempts" [busy]="busy()" (onClick)="resetPIN.emit()" />
-      </br-accordion-item>
-      <br-accordion-item heading="Delete">
-        <p class="mb-4 text-ink-soft">A deleted card never works again.</p>
-        <br-button variant="quiet-danger" label="Delete card" [busy]="busy()" (onClick)="chosen.emit('delete')" />
-      </br-accordion-item>
-    </br-accordion>
+        <br-accordion-item heading="PIN attempts">
+          <p class="mb-4 text-ink-soft">After too many wrong entries the PIN is locked. This counts them from zero.</p>
+          <br-button variant="secondary" label="Reset PIN attempts" [busy]="busy()" (onClick)="resetPIN.emit()" />
+        </br-accordion-item>
+        <br-accordion-item heading="Delete">
+          <p class="mb-4 text-ink-soft">A deleted card never works again.</p>
+          <br-button variant="quiet-danger" label="Delete card" [busy]="busy()" (onClick)="chosen.emit('delete')" />
+        </br-accordion-item>
+      </br-accordion>
     } @else {
       <p class="text-ink-soft">A card in this state can't be blocked, renewed or deleted here.</p>
     }

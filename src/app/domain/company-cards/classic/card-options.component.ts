@@ -90,9 +90,9 @@ import { ReplaceCardComponent } from './replace-card.component';
             </ng-template>
           </br-tab>
           @if (isKnown(card().status)) {
-          <br-tab id="replace" heading="Replace">
-            <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
-          </br-tab>
+            <br-tab id="replace" heading="Replace">
+              <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
+            </br-tab>
           }
         } @else if (mayReveal() && !card().isDeleted) {
           <br-tab id="pin" heading="PIN">

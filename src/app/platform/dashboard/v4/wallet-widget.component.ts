@@ -61,7 +61,7 @@ const PAGE = 10;
       } @else if (failure(); as reason) {
         <br-state kind="failed" heading="Your wallets did not load" [text]="reason" (action)="loadData()" />
       } @else if (isComplete()) {
-        <app-no-wallets />
+        <app-no-wallets (done)="reload()" />
       } @else {
         <br-skeleton class="h-10 w-60" />
         <br-skeleton class="mt-5" [rows]="6" />
@@ -120,7 +120,7 @@ export class WalletWidgetComponent {
   }
 
   /** As many as there are, with their new balances. */
-  private async reload(): Promise<void> {
+  protected async reload(): Promise<void> {
     const items = await this.read(Math.max(PAGE, this.listed().length), 0);
     if (items) this.listed.set(items);
   }
