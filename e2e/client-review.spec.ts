@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { lockedIn } from '../sandbox/world/locks';
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, inDays, signIn, test } from './test';
 
 const HALDEN = 640;
 const idris = 'idris@lumra.example';
@@ -151,6 +151,32 @@ test('what a client changes of what was approved has to be approved anew', async
   await press(page, 'Continue');
   await expect(page.getByRole('heading', { name: 'What kind of business is it?' })).toBeVisible();
   expect(approved()).toEqual([false, false, true, false]);
+});
+
+test('a date that cannot be read deletes none that is stored, and holds the press', async ({ page, world }) => {
+  const [owner] = world.onboarding.get(HALDEN)!.shareholders!;
+  const before = owner.dateOfBirth;
+  await signIn(page, idris);
+  await review(page);
+  await press(page, /^UBO check/);
+  await press(page, new RegExp(`^${owner.firstName}`));
+  await press(page, 'Edit identity');
+  const panel = page.getByRole('dialog');
+  const birth = panel.getByRole('textbox', { name: 'Date of birth' });
+  for (const [typed, reason] of [
+    ['31/02/1981', 'Write a date like'],
+    [inDays(1), 'or earlier'],
+  ]) {
+    await birth.fill(typed);
+    await panel.getByRole('button', { name: 'Save identity' }).click();
+    await expect(birth).toBeFocused();
+    await expect(panel.getByText(reason)).toBeVisible();
+  }
+  expect(owner.dateOfBirth).toBe(before);
+  await birth.fill('28/02/1981');
+  await panel.getByRole('button', { name: 'Save identity' }).click();
+  await expect(panel).toHaveCount(0);
+  expect(owner.dateOfBirth).toContain('1981-02-28');
 });
 
 test('of two clients opened one after the other, the last one stands there, also after a reload', async ({

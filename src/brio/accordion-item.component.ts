@@ -1,6 +1,7 @@
 import { AccordionContent, AccordionPanel, AccordionTrigger } from '@angular/aria/accordion';
-import { Component, booleanAttribute, input, model } from '@angular/core';
+import { Component, ElementRef, booleanAttribute, inject, input, model } from '@angular/core';
 
+import { Fold } from './faulty-fields';
 import { headingLevel } from './heading-level';
 import { BrioIconComponent } from './icon.component';
 
@@ -8,6 +9,7 @@ import { BrioIconComponent } from './icon.component';
 @Component({
   selector: 'br-accordion-item',
   imports: [AccordionContent, AccordionPanel, AccordionTrigger, BrioIconComponent],
+  providers: [{ provide: Fold, useExisting: BrioAccordionItemComponent }],
   host: { class: 'block' },
   template: `
     <div role="heading" [attr.aria-level]="level">
@@ -34,10 +36,11 @@ import { BrioIconComponent } from './icon.component';
     </div>
   `,
 })
-export class BrioAccordionItemComponent {
+export class BrioAccordionItemComponent implements Fold {
   readonly heading = input.required<string>();
   readonly open = model(false);
   readonly disabled = input(false, { transform: booleanAttribute });
 
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly level = headingLevel();
 }

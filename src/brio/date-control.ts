@@ -4,6 +4,7 @@ import {
   Provider,
   Signal,
   Type,
+  computed,
   effect,
   inject,
   input,
@@ -47,8 +48,9 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   /** The open calendar has the focus. A press into the field leaves it there, to type on. */
   protected readonly holdsFocus = signal(true);
   protected readonly origin = viewChild.required(CdkOverlayOrigin);
+  private readonly written = computed(() => this.write(this.value()));
   /** What stands in the field: the value, or what the user is making of it. */
-  protected readonly text = linkedSignal(() => this.write(this.value()));
+  protected readonly text = linkedSignal(this.written);
   /** What the open calendar marks, and what stands beside it. */
   protected abstract readonly marked: Signal<T>;
   protected readonly shortcuts: Signal<readonly Shortcut[]> = signal([]);
@@ -56,7 +58,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
 
   protected readonly dates = inject<DateAdapter<Date>>(DateAdapter);
   private readonly formats = inject(MAT_DATE_FORMATS);
-  private readonly unreadable = signal(false);
+  private readonly unreadable = linkedSignal({ source: this.written, computation: () => false });
   private revalidate: () => void = () => undefined;
 
   constructor() {
@@ -128,9 +130,10 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   protected settle(): void {
     const text = this.text();
     const value = this.read(text);
-    if (value === undefined && !this.unreadable()) {
+    if (value === undefined) {
+      // The form judges it again. The last day that could be read stays: an empty one would delete what is stored.
       this.unreadable.set(true);
-      this.enter(this.valueOfDays([])!);
+      this.changed(this.value());
     }
     this.text.set(value === undefined ? text : this.write(value));
     this.touched();

@@ -4,6 +4,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { Store } from '@ngrx/store';
 
 import { countryOption } from '@app/core/countries/country.names';
+import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { getCountries } from '@app/core/state/interface.selector';
@@ -15,7 +16,7 @@ import { PayerButtonComponent } from './payer-button.component';
 import { codeOfCountry, countryOfCode } from './payer.country';
 
 const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
-  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(most), ...others] });
+  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(most), ...others] });
 
 /** The address that the bank of the payer's card knows. */
 @Component({

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { QrCodeComponent } from '@app/core/codes/qr-code.component';
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -69,7 +70,7 @@ export class ShareVerificationLinkSMSComponent {
   protected readonly problem = signal('');
   protected readonly phone = new FormControl('', {
     nonNullable: true,
-    validators: [Validators.required, Validators.pattern(/^\+?\d{1,5}-\d{7,14}$/)],
+    validators: [notBlank, Validators.pattern(/^\+?\d{1,5}-\d{7,14}$/)],
   });
 
   protected shareVerificationLinkToShareholder(): Promise<void> {

@@ -18,6 +18,7 @@ import { firstValueFrom } from 'rxjs';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import type { CodeMeans } from '@app/core/session/session';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -115,7 +116,7 @@ export class VerifyComponent {
   readonly onSuccess = output<boolean>();
 
   readonly form = new FormGroup({
-    otp: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/^\d{6}$/)] }),
+    otp: new FormControl('', { nonNullable: true, validators: [notBlank, Validators.pattern(/^\d{6}$/)] }),
   });
 
   protected readonly channels = channels;

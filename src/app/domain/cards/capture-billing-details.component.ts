@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 
 import { countryOption } from '@app/core/countries/country.names';
+import { notBlank } from '@app/core/forms/not.blank';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -19,7 +20,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 
 const text = (most: number, ...others: ReturnType<typeof Validators.pattern>[]) =>
-  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(most), ...others] });
+  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(most), ...others] });
 
 /** The address that a card's bank knows. */
 @Component({

@@ -5,6 +5,7 @@ import { Store } from '@ngrx/store';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { dayOf } from '@app/core/format/read.date';
+import { notBlank } from '@app/core/forms/not.blank';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -64,7 +65,7 @@ export class EditTicketComponent implements OnInit {
   protected readonly form = new FormGroup({
     summary: new FormControl('', {
       nonNullable: true,
-      validators: [Validators.required, Validators.maxLength(LONGEST_SUMMARY)],
+      validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)],
     }),
     description: new FormControl('', { nonNullable: true }),
     dueDate: new FormControl<Date | null>(null),

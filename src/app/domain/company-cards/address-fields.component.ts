@@ -1,7 +1,8 @@
 import { Component, input } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import { BrioInputComponent } from '@brio/input.component';
 
 export const emptyAddress = { addressLine1: '', addressLine2: '', city: '', state: '', zipcode: '', country: '' };
@@ -9,7 +10,7 @@ export type CardPostalAddress = typeof emptyAddress;
 
 /** The fields of an address to which a letter can be sent. */
 export function addressForm() {
-  const needed = () => new FormControl('', { nonNullable: true, validators: Validators.required });
+  const needed = () => new FormControl('', { nonNullable: true, validators: notBlank });
   const free = () => new FormControl('', { nonNullable: true });
   return new FormGroup({
     addressLine1: needed(),

@@ -152,12 +152,13 @@ describe('the panels of a card', () => {
     );
     panel.changeStepper();
     panel.updateCardUser(officer);
-    for (let step = 2; step < 5; step++) {
-      expect(panel.valid()).toBe(false);
-      panel.changeStepper();
-    }
+    for (let step = 2; step < 5; step++) panel.changeStepper();
     await fixture.whenStable();
     expect(panel.feeAmount()).toBe('7.50 USD');
+    panel.detailForm.patchValue({ firstName: ' ' });
+    await panel.createCard();
+    expect([panel.step(), changes()]).toEqual([3, []]);
+    panel.detailForm.patchValue({ firstName: 'Priya' });
     await panel.createCard();
     const { cardUser, ...order } = changes().at(-1)!.body;
     expect(order).toEqual({ currencyId: 3, type: 'VIRTUAL', isShareholder: true });

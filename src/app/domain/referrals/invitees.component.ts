@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
 import { FormArray, FormControl, FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
 import { connectionOr } from '@app/core/requests/failure';
@@ -18,8 +19,8 @@ const refusals: Record<string, string> = {
 
 const emptyRow = () =>
   new FormGroup({
-    name: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    email: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.email] }),
+    name: new FormControl('', { nonNullable: true, validators: notBlank }),
+    email: new FormControl('', { nonNullable: true, validators: [notBlank, Validators.email] }),
   });
 
 /** The businesses to invite by e-mail, one row each. What was typed stays until the invitations are on their way. */

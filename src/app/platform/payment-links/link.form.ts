@@ -3,6 +3,7 @@ import { addDays, differenceInCalendarDays, isSameDay, max, startOfDay } from 'd
 
 import { digitsOf, numberOf } from '@app/core/format/amount';
 import { dayOf } from '@app/core/format/read.date';
+import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { Utils } from '@app/core/helpers/utils';
 import {
@@ -37,16 +38,16 @@ export function shortKey(key: string): string {
 
 const anAmount: ValidatorFn = ({ value }) => (numberOf(`${value ?? ''}`) ? null : { amount: 'Enter an amount.' });
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
-const day = () => new FormControl<Date | null>(null, Validators.required);
+const day = () => new FormControl<Date | null>(null, notBlank);
 
 /** What the forms of both interface generations ask for, and what they make of it. */
 export class LinkForm {
   readonly group = new FormGroup({
-    customerName: text(Validators.required),
-    customerEmail: text(Validators.required, Validators.pattern(REGEX_PATTERN.EMAIL)),
+    customerName: text(notBlank),
+    customerEmail: text(notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)),
     customerPhone: text(),
     amount: text(anAmount),
-    paymentPurposeId: new FormControl<number | string | null>(null, Validators.required),
+    paymentPurposeId: new FormControl<number | string | null>(null, notBlank),
     paymentFrequency: new FormControl(PaymentFrequencies.ONE_TIME, { nonNullable: true }),
     duration: new FormControl<number | null>(null),
     dueDate: day(),

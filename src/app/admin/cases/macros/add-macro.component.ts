@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -70,10 +71,10 @@ export class AddMacroComponent implements OnInit {
   protected readonly form = new FormGroup({
     title: new FormControl('', {
       nonNullable: true,
-      validators: [Validators.required, Validators.maxLength(LONGEST_SUMMARY)],
+      validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)],
     }),
-    response: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    visibleFor: new FormControl<Macro['visibleFor']>('all', { nonNullable: true, validators: Validators.required }),
+    response: new FormControl('', { nonNullable: true, validators: notBlank }),
+    visibleFor: new FormControl<Macro['visibleFor']>('all', { nonNullable: true, validators: notBlank }),
   });
 
   ngOnInit(): void {

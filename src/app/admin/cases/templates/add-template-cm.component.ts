@@ -3,6 +3,7 @@ import { Component, OnInit, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import { onlyChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -28,9 +29,9 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { audiences } from './template.fields';
 
-const needed = <T>(value: T) => new FormControl<T>(value, { nonNullable: true, validators: Validators.required });
+const needed = <T>(value: T) => new FormControl<T>(value, { nonNullable: true, validators: notBlank });
 const title = () =>
-  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(LONGEST_SUMMARY)] });
+  new FormControl('', { nonNullable: true, validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)] });
 
 /** Writes a new template, or changes one. */
 @Component({

@@ -1,6 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, ElementRef, Injector, OnInit, afterNextRender, inject, input, signal } from '@angular/core';
-import { FormArray, FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormArray, FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -10,6 +10,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -138,7 +139,7 @@ export class QuestionPanelComponent implements OnInit {
   protected readonly risks = Object.entries(riskTypes).map(([value, name]) => ({ name, value }));
   protected readonly choices = new FormArray([choice(), choice()]);
   protected readonly questionForm = new FormGroup({
-    title: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/\S/)] }),
+    title: new FormControl('', { nonNullable: true, validators: notBlank }),
     type: new FormControl(TEXT, { nonNullable: true }),
     risk_type: new FormControl<NonNullable<Question['risk_type']>>('LOW RISK AND ABOVE', { nonNullable: true }),
     choices: this.choices,

@@ -8,6 +8,7 @@ import { ChecklistComponent } from '@app/core/forms/checklist.component';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { CustomFormValidators } from '@app/core/forms/custom.form.validators';
 import { FormUtils } from '@app/core/forms/form.utils';
+import { notBlank } from '@app/core/forms/not.blank';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -19,7 +20,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-const { required, minLength, maxLength } = Validators;
+const { minLength, maxLength } = Validators;
 const requiredCompanyNumberForCountries = ['Nigeria'];
 
 const formLabels = {
@@ -104,13 +105,13 @@ export class AddClientUsersModalComponent {
   readonly refreshApplicants = output<boolean>();
 
   readonly addApplicantForm = FormUtils.createTypedFormGroup({
-    companyName: text(required, minLength(2), maxLength(255)),
-    country: new FormControl('United Kingdom', { nonNullable: true, validators: required }),
-    firstName: text(required, minLength(2), maxLength(255)),
-    lastName: text(required, minLength(2)),
-    phoneNumber: text(required, CustomFormValidators.validatePhone),
-    email: text(required, CustomFormValidators.validateEmail),
-    password: text(required, CustomFormValidators.validatePassword),
+    companyName: text(notBlank, minLength(2), maxLength(255)),
+    country: new FormControl('United Kingdom', { nonNullable: true, validators: notBlank }),
+    firstName: text(notBlank, minLength(2), maxLength(255)),
+    lastName: text(notBlank, minLength(2)),
+    phoneNumber: text(notBlank, CustomFormValidators.validatePhone),
+    email: text(notBlank, CustomFormValidators.validateEmail),
+    password: text(notBlank, CustomFormValidators.validatePassword),
     companyNumber: text(minLength(2), maxLength(255)),
   });
 
@@ -131,8 +132,8 @@ export class AddClientUsersModalComponent {
     const { country, companyNumber } = this.controls;
     country.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => {
       this.wantsCompanyNumber.set(requiredCompanyNumberForCountries.includes(name));
-      if (this.wantsCompanyNumber()) companyNumber.addValidators(required);
-      else companyNumber.removeValidators(required);
+      if (this.wantsCompanyNumber()) companyNumber.addValidators(notBlank);
+      else companyNumber.removeValidators(notBlank);
       companyNumber.updateValueAndValidity();
     });
   }

@@ -187,7 +187,10 @@ export class CreateLedgerEntryComponent {
 
   protected conversionRequiredValueChanged(line: LineGroup, isRequired: boolean): void {
     line.updateValueAndValidity();
+    const { sourceAmount } = line.controls;
     if (isRequired) void this.currencyChange(line);
+    // Its field is gone, and nobody could see what holds the line back.
+    else if (sourceAmount.invalid) sourceAmount.setValue(null);
   }
 
   protected rateText(rate: LedgerRate | null | undefined): string {

@@ -6,6 +6,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
+import { notBlank } from '@app/core/forms/not.blank';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
@@ -161,14 +162,14 @@ export class CreateTicketComponent implements OnInit {
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;
   protected readonly ticketForm = new FormGroup({
-    summary: field(initial.summary, Validators.required, Validators.maxLength(LONGEST_SUMMARY)),
+    summary: field(initial.summary, notBlank, Validators.maxLength(LONGEST_SUMMARY)),
     status: field(initial.status),
     priority: field(initial.priority),
     type: field(initial.type),
     tags: field(initial.tags),
     description: field(initial.description),
-    dueDate: field(initial.dueDate, Validators.required),
-    assignees: field(initial.assignees, Validators.required),
+    dueDate: field(initial.dueDate, notBlank),
+    assignees: field(initial.assignees, notBlank),
     template: field<CaseTemplate | null>(null),
     isPrivate: field(false),
     includeClient: field(false),

@@ -1,12 +1,12 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, TemplateRef, computed, inject, input, signal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
 import { Constants } from '@app/core/constants';
 import { amountText } from '@app/core/format/amount';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { fullNameOf } from '@app/core/helpers/full.name';
@@ -42,7 +42,7 @@ const amount = 120;
 const fee = 20;
 const total = amount + fee;
 const price = (figure: number) => amountText(figure, Constants.PRICING_PLAN_CURRENCY);
-const needed = () => new FormControl('', { nonNullable: true, validators: Validators.required });
+const needed = () => new FormControl('', { nonNullable: true, validators: notBlank });
 
 /** Orders a card for an officer of the company, or for a person who is made known first. */
 @Component({
@@ -112,10 +112,10 @@ export class RequestCardComponent {
     lastName: needed(),
     email: new FormControl('', {
       nonNullable: true,
-      validators: [Validators.required, Validators.pattern(REGEX_PATTERN.EMAIL)],
+      validators: [notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)],
     }),
     telephone: needed(),
-    dob: new FormControl<Date | null>(null, Validators.required),
+    dob: new FormControl<Date | null>(null, notBlank),
     country: needed(),
     homeAddress: addressForm(),
   });
@@ -138,7 +138,6 @@ export class RequestCardComponent {
       address: { ...emptyAddress, addressLine1, addressLine2: addressLine2 ?? '', zipcode, country },
     }));
   });
-  private readonly deliveryState = toSignal(this.deliveryForm.statusChanges);
 
   protected readonly prices = [
     { name: 'Card', price: price(amount) },
@@ -174,14 +173,6 @@ export class RequestCardComponent {
       completed: step.id < this.reached() && step.id !== this.step(),
     })),
   );
-  protected readonly mayOrder = computed(() => {
-    this.deliveryState();
-    const hasWallet = !!this.overrideUser() || !!this.wallet()?.isReady();
-    return (
-      !!this.selectedCurrency() && hasWallet && !!this.cardUser()?.id && (!this.isPhysical() || this.deliveryForm.valid)
-    );
-  });
-
   constructor() {
     inject(WalletService)
       .getCurrencies()
@@ -226,7 +217,12 @@ export class RequestCardComponent {
   }
 
   protected async orderNow(): Promise<void> {
-    if (!this.mayOrder() || this.busy()) return;
+    if (this.busy()) return;
+    const unfinished = this.unfinished();
+    if (unfinished) {
+      this.deliveryForm.markAllAsTouched();
+      return this.step.set(unfinished);
+    }
     const officer = this.selectedUserChoice() === 1 ? this.selectedUser() : null;
     const order: CardOrder = {
       currencyId: this.selectedCurrency()!,
@@ -242,6 +238,13 @@ export class RequestCardComponent {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
+  }
+
+  /** A step may have been opened again and left half done. */
+  private unfinished(): Step | undefined {
+    if (!this.selectedCurrency() || !(this.overrideUser() || this.wallet()?.isReady())) return 1;
+    if (!this.cardUser()?.id) return 2;
+    return this.isPhysical() && this.deliveryForm.invalid ? 3 : undefined;
   }
 
   protected close(): void {

@@ -20,6 +20,7 @@ import { Constants } from '@app/core/constants';
 import { amountText } from '@app/core/format/amount';
 import { DateUtils } from '@app/core/format/date.utils';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { fullNameOf } from '@app/core/helpers/full.name';
@@ -64,7 +65,7 @@ const { city, ...street } = environment.CARD_OFFICE;
 /** Virtual cards are delivered to our own office. */
 const office: CardPostalAddress = { ...emptyAddress, ...street, city, state: city, country: 'United Kingdom' };
 
-const needed = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: Validators.required });
+const needed = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
 
 /** Orders a card for a shareholder, in five steps. */
 @Component({
@@ -142,17 +143,16 @@ export class OrderCardComponent {
     lastName: needed(''),
     email: new FormControl('', {
       nonNullable: true,
-      validators: [Validators.required, Validators.pattern(REGEX_PATTERN.EMAIL)],
+      validators: [notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)],
     }),
     mobileNumber: needed(''),
-    dob: new FormControl<Date | null>(null, Validators.required),
+    dob: new FormControl<Date | null>(null, notBlank),
     familyStatus: needed(familyStatuses[0].value),
     gender: needed(genders[0].value),
     country: needed(''),
   });
   protected readonly addressForm = new FormGroup({ deliveryAddress: addressForm(), homeAddress: addressForm() });
   private readonly country = toSignal(this.detailForm.controls.country.valueChanges);
-  private readonly judged = [toSignal(this.detailForm.statusChanges), toSignal(this.addressForm.statusChanges)];
 
   // The fee
   protected readonly count = rxResource({
@@ -204,11 +204,6 @@ export class OrderCardComponent {
   protected readonly mayContinue = computed(
     () => (this.step() !== 1 || this.hasWallet()) && (this.step() !== 2 || !!this.selectedUser()),
   );
-  protected readonly valid = computed(() => {
-    for (const judged of this.judged) judged();
-    const isFilled = this.detailForm.valid && this.addressForm.valid;
-    return this.reached() === steps.length && isFilled && this.hasWallet() && !!this.feeAmount();
-  });
 
   constructor() {
     effect(() => this.addressForm.controls.deliveryAddress[this.isPhysical() ? 'enable' : 'disable']());
@@ -244,7 +239,13 @@ export class OrderCardComponent {
   }
 
   protected async createCard(): Promise<void> {
-    if (!this.valid() || this.busy()) return;
+    if (!this.feeAmount() || this.busy()) return;
+    const { detailForm, addressForm } = this;
+    const unfinished = [!this.hasWallet(), !this.selectedUser(), detailForm.invalid, addressForm.invalid].indexOf(true);
+    if (unfinished >= 0) {
+      for (const form of [detailForm, addressForm]) form.markAllAsTouched();
+      return this.step.set(unfinished + 1);
+    }
     try {
       if (await this.orders.send(this.payload(), this.companyId())) this.cancel();
     } catch (failure) {

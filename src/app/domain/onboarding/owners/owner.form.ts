@@ -1,6 +1,7 @@
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 
 import { dayOf } from '@app/core/format/read.date';
+import { notBlank } from '@app/core/forms/not.blank';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { FormUtils } from '@app/core/forms/form.utils';
 import { withChanges } from '@app/core/helpers/changes';
@@ -11,9 +12,8 @@ import { type EOwnershipTopology, EShareholderType } from '@app/domain/onboardin
 
 type Owner = Partial<OnboardingShareholder>;
 
-const { required } = Validators;
 const needed = <T>(value: T | null | undefined, ...validators: ValidatorFn[]) =>
-  new FormControl<T | null>(value ?? null, [required, ...validators]);
+  new FormControl<T | null>(value ?? null, [notBlank, ...validators]);
 const email = (value?: string) => needed(value, Validators.pattern(EMAIL_REGEX));
 const share = (value?: number) => needed(value, Validators.min(0), Validators.max(100));
 
@@ -50,8 +50,14 @@ export class PersonForm {
     return this.address.value.country === 'Nigeria';
   }
 
-  get isComplete(): boolean {
-    return this.person.valid && this.address.valid && (!this.isFromNigeria || this.bvn.valid);
+  private get parts(): FormGroup[] {
+    return [this.person, this.address, ...(this.isFromNigeria ? [this.bvn] : [])];
+  }
+
+  /** Whether all is there; what is missing says so from now on. */
+  check(): boolean {
+    this.parts.forEach((part) => part.markAllAsTouched());
+    return this.parts.every(({ valid }) => valid);
   }
 
   get owner(): Owner {
@@ -86,7 +92,8 @@ export class CorporateForm {
     });
   }
 
-  get isComplete(): boolean {
+  check(): boolean {
+    this.company.markAllAsTouched();
     return this.company.valid;
   }
 

@@ -27,7 +27,7 @@ describe('owner of a company', () => {
   ])('takes %s %s: %s', (field, value, isTaken) => {
     const form = new PersonForm(ada);
     form.person.get(field)!.setValue(value);
-    expect(form.isComplete).toBe(isTaken);
+    expect(form.check()).toBe(isTaken);
   });
 
   it('is sent with every field, and with a bank verification number only from Nigeria', () => {
@@ -38,12 +38,12 @@ describe('owner of a company', () => {
     form.address.patchValue({ country: 'Nigeria' });
     expect(form.owner.bvnNumber).toBe('12345678901');
     form.bvn.setValue({ bvn: '1234567890' });
-    expect(form.isComplete).toBe(false);
+    expect(form.check()).toBe(false);
   });
 
   it('can be a company, whose form asks for all of its fields', () => {
     const form = new CorporateForm({ businessName: 'Pennine', percentOwnershipInCompany: 40 });
-    expect(form.isComplete).toBe(false);
+    expect(form.check()).toBe(false);
   });
 
   it.each([

@@ -93,7 +93,7 @@ export class SaveShareholderComponent implements OnInit {
   }
 
   protected submit(): void {
-    if (!this.form.isComplete || this.busy()) return;
+    if (this.busy() || !this.form.check()) return;
     const [action, id] = [this.action(), this.shareholder()?.id];
     if (!this.isNew() && !id) return this.toaster.error('Shareholder ID not present.');
     this.onSave.emit({ action, data: this.isNew() ? this.form.owner : { ...this.form.owner, id } });

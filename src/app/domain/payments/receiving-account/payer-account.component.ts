@@ -1,11 +1,12 @@
 import { Component, inject } from '@angular/core';
-import { ControlContainer, FormControl, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
+import { ControlContainer, FormControl, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioInputComponent } from '@brio/input.component';
 
 export const payerErrors = { required: 'This is needed to match the payment.' };
-export const required = () => new FormControl('', { nonNullable: true, validators: Validators.required });
+export const required = () => new FormControl('', { nonNullable: true, validators: notBlank });
 
 /** What a form asks of the account that a bank transfer comes from. */
 export const payerFields = () => ({

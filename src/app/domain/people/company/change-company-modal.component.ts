@@ -1,8 +1,9 @@
+import { notBlank } from '@app/core/forms/not.blank';
 import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
 import { Industry, getOnboardingIndustries, industryOf } from '@app/domain/onboarding/industries';
@@ -56,9 +57,9 @@ export class ChangeCompanyModalComponent implements OnInit {
   readonly onUpdate = output<CompanyBasics>();
 
   readonly changeCompanyForm = new FormGroup({
-    companyName: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    country: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    companySubCategory: new FormControl<Industry | null>(null, Validators.required),
+    companyName: new FormControl('', { nonNullable: true, validators: notBlank }),
+    country: new FormControl('', { nonNullable: true, validators: notBlank }),
+    companySubCategory: new FormControl<Industry | null>(null, notBlank),
   });
 
   /** Whether anything differs from the company as opened. */

@@ -1,10 +1,11 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { finalize, firstValueFrom } from 'rxjs';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -66,8 +67,8 @@ export class SendMessagePopupComponent implements OnInit {
 
   protected readonly messageForm = new FormGroup({
     from: new FormControl(EMAILS[0], { nonNullable: true }),
-    subject: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/\S/)] }),
-    message: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    subject: new FormControl('', { nonNullable: true, validators: notBlank }),
+    message: new FormControl('', { nonNullable: true, validators: notBlank }),
   });
   protected readonly emails = EMAILS.map((value) => {
     const [, name, detail] = value.split(/"(.*)" /);

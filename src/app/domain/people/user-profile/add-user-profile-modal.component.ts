@@ -3,6 +3,7 @@ import { Component, OnInit, Signal, computed, inject, input, isSignal, signal } 
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import { isSameId } from '@app/core/lists/by.id';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { getAuthData } from '@app/core/session/auth.state';
@@ -85,12 +86,12 @@ export class AddUserProfileModalComponent implements OnInit {
   /** Values that the record holds already pass as they are. */
   private readonly opened = { email: '', telephone: '' };
   protected readonly adminUserForm = new FormGroup({
-    firstName: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    lastName: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    firstName: new FormControl('', { nonNullable: true, validators: notBlank }),
+    lastName: new FormControl('', { nonNullable: true, validators: notBlank }),
     email: new FormControl('', {
       nonNullable: true,
       validators: [
-        Validators.required,
+        notBlank,
         (control) => (control.value === this.opened.email ? null : CustomFormValidators.validateEmail(control)),
       ],
     }),

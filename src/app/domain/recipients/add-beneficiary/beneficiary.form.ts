@@ -1,11 +1,11 @@
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { fits } from '@app/domain/recipients/add-recipient-modal/fitting';
 import { intermediaryForm } from '@app/domain/recipients/add-recipient-modal/recipient.form';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
-const { required } = Validators;
 
 interface FormRules {
   ruleOf: (name: 'accountNumber' | 'nationalId') => unknown;
@@ -19,8 +19,8 @@ export function beneficiaryForm({ ruleOf, needsAddress }: FormRules) {
     const matches = Validators.pattern(pattern);
     return (control) => (control.dirty ? matches(control) : null);
   };
-  const name = () => text(required, plain(/^[a-z ]*$/i));
-  const needed: ValidatorFn = (control) => (needsAddress() ? required(control) : null);
+  const name = () => text(notBlank, plain(/^[a-z ]*$/i));
+  const needed: ValidatorFn = (control) => (needsAddress() ? notBlank(control) : null);
   const line = plain(/^[\da-z, ]{0,35}$/i);
 
   return new FormGroup({
@@ -30,16 +30,16 @@ export function beneficiaryForm({ ruleOf, needsAddress }: FormRules) {
       beneficiaryLastName: name(),
       beneficiaryEmail: text(Validators.pattern(EMAIL_REGEX)),
       accountNumber: text(
-        required,
+        notBlank,
         fits(() => ruleOf('accountNumber')),
       ),
       nationalId: text(
-        required,
+        notBlank,
         fits(() => ruleOf('nationalId')),
       ),
-      bankName: text(required),
+      bankName: text(notBlank),
       bankAddress: text(plain(/^[\da-z ]{0,35}$/i)),
-      bankCity: text(required),
+      bankCity: text(notBlank),
       bankPostcode: text(),
       bankStateOrProvince: text(),
     }),

@@ -14,6 +14,7 @@ import {
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
+import { isSameId } from '@app/core/lists/by.id';
 import { getCompanyName } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -236,7 +237,19 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private ruleOf(name: 'accountNumber' | 'nationalId'): unknown {
-    return this.names.getPrimaryValidation(this.formats.rules(), name);
+    return this.isAsSaved(name) ? undefined : this.names.getPrimaryValidation(this.formats.rules(), name);
+  }
+
+  /** What was saved so, and nobody has touched, holds no other change back. */
+  private isAsSaved(name: 'accountNumber' | 'nationalId'): boolean {
+    const saved = this.account();
+    const isFormatKnown = this.formats.choices().some(({ id }) => isSameId(id, saved?.ccValidationId));
+    return (
+      saved?.[name] === this.form.controls[name].value &&
+      isSameId(saved.currency?.id ?? saved.currencyId, this.place.currencyId()) &&
+      saved.beneficiaryCountryCode === this.countryCode() &&
+      (!isFormatKnown || isSameId(saved.ccValidationId, this.formats.chosen()))
+    );
   }
 
   /** The number as its rule wants it; an IBAN never with blanks. */

@@ -1,5 +1,6 @@
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 
+import { notBlank } from '@app/core/forms/not.blank';
 import type { FundType, IncomingCapability } from '@app/domain/wallets/recipient';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { fits } from './fitting';
@@ -7,7 +8,6 @@ import { fits } from './fitting';
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 const choice = <T>(first: T) => new FormControl(first, { nonNullable: true });
 const amount = () => new FormControl(0, { nonNullable: true, validators: Validators.min(0) });
-const { required } = Validators;
 
 /** The bank that passes payments on. */
 export const intermediaryForm = () =>
@@ -23,19 +23,19 @@ export type IntermediaryForm = ReturnType<typeof intermediaryForm>;
 /** What is typed about an account. Its holder, currency, country and format are chosen beside it. */
 export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown) {
   return new FormGroup({
-    beneficiaryCompanyName: text(required),
-    beneficiaryFirstName: text(required),
-    beneficiaryLastName: text(required),
+    beneficiaryCompanyName: text(notBlank),
+    beneficiaryFirstName: text(notBlank),
+    beneficiaryLastName: text(notBlank),
     beneficiaryEmail: text(Validators.pattern(EMAIL_REGEX)),
     accountNumber: text(
-      required,
+      notBlank,
       fits(() => ruleOf('accountNumber')),
     ),
     nationalId: text(
-      required,
+      notBlank,
       fits(() => ruleOf('nationalId')),
     ),
-    bankName: text(required),
+    bankName: text(notBlank),
     beneficiaryAddress: text(),
     beneficiaryCity: text(),
     beneficiaryPostcode: text(),
@@ -43,7 +43,7 @@ export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => 
     ffc: intermediaryForm(),
     /** How clients use one of the platform's own accounts. */
     platform: new FormGroup({
-      fundType: new FormControl<FundType | null>(null, required),
+      fundType: new FormControl<FundType | null>(null, notBlank),
       incoming_capability: choice<IncomingCapability>('all'),
       smartWalletEnabled: choice(false),
       isAccountActive: choice(true),

@@ -1,8 +1,9 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, inject, input, output, signal } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import type { Address } from '@app/core/session/address';
 import type { FoundCompany } from '@app/domain/onboarding/onboarding.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -10,14 +11,13 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 
-const { required } = Validators;
 const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', country = '' }: Address) =>
   new FormGroup({
-    addressLine1: new FormControl(addressLine1, { nonNullable: true, validators: required }),
-    city: new FormControl(city, { nonNullable: true, validators: required }),
+    addressLine1: new FormControl(addressLine1, { nonNullable: true, validators: notBlank }),
+    city: new FormControl(city, { nonNullable: true, validators: notBlank }),
     state: new FormControl(state, { nonNullable: true }),
-    zipcode: new FormControl(zipcode, { nonNullable: true, validators: required }),
-    country: new FormControl(country, { nonNullable: true, validators: required }),
+    zipcode: new FormControl(zipcode, { nonNullable: true, validators: notBlank }),
+    country: new FormControl(country, { nonNullable: true, validators: notBlank }),
   });
 
 /** Has the address from the register confirmed, and asks where the company works if that is elsewhere. */

@@ -13,13 +13,14 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ReactiveFormsModule, Validators } from '@angular/forms';
+import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { addDays, isSameDay, max } from 'date-fns';
 import { distinctUntilChanged } from 'rxjs';
 
 import { dayOf } from '@app/core/format/read.date';
 import { amountText, numberOf, subtract } from '@app/core/format/amount';
+import { notBlank } from '@app/core/forms/not.blank';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
@@ -185,7 +186,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
     effect(() => {
       const isRecurring = this.isRecurring();
       for (const control of [duration, paymentReminder]) {
-        control.setValidators(isRecurring ? Validators.required : null);
+        control.setValidators(isRecurring ? notBlank : null);
         control.updateValueAndValidity({ emitEvent: false });
       }
     });

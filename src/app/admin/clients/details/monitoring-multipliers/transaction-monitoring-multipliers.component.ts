@@ -52,43 +52,44 @@ const isPreset = (value: unknown) => multiplierOptions.some((option) => option.v
   ],
   host: { class: 'flex flex-col gap-6 text-control' },
   template: `
-    <app-edit-panel
-      heading="Monitoring multipliers"
-      verb="Save multipliers"
-      [allowEdit]="allowEdit()"
-      [busy]="saving.busy()"
-      [(editMode)]="editing"
-      (onUpdate)="updateTransactionMonitoringMultipliers()"
-      (onCancel)="resetMultipliers()"
-    >
-      @for (line of lines(); track line.field.name) {
-        @if (editing()) {
-          <div class="grid gap-x-6 gap-y-3 border-b border-line py-3 sm:grid-cols-2">
-            <br-select
-              [label]="line.field.label"
-              [options]="multiplierOptions"
-              [hint]="line.hint"
-              [value]="line.choice"
-              (valueChange)="choose(line.field, $event)"
-            />
-            @if (line.choice === 'custom') {
-              <br-input
-                figure="rate"
-                suffix="x"
-                [label]="'Custom ' + line.field.label.toLowerCase()"
-                [value]="line.value"
-                (valueChange)="enter(line.field, $event)"
+    <form (ngSubmit)="updateTransactionMonitoringMultipliers()">
+      <app-edit-panel
+        heading="Monitoring multipliers"
+        verb="Save multipliers"
+        [allowEdit]="allowEdit()"
+        [busy]="saving.busy()"
+        [(editMode)]="editing"
+        (onCancel)="resetMultipliers()"
+      >
+        @for (line of lines(); track line.field.name) {
+          @if (editing()) {
+            <div class="grid gap-x-6 gap-y-3 border-b border-line py-3 sm:grid-cols-2">
+              <br-select
+                [label]="line.field.label"
+                [options]="multiplierOptions"
+                [hint]="line.hint"
+                [value]="line.choice"
+                (valueChange)="choose(line.field, $event)"
               />
-            }
-          </div>
-        } @else {
-          <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
-            <span>{{ line.field.label }}</span>
-            <span>{{ line.text }}</span>
-          </div>
+              @if (line.choice === 'custom') {
+                <br-input
+                  figure="rate"
+                  suffix="x"
+                  [label]="'Custom ' + line.field.label.toLowerCase()"
+                  [value]="line.value"
+                  (valueChange)="enter(line.field, $event)"
+                />
+              }
+            </div>
+          } @else {
+            <div class="flex min-h-row items-center justify-between gap-6 border-b border-line">
+              <span>{{ line.field.label }}</span>
+              <span>{{ line.text }}</span>
+            </div>
+          }
         }
-      }
-    </app-edit-panel>
+      </app-edit-panel>
+    </form>
     <app-record-fields
       heading="Payments classification"
       [of]="this"

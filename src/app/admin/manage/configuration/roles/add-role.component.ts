@@ -8,6 +8,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { notBlank } from '@app/core/forms/not.blank';
 import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { onSearch } from '@app/core/lists/on.search';
@@ -89,7 +90,7 @@ export class AddRoleComponent implements OnInit {
     return this.filteredRole() === EPlatformAccessType.NORMAL_CLIENT ? 'Add client role' : 'Add admin role';
   });
   protected readonly addRoleForm = new FormGroup({
-    name: new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.pattern(/\S/)] }),
+    name: new FormControl('', { nonNullable: true, validators: notBlank }),
     overrideTimeout: seconds(LONGEST_TIMEOUT),
     overrideMFATimeout: seconds(LONGEST_MFA_TIMEOUT),
   });

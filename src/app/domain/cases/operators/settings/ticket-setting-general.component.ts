@@ -5,6 +5,7 @@ import { map } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { dayOf } from '@app/core/format/read.date';
+import { notBlank } from '@app/core/forms/not.blank';
 import {
   CM_Priority,
   type CaseTag,
@@ -21,7 +22,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
 import { TagPicker } from '@app/domain/cases/operators/pickers';
 import { TicketSetting } from './ticket.setting';
 
-const required = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: Validators.required });
+const required = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
 
 /** What a case says of itself. Only what was changed is sent. */
 @Component({
@@ -64,7 +65,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   protected readonly form = new FormGroup({
     summary: new FormControl('', {
       nonNullable: true,
-      validators: [Validators.required, Validators.maxLength(LONGEST_SUMMARY)],
+      validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)],
     }),
     description: new FormControl('', { nonNullable: true }),
     type: required<SupportCase['type']>('question'),

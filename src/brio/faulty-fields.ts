@@ -1,0 +1,81 @@
+import { DOCUMENT, DestroyRef, ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
+import type { WritableSignal } from '@angular/core';
+
+import type { BrioControl } from './control';
+
+/** A section that can be closed, and with it the fields in it. */
+export abstract class Fold {
+  abstract readonly open: WritableSignal<boolean>;
+  abstract readonly element: HTMLElement;
+}
+
+interface Place {
+  field: BrioControl<any>;
+  element: HTMLElement;
+  fold: Fold | null;
+}
+
+/**
+ * What a field finds wrong binds also outside of a form, and where its host has not asked: the press of a main button is
+ * held back, and leads to that field.
+ */
+@Service()
+export class FaultyFields {
+  private readonly places = new Set<Place>();
+  private readonly injector = inject(Injector);
+
+  /** Knows a field for as long as it stands. */
+  static watch(field: BrioControl<any>): void {
+    const { places } = inject(FaultyFields);
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const place = { field, element, fold: inject(Fold, { optional: true }) };
+    places.add(place);
+    inject(DestroyRef).onDestroy(() => places.delete(place));
+  }
+
+  constructor() {
+    const document = inject(DOCUMENT);
+    const hold = (press: MouseEvent) => this.hold(press);
+    document.addEventListener('click', hold, true);
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('click', hold, true));
+  }
+
+  private hold(press: MouseEvent): void {
+    const button = (press.target as Element).closest('button');
+    const isSubmit = button?.type === 'submit' && !!button.form;
+    if (!button || !(isSubmit || button.matches('[data-main]'))) return;
+    const [first] = [...this.places]
+      .filter((place) => place.field.isFaulty && isSentBy(button, shownOf(place)) && isReachable(shownOf(place)))
+      .sort((one, other) => (comesBefore(shownOf(one), shownOf(other)) ? -1 : 1));
+    if (!first) return;
+    press.preventDefault();
+    press.stopPropagation();
+    first.fold?.open.set(true);
+    afterNextRender(() => first.field.refuse(), { injector: this.injector });
+  }
+}
+
+/** Of a field in a closed section, the section. */
+function shownOf({ element, fold }: Place): HTMLElement {
+  return fold && !fold.open() ? fold.element : element;
+}
+
+/**
+ * A form sends all its fields. Without one, a button sends what stands before it in its panel or page; what follows
+ * belongs to another step, and what is in a form with a button of its own to that one.
+ */
+function isSentBy(button: HTMLButtonElement, field: HTMLElement): boolean {
+  const form = field.closest('form');
+  if (button.form) return button.form === form;
+  const hasOwnButton = [...(form?.elements ?? [])].some((one) => (one as HTMLButtonElement).type === 'submit');
+  const ground = button.closest('br-panel, cdk-dialog-container, main');
+  return !hasOwnButton && !!ground?.contains(field) && comesBefore(field, button);
+}
+
+function isReachable(field: HTMLElement): boolean {
+  return field.checkVisibility({ visibilityProperty: true }) && !field.closest('[inert]');
+}
+
+function comesBefore(one: Element, other: Element): boolean {
+  return !!(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING);
+}
