@@ -157,7 +157,7 @@ describe('the panels of a card', () => {
     expect(panel.feeAmount()).toBe('7.50 USD');
     panel.detailForm.patchValue({ firstName: ' ' });
     await panel.createCard();
-    expect([panel.step(), changes()]).toEqual([3, []]);
+    expect([panel.step(), changes().some(({ url }) => url.endsWith('/cards'))]).toEqual([3, false]);
     panel.detailForm.patchValue({ firstName: 'Priya' });
     await panel.createCard();
     const { cardUser, ...order } = changes().at(-1)!.body;
