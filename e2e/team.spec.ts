@@ -10,7 +10,8 @@ test('a member is invited, given a role, and refused what the role forbids', asy
   baseURL,
 }) => {
   await signIn(page, mara);
-  await page.getByRole('link', { name: 'Team' }).click();
+  // An address makes nobody an operator.
+  await page.goto('/platform/team?isAdmin=true');
   await page.getByRole('button', { name: 'Add member' }).click();
   const panel = page.getByRole('dialog');
   await panel.getByLabel('First name').fill('Lena');

@@ -7,5 +7,7 @@ export const POLICY = [
   "script-src 'self' blob: 'sha256-IM0nEWGMvNJOaFYF7lmnYZyneTl8619vt+MYYgOk5IU=' 'sha256-LMY6wYoFV9I4wWzxaq1N/dTpl4iurQktw706UCHK3vM='",
   "style-src 'self' 'unsafe-inline'",
   "object-src 'none'",
+  "base-uri 'self'",
+  "form-action 'self'",
   "frame-ancestors 'none'",
 ].join('; ');

@@ -51,15 +51,18 @@ describe('BrioDateComponent', () => {
     },
   );
 
-  it.each(['3/13/2026', '31/2/2026', '5/3/26', 'tomorrow'])('asks again for "%s", and deletes nothing', async (text) => {
-    const fixture = await show();
-    await type(fixture, text);
-    expect(fixture.componentInstance.due()).toEqual(new Date(2026, 0, 31));
-    await leave(fixture);
-    expect(fixture.componentInstance.due()).toEqual(new Date(2026, 0, 31));
-    expect([field(fixture).value, field(fixture).ariaInvalid]).toEqual([text, 'true']);
-    expect(message(fixture)).toContain('Write a date like');
-  });
+  it.each(['3/13/2026', '31/2/2026', '5/3/26', 'tomorrow'])(
+    'asks again for "%s", and deletes nothing',
+    async (text) => {
+      const fixture = await show();
+      await type(fixture, text);
+      expect(fixture.componentInstance.due()).toEqual(new Date(2026, 0, 31));
+      await leave(fixture);
+      expect(fixture.componentInstance.due()).toEqual(new Date(2026, 0, 31));
+      expect([field(fixture).value, field(fixture).ariaInvalid]).toEqual([text, 'true']);
+      expect(message(fixture)).toContain('Write a date like');
+    },
+  );
 
   it('holds its limits, also when they change', async () => {
     const fixture = await show();

@@ -6,6 +6,7 @@ import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
+import { queryParam } from '@app/core/pages/query.param';
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { ATPLabels } from '@app/core/requests/firewall';
@@ -76,9 +77,9 @@ export class LoginComponent {
   /** Of a mailed link that proves an address. */
   readonly token = input<string>();
   /** What the marketing site's visitor wants to convert: a currency, an amount, a currency. */
-  readonly c1 = input<string>();
-  readonly v1 = input<string>();
-  readonly c2 = input<string>();
+  protected readonly c1 = queryParam('c1');
+  protected readonly v1 = queryParam('v1');
+  protected readonly c2 = queryParam('c2');
 
   protected readonly user = { email: signal(''), password: signal('') };
   protected readonly emailVerified = signal(false);

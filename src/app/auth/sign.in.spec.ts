@@ -44,7 +44,7 @@ describe('signing in', () => {
             { path: '', pathMatch: 'full', redirectTo: 'auth/landing' },
             { path: '**', component: PageComponent },
           ],
-          withComponentInputBinding(),
+          withComponentInputBinding({ queryParams: false }),
         ),
       ],
     });

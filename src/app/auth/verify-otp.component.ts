@@ -1,7 +1,8 @@
-import { Component, DestroyRef, inject, input, viewChild } from '@angular/core';
+import { Component, DestroyRef, inject, viewChild } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
+import { queryParam } from '@app/core/pages/query.param';
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { VerifyComponent } from '@app/core/codes/verify.component';
 import { WebOtpDirective } from '@app/core/codes/web.otp.directive';
@@ -37,7 +38,7 @@ import { TestimonialComponent } from './testimonial.component';
 })
 export class VerifyOtpComponent {
   /** Its presence tells that something has gone well, not its text. */
-  readonly successMessage = input<string>();
+  protected readonly successMessage = queryParam('successMessage');
 
   private readonly session = inject(AuthenticatorService);
   private readonly tracker = inject(MFATrackerService);

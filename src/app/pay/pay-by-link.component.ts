@@ -12,6 +12,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { LinkStatusForDisplay as Status, companyOf } from './link.outcome';
 import { previewOf } from './link.preview';
@@ -26,13 +27,21 @@ const LOOK_AGAIN = 4000;
 @Component({
   selector: 'v-pay-by-link',
   imports: [
+    BrioBannerComponent,
     BrioSkeletonComponent,
     PaymentLinkLeftBlockComponent,
     PaymentLinkRightBlockComponent,
     PaymentResultComponent,
   ],
-  host: { class: 'flex flex-1 flex-col md:flex-row' },
+  host: { class: 'flex flex-1 flex-col md:flex-row md:flex-wrap' },
   template: `
+    @if (isPreview()) {
+      <br-banner
+        kind="warning"
+        class="w-full"
+        text="This is a preview of a payment link, with words that anybody can have written. Nobody is asked to pay."
+      />
+    }
     @if (!showFinalScreen()) {
       <aside aria-label="What you pay" class="bg-surface px-gutter pt-5 pb-4 md:order-last md:flex md:w-1/2 md:py-8">
         @if (paymentLinkDetails(); as link) {

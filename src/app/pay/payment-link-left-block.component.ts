@@ -50,9 +50,6 @@ export interface FailedEvent {
   ],
   host: { class: 'flex flex-1 flex-col' },
   template: `
-    @if (isPreview()) {
-      <br-banner class="mb-3" text="This is a preview. Your payer starts here." />
-    }
     <br-stepper class="mb-4 md:mb-8" [steps]="steps()" />
     <div class="flex flex-1 flex-col gap-5">
       @switch (step()) {

@@ -1,11 +1,28 @@
+import { type Observable, filter, startWith, take } from 'rxjs';
+
 import { environment } from '@env';
 import { addScript } from './add.script';
-import { whereabouts } from './without.secrets';
+import { whereabouts, withoutSecrets } from './without.secrets';
 
-/** Loads the outside services that the page hosts, each only where its key is set. */
-export function loadOutsideServices(): void {
-  const { production, analytics, keys } = environment;
+/**
+ * Loads the outside services that the page hosts, each only where its key is set. They can read the address: one that
+ * opens an account or a payment has to be left first. `changes` tells when there may be another.
+ */
+export function loadOutsideServices(changes: Observable<unknown>): void {
+  const { production, keys } = environment;
   if (!production) return;
+  // Payers cannot do without the agent that judges their device.
+  const isPaying = location.pathname.startsWith('/pay/');
+  if (isPaying && keys.seonAgent) addScript(keys.seonAgent);
+  const isOpen = () => withoutSecrets(location.href) === location.href;
+  changes.pipe(startWith(null), filter(isOpen), take(1)).subscribe(() => {
+    loadWatchers();
+    if (!isPaying && keys.seonAgent) addScript(keys.seonAgent);
+  });
+}
+
+function loadWatchers(): void {
+  const { analytics, keys } = environment;
   if ((analytics.enabled && analytics.id) || keys.tagManager) window.dataLayer ??= [];
   if (analytics.enabled && analytics.id) {
     // The tag reads the very `arguments` object of each call.
@@ -30,7 +47,6 @@ export function loadOutsideServices(): void {
     };
   }
   if (keys.impact) addScript(keys.impact);
-  if (keys.seonAgent) addScript(keys.seonAgent);
 }
 
 declare global {

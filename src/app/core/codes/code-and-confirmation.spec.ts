@@ -107,7 +107,7 @@ describe('shared dialogs', () => {
   it('shows a message as it will arrive, without what could run', async () => {
     const message = '&lt;b&gt;Hello&lt;/b&gt;<img src="x" onerror="alert(1)"> &amp;lt;i&amp;gt;';
     const { page } = await open(ConfirmationModalComponent, { text: 'send this message', payload: { message } });
-    const letter = page.querySelector('br-letter')!.shadowRoot!;
+    const letter = page.querySelector('br-letter > div')!.shadowRoot!;
     expect(letter.querySelector('div')!.innerHTML).toBe('<b>Hello</b><img src="x"> &lt;i&gt;');
   });
 

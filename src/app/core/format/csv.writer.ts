@@ -3,8 +3,10 @@ type Value = string | number | boolean | null | undefined;
 /** What stands in a column. `quoted` puts it between quotes whatever it holds. */
 export type Cell = Value | { quoted: Value };
 
-/** Texts that a spreadsheet would run as a formula. Telephone numbers and negative amounts are none. */
-const formula = /^(?:[=@\t\r]|[+-][\d .()+-]*[^\d .()+-])/;
+/**
+ * Texts that a spreadsheet would run as a formula, full-width signs too. Telephone numbers and negative amounts are none.
+ */
+const formula = /^(?:[=@＝＠\t\r]|[+\-＋－][\d .()+-]*[^\d .()+-])/;
 
 /** The header line and one line per row, as RFC 4180 has it. */
 export function csv(headers: readonly string[], rows: readonly (readonly Cell[])[]): string {

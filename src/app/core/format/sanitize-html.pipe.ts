@@ -2,14 +2,23 @@ import { Pipe, PipeTransform, inject } from '@angular/core';
 import { DomSanitizer, SafeHtml } from '@angular/platform-browser';
 import DOMPurify from 'dompurify';
 
-/** Markup from outside, ready for `[innerHTML]`: formatting and links stay, whatever could run goes. */
+const safe = {
+  ADD_ATTR: ['target'],
+  FORBID_ATTR: ['style'],
+  FORBID_TAGS: ['style', 'form', 'input', 'button', 'select', 'textarea'],
+};
+
+/**
+ * Markup of our own, such as terms, ready for `[innerHTML]`: formatting, classes and links stay, whatever could run goes.
+ * What clients and their partners write comes through `othersMarkup`.
+ */
 @Pipe({ name: 'sanitizeHtml' })
 export class SanitizeHtmlPipe implements PipeTransform {
   private readonly sanitizer = inject(DomSanitizer);
 
   transform<T = undefined>(value: string | null | undefined, fallback?: T): SafeHtml | T | undefined {
     try {
-      return this.sanitizer.bypassSecurityTrustHtml(DOMPurify.sanitize(value ?? '', { ADD_ATTR: ['target'] }));
+      return this.sanitizer.bypassSecurityTrustHtml(DOMPurify.sanitize(value ?? '', safe));
     } catch {
       return fallback;
     }

@@ -15,6 +15,7 @@ import { JSONMetaParserPipe } from '@app/core/awaiting-a-page/json-meta-parser.p
 import { JsonArrayFormatterPipe } from './json-array-formatter.pipe';
 import { ObjectToListPipe } from '@app/core/awaiting-a-page/object-to-list.pipe';
 import { PermissionNamePipe } from '@app/core/permissions/permission-name.pipe';
+import { OthersMarkupPipe } from './others.markup';
 import { SanitizeHtmlPipe } from './sanitize-html.pipe';
 import { SentenceCasePipe } from './sentence-case.pipe';
 import { SliceStringPipe } from '@app/core/awaiting-a-page/slice-string.pipe';
@@ -143,4 +144,18 @@ it('sanitizeHtml keeps formatting and links, and drops what could run', async ()
   expect(fixture.nativeElement.querySelector('p').innerHTML).toBe(
     '<b class="amount">5 GBP</b><a href="https://lumra.example" target="_blank">Site</a><a>Prize</a>',
   );
+});
+
+it.each([
+  ['<p>You <b>pay</b><br>3,700</p>', '<p>You <b>pay</b><br>3,700</p>'],
+  ['<div class="fixed inset-0" style="top:0" id="x">Sign in</div>', '<div>Sign in</div>'],
+  ['<style>.sum{font-size:0}</style><form action="https://x.example">Your <input>code</form>', 'Your code'],
+  ['<a href="https://x.example">a</a>', '<a href="https://x.example" target="_blank" rel="noopener">a</a>'],
+  ['<a href="javascript:steal()">b</a>', '<a target="_blank" rel="noopener">b</a>'],
+  ['<img src="https://x.example/seen.png">c<img src="data:image/png;base64,AA==" width="900">', 'c'],
+  ['1 < 2 & 3', '1 &lt; 2 &amp; 3'],
+])('othersMarkup makes of %s only what is said: %s', (markup, shown) => {
+  const pipe = new OthersMarkupPipe();
+  expect(pipe.transform(markup)).toBe(shown);
+  expect(pipe.transform(markup, true)).toBe(shown + (shown === 'c' ? '<img src="data:image/png;base64,AA==">' : ''));
 });

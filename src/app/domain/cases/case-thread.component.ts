@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, ElementRef, TemplateRef, afterRenderEffect, computed, inject, input } from '@angular/core';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { OthersMarkupPipe } from '@app/core/format/others.markup';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import type { ConversationEntry, PersonStamp } from './case';
@@ -11,7 +12,7 @@ import { isMarkup } from './reply.text';
 /** The messages of a case, the newest at the end and in sight. */
 @Component({
   selector: 'app-case-thread',
-  imports: [BrioAvatarComponent, BrioIconComponent, FormatTimePipe, NgTemplateOutlet],
+  imports: [BrioAvatarComponent, BrioIconComponent, FormatTimePipe, NgTemplateOutlet, OthersMarkupPipe],
   host: {
     class: 'flex min-h-48 flex-1 flex-col overflow-y-auto -outline-offset-2!',
     tabindex: '0',
@@ -39,7 +40,7 @@ import { isMarkup } from './reply.text';
               <div
                 class="rich-text mt-0.5 text-control"
                 [class.whitespace-pre-line]="message.isPlain"
-                [innerHTML]="message.entry.text"
+                [innerHTML]="message.entry.text | othersMarkup: true"
               ></div>
             </ng-template>
             <ng-container

@@ -1,7 +1,7 @@
 import { Component, effect, inject, input, untracked } from '@angular/core';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { SanitizeHtmlPipe } from '@app/core/format/sanitize-html.pipe';
+import { OthersMarkupPipe } from '@app/core/format/others.markup';
 import { RowsPage } from '@app/core/lists/rows.page';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import { BrioIconComponent } from '@brio/icon.component';
@@ -12,7 +12,7 @@ import { OfferService } from './offers.service';
 /** What both sides of a bid have proposed so far. It is read anew whenever the bid changes. */
 @Component({
   selector: 'app-offer-messages',
-  imports: [BrioIconComponent, BrioSkeletonComponent, BrioStateComponent, FormatTimePipe, SanitizeHtmlPipe],
+  imports: [BrioIconComponent, BrioSkeletonComponent, BrioStateComponent, FormatTimePipe, OthersMarkupPipe],
   host: { class: 'block' },
   template: `
     <h3 class="mb-2 font-bold">History</h3>
@@ -24,7 +24,7 @@ import { OfferService } from './offers.service';
           <li class="flex gap-3 py-2.5">
             <br-icon class="text-ink-faint" [name]="isOwn()(message) ? 'arrow_forward' : 'arrow_back'" />
             <span class="sr-only">{{ isOwn()(message) ? 'Sent:' : 'Received:' }}</span>
-            <div class="min-w-0 flex-1 wrap-anywhere" [innerHTML]="message.message | sanitizeHtml"></div>
+            <div class="rich-text min-w-0 flex-1 text-control" [innerHTML]="message.message | othersMarkup"></div>
             <span class="shrink-0 text-sm text-ink-soft">{{ message.createdAt | formatTime: 'day' }}</span>
           </li>
         } @empty {

@@ -1,5 +1,6 @@
-import { Component, effect, inject, input, signal } from '@angular/core';
+import { Component, effect, inject, signal } from '@angular/core';
 
+import { queryParam } from '@app/core/pages/query.param';
 import { TitleService } from '@app/core/pages/title.service';
 import type { OrderDraft } from '@app/domain/orders/order.draft';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
@@ -28,10 +29,10 @@ import { ConversionComponent } from './conversion.component';
   `,
 })
 export class CreateOrderComponent {
-  readonly currencyFrom = input<string>();
-  readonly amountFrom = input<string>();
-  readonly currencyTo = input<string>();
-  readonly accountId = input<string>();
+  protected readonly currencyFrom = queryParam('currencyFrom');
+  protected readonly amountFrom = queryParam('amountFrom');
+  protected readonly currencyTo = queryParam('currencyTo');
+  protected readonly accountId = queryParam('accountId');
 
   protected readonly draft: OrderDraft = history.state ?? {};
   protected readonly exchangeLaterTab = signal(false);

@@ -1,6 +1,7 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, linkedSignal } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { queryParam } from '@app/core/pages/query.param';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { ApplicantsComponent } from './applicants/applicants.component';
@@ -35,7 +36,7 @@ const tabs = ['applicants', 'clients', 'changes'];
 })
 export class ClientsTabsComponent {
   /** From the address. */
-  readonly tab = input<string>();
+  protected readonly tab = queryParam('tab');
 
   /** An address that names no tab leaves the open one. */
   protected readonly activeTab = linkedSignal<string | undefined, string | number>({

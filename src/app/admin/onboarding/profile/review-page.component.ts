@@ -1,6 +1,7 @@
-import { Component, effect, inject, input, signal, untracked } from '@angular/core';
+import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { queryParam } from '@app/core/pages/query.param';
 import { TitleService } from '@app/core/pages/title.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -31,10 +32,10 @@ import { ReviewOpener } from './review.opener';
 })
 export class ReviewPageComponent {
   // From the address.
-  readonly companyId = input<string>();
-  readonly view = input<string>();
-  readonly section = input<string>();
-  readonly from = input<string>();
+  protected readonly companyId = queryParam('companyId');
+  protected readonly view = queryParam('view');
+  protected readonly section = queryParam('section');
+  protected readonly from = queryParam('from');
 
   private readonly opener = inject(ReviewOpener);
   private readonly router = inject(Router);

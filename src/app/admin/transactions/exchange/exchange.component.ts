@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
+import { queryParam } from '@app/core/pages/query.param';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -65,10 +66,10 @@ const tabs = [
 })
 export class ExchangeComponent {
   // From the address.
-  readonly tab = input<string>();
-  readonly filter = input<string>();
-  readonly duration = input<string>();
-  readonly reference = input<string>();
+  protected readonly tab = queryParam('tab');
+  protected readonly filter = queryParam('filter');
+  protected readonly duration = queryParam('duration');
+  protected readonly reference = queryParam('reference');
 
   private readonly router = inject(Router);
   private readonly rights = inject(AppDataService);

@@ -1,6 +1,7 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { queryParam } from '@app/core/pages/query.param';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -50,8 +51,8 @@ const tabs: { id: RequestListType | 'wallet-exchange'; heading: string; may: str
 })
 export class WalletComponent {
   /** From the address. */
-  readonly tab = input<string>();
-  readonly reference = input<string>();
+  protected readonly tab = queryParam('tab');
+  protected readonly reference = queryParam('reference');
 
   private readonly router = inject(Router);
   private readonly permissions = inject(AppDataService);

@@ -1,0 +1,13 @@
+import { type Signal, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { map } from 'rxjs';
+
+/**
+ * A parameter behind the "?" of the address, for the page that names it. None reaches an input: those belong to whoever
+ * embeds the component, and anybody can write an address.
+ */
+export function queryParam(name: string): Signal<string | undefined> {
+  const { queryParamMap } = inject(ActivatedRoute);
+  return toSignal(queryParamMap.pipe(map((all) => all.get(name) ?? undefined)), { requireSync: true });
+}
