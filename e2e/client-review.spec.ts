@@ -154,12 +154,12 @@ test('what a client changes of what was approved has to be approved anew', async
 });
 
 test('a date that cannot be read deletes none that is stored, and holds the press', async ({ page, world }) => {
-  const [owner] = world.onboarding.get(HALDEN)!.shareholders!;
-  const before = owner.dateOfBirth;
+  const stored = () => world.onboarding.get(HALDEN)!.shareholders![0];
+  const { firstName, dateOfBirth } = stored();
   await signIn(page, idris);
   await review(page);
   await press(page, /^UBO check/);
-  await press(page, new RegExp(`^${owner.firstName}`));
+  await press(page, new RegExp(`^${firstName}`));
   await press(page, 'Edit identity');
   const panel = page.getByRole('dialog');
   const birth = panel.getByRole('textbox', { name: 'Date of birth' });
@@ -172,11 +172,11 @@ test('a date that cannot be read deletes none that is stored, and holds the pres
     await expect(birth).toBeFocused();
     await expect(panel.getByText(reason)).toBeVisible();
   }
-  expect(owner.dateOfBirth).toBe(before);
+  expect(stored().dateOfBirth).toBe(dateOfBirth);
   await birth.fill('28/02/1981');
   await panel.getByRole('button', { name: 'Save identity' }).click();
   await expect(panel).toHaveCount(0);
-  expect(owner.dateOfBirth).toContain('1981-02-28');
+  expect(stored().dateOfBirth).toContain('1981-02-28');
 });
 
 test('of two clients opened one after the other, the last one stands there, also after a reload', async ({
