@@ -2,6 +2,7 @@ import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
+import { LoaderService } from '@app/core/notices/loader.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SessionTabs } from '@app/core/session/session.tabs';
@@ -43,6 +44,7 @@ export class LogoutComponent {
     inject(AppDataService).postLogout();
     // Without a token this closes the event socket and clears chat, replay and analytics of the user.
     void session.refreshToken();
+    inject(LoaderService).forget();
     const store = inject(Store);
     store.dispatch(Logout());
     // The look was chosen for this browser, whoever signs in next.

@@ -72,7 +72,7 @@ export function accountDecisions(
     const [asked, shown] = [account(), { status: status(), balance: balance() }];
     const callback = async (code: HeldCode) => {
       await action.run<unknown, Seen<PartnerAccount['id']>>({
-        what: [deed, 'a bank account', asked.id],
+        record: ['bank account', asked.id],
         check: () => look(asked, shown),
         send: (id) => requests[deed](id, code),
         doneByAnyone: async () => {

@@ -187,7 +187,7 @@ export class ArchiveSidepanelComponent implements OnInit {
     this.loader.setBusy();
     try {
       const { user } = await this.saving.run({
-        what: ['change the standing of', id, request],
+        record: ['client', id],
         check: () => this.look(this.user(), ({ company }) => [company?.status]),
         send: (seen) => firstValueFrom(this.admin.archiveAdminProfile(seen, request, null)),
         done: async () => {

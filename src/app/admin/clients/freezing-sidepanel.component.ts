@@ -263,7 +263,7 @@ export class FreezingSidepanelComponent implements OnInit {
     const release = this.release();
     await this.finish('Unfrozen successfully', () =>
       this.freezing.run({
-        what: ['lift a freeze', release],
+        record: ['freezes of a client', this.user()?.id],
         // Another may stand in its place by now, as a court's.
         check: () =>
           stillSeen(release, {

@@ -13,7 +13,7 @@ export function policySaves(): (id: number, policies: CompanySettings) => Promis
   const saving = onceOnly();
   return (id, policies) =>
     saving.run({
-      what: ['set policies', id, policies],
+      record: ['client', id],
       send: async () => (await firstValueFrom(admin.createPolicies({ id, ...policies }))) ?? {},
       doneByAnyone: async () => {
         const { policy } = await firstValueFrom(admin.getPolicies(id));

@@ -150,7 +150,7 @@ export class CaseManagementComponent {
     return this.change(async () => {
       const { id, entityType, reference, assignedToUserId, assignedToTeamRoleId } = record;
       const { left } = await this.once.run<{ left: ScheduleRecord | null }, Seen<ScheduleRecord['id']>>({
-        what: ['end a follow-up', id],
+        record: ['follow-up', id],
         check: () => this.seen(id),
         send: async (seen) => {
           await firstValueFrom(this.admin.deleteScheduledOrder(seen));

@@ -196,7 +196,7 @@ export class AddNotesModalComponent implements OnInit {
     this.loader.setBusy();
     try {
       const { message } = await this.deleting.run({
-        what: ['delete a note', note.id],
+        record: ['note', note.id],
         check: () => this.look(note),
         send: (id) => this.service.delete({ id }),
         doneByAnyone: async () => ((await this.read(note)) ? undefined : { message: 'Note deleted' }),

@@ -99,7 +99,7 @@ export class ArchiveOrderDialogComponent {
     const told = `Order ${archive ? 'archived' : 'recovered'} successfully`;
     try {
       await this.action.run<unknown, Seen<Order['id']>>({
-        what: ['archive an order', id, archive],
+        record: ['order', id],
         check: () => this.look()(),
         send: (seen) => firstValueFrom(this.orders.archiveOrder(seen, this.reason(), archive)),
         doneByAnyone: async () =>

@@ -160,7 +160,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
     const told = `${what === 'conversion' ? 'FX' : 'Payment'} Removed From Queue`;
     try {
       const { success } = await removal.run<{ success: boolean }, Seen<string>>({
-        what: ['remove from the routing queue', shown.reference, what],
+        record: ['routing', shown.reference],
         check: () => look(shown, what),
         send: (reference) => orders.deleteFromPaymentRoutingQueue(reference),
         done: async () => {

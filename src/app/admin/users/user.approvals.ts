@@ -116,7 +116,7 @@ export function approvalSaves() {
       try {
         const basis = (one: UserRecord) => [isOn(one, approval), ...(approval.basis?.(one) ?? [])];
         await once.run<unknown, Seen<number>>({
-          what: ['approve a client', asked.id, field, isApproved],
+          record: ['client', asked.id],
           check: () => look(asked, basis, (now) => (changed = now)),
           send: (id) => firstValueFrom(session.updateUserDetails({ id, [field]: isApproved })),
           doneByAnyone: () => find({ ...asked, [part]: { ...asked[part], [field]: isApproved } }, basis),

@@ -89,7 +89,7 @@ export class RegistrationPasswordComponent {
     const payload = { id: this.registrationId(), password: this.password(), browser: await describeDevice() };
     try {
       const result = await this.opening.run<RegistrationAnswer | 'opened'>({
-        what: ['open an account', payload.id],
+        record: ['registration', payload.id],
         send: () => firstValueFrom(this.session.register(payload)),
         doneByAnyone: () => this.isOver(payload.id),
         told: 'Your account is open.',

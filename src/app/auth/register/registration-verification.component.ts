@@ -197,7 +197,7 @@ export class RegistrationVerificationComponent {
       const [{ id }, code] = [this.registrationData(), this.code()];
       try {
         await this.proof.run<unknown>({
-          what: ['prove a channel', id, channel.mode],
+          record: ['registration', id],
           send: () => this.session.verifyOTPForGhost(id, channel.mode, code),
           doneByAnyone: async () => {
             const { isEmailVerified, isPhoneVerified } = await firstValueFrom(

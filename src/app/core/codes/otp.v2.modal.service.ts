@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { PanelHandle } from '@brio/panel.service';
 import { messageOf } from '@app/core/requests/failure';
+import { EndedSessions } from '@app/core/session/ended.sessions';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
@@ -22,7 +23,8 @@ export class OtpV2ModalService {
   private readonly session = inject(AuthenticatorService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private asking?: Promise<boolean>;
+  private readonly sessions = inject(EndedSessions);
+  private asking?: { releases: string; session: number; end: Promise<boolean> };
   private closings = 0;
 
   constructor() {
@@ -32,11 +34,15 @@ export class OtpV2ModalService {
 
   /**
    * Settles when the dialog has closed, with whether the action is done; why not, the user has been told by then. The
-   * action fails with the server's error when it refuses the code. While one dialog stands, no other one opens.
+   * action fails with the server's error when it refuses the code. Asked for something else, an earlier dialog makes way.
    */
   open(asked: Protected): Promise<boolean> {
-    this.asking ??= this.ask(asked).finally(() => (this.asking = undefined));
-    return this.asking;
+    const { count: session } = this.sessions;
+    if (this.asking?.releases === asked.releases && this.asking.session === session) return this.asking.end;
+    this.close();
+    const asking = { releases: asked.releases, session, end: this.ask(asked) };
+    this.asking = asking;
+    return asking.end.finally(() => this.asking === asking && (this.asking = undefined));
   }
 
   /** Also a dialog whose code is still being sent. */

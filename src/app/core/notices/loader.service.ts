@@ -19,6 +19,12 @@ export class LoaderService {
     this.isBusy();
   }
 
+  /** With the session: what the last user has begun may never end. */
+  forget(): void {
+    this.pendingTasks = 0;
+    this.isBusy();
+  }
+
   /** Tells the store whether the page is busy. */
   isBusy(): void {
     this.store.dispatch(this.pendingTasks > 0 ? SetBusy() : UnsetBusy());

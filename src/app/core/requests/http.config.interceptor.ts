@@ -1,13 +1,14 @@
 import { HttpErrorResponse, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { catchError, finalize, throwError } from 'rxjs';
+import { NEVER, catchError, finalize, of, switchMap, throwError } from 'rxjs';
 
 import { Constants } from '@app/core/constants';
 import { PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
 import { ATPLabels } from './firewall';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { EndedSessions } from '@app/core/session/ended.sessions';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -15,20 +16,27 @@ import { isBackEnd, isUnderSession } from './back.end';
 import { endpoints } from './endpoints';
 import { isAnswerLost } from './failure';
 
-/** Signs requests to the back end, and acts on the statuses that concern the whole session. */
+/**
+ * Signs requests to the back end, and acts on the statuses that concern the whole session. What is answered after the
+ * session says nothing of the next one, and nobody learns how a change ended that the last user has sent.
+ */
 export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
   const injector = inject(Injector);
   const loader = inject(LoaderService);
   const ours = isBackEnd(request.url);
+  const lasts = inject(EndedSessions).watch();
+  const isHeard = () => !ours || request.method === 'GET' || lasts();
   return next(ours ? sign(request, injector) : request).pipe(
     catchError((failure: unknown) => {
       if (failure instanceof HttpErrorResponse) {
         console.error(failure);
-        if (isUnderSession(request.url)) handle(failure, injector);
+        if (isUnderSession(request.url) && lasts()) handle(failure, injector);
       }
       return throwError(() => failure);
     }),
     finalize(() => loader.unsetBusy()),
+    switchMap((event) => (isHeard() ? of(event) : NEVER)),
+    catchError((failure) => (isHeard() ? throwError(() => failure) : NEVER)),
   );
 };
 

@@ -1,11 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { type Navigation, Router } from '@angular/router';
+import { Store } from '@ngrx/store';
 
 import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
 import { answered } from './answers';
-import { ChangedMeanwhile } from './failure';
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
+import { ChangedMeanwhile, ConnectionFailure } from './failure';
 import { OnceActions, onceOnly } from './once.only';
+import { type Seen, stillSeen } from './seen';
 
 const lost = { status: 0 };
 const refusal = { status: 400, error: { message: 'Too much.' } };
@@ -77,7 +81,7 @@ describe('what must not be done twice', () => {
   it('ends with what holds by now, where a colleague has done the opposite meanwhile', async () => {
     const check = vi.fn<() => Promise<void>>().mockResolvedValueOnce(undefined);
     check.mockRejectedValue(new ChangedMeanwhile('payout'));
-    const end = open().run<object>({ what: ['approve', 7], check, send, done: async () => undefined });
+    const end = open().run<object>({ record: ['payout', 7], check, send, done: async () => undefined });
     const failed = expect(end).rejects.toBeInstanceOf(ChangedMeanwhile);
     await pass(environment.LONGEST_REQUEST + 20_000);
     await failed;
@@ -140,6 +144,97 @@ describe('what must not be done twice', () => {
     expect(ends.map(({ result }) => result)).toEqual([newer, newer, newer]);
   });
 
+  it('is sent when another request of its kind is under way, as one to somebody else', async () => {
+    send.mockImplementation(() => new Promise(() => undefined));
+    for (const account of [7, 8]) void open().run({ what: ['pay'], send, existing: made, sent: { ...sent, account } });
+    await pass();
+    expect(send).toHaveBeenCalledTimes(2);
+  });
+
+  describe('as a change of a record', () => {
+    let state = 'asked for';
+    const change = vi.fn<(state: string) => Promise<unknown>>();
+    const shown = { state: 'asked for' };
+    const press = (wanted: string) =>
+      open().run<unknown, Seen<number>>({
+        record: ['withdrawal', 7],
+        check: () =>
+          stillSeen(7, {
+            what: 'request',
+            shown,
+            read: async () => ({ state }),
+            on: (one) => [one.state],
+            show: vi.fn(),
+          }),
+        send: () => change(wanted),
+        done: async () => (state === wanted ? wanted : undefined),
+      });
+
+    beforeEach(() => {
+      state = shown.state;
+      change.mockReset().mockImplementation(async (wanted) => {
+        await new Promise((resolve) => setTimeout(resolve, 5000));
+        return (state = wanted);
+      });
+    });
+
+    it('waits for the one under way, and is not called done by what that has done', async () => {
+      const [transfer, reject] = [press('transferred'), press('rejected')];
+      const refused = expect(reject).rejects.toBeInstanceOf(ChangedMeanwhile);
+      await pass(5000);
+      await expect(transfer).resolves.toBe('transferred');
+      await refused;
+      expect(change.mock.calls).toEqual([['transferred']]);
+    });
+
+    it('is done, and not sent again, when the one before wanted the same', async () => {
+      const ends = [press('transferred'), press('transferred')];
+      await pass(5000);
+      expect(await Promise.all(ends)).toEqual(['transferred', 'transferred']);
+      expect(change).toHaveBeenCalledOnce();
+    });
+
+    it('is done where the one before was refused', async () => {
+      change.mockRejectedValueOnce(refusal);
+      const [refused, next] = [expect(press('transferred')).rejects.toBe(refusal), press('rejected')];
+      await pass(5000);
+      await refused;
+      await expect(next).resolves.toBe('rejected');
+    });
+
+    it('is kept back while nobody knows what became of the one before', async () => {
+      change.mockRejectedValueOnce(new ConnectionFailure('Lost', true));
+      const ends = ['transferred', 'rejected'].map((wanted) => expect(press(wanted)).rejects.toThrow('Lost'));
+      await pass();
+      await Promise.all(ends);
+      expect(change).toHaveBeenCalledOnce();
+    });
+  });
+
+  it('ends for nobody once its session is over, and does not hold back the next user', async () => {
+    const store = TestBed.inject(Store);
+    const told = 'Your payment was sent.';
+    const signIn = (id: number) => store.dispatch(SetProfile({ id, profile: { id } } as UserRecord));
+    signIn(1);
+    const answers: ((answer: object) => void)[] = [];
+    send.mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+    const press = () => open().run({ what: ['pay', 7], send, existing: made, sent, told });
+    const ended = vi.fn();
+    press().then(ended, ended);
+    await pass();
+    store.dispatch(SetProfile(null));
+    signIn(2);
+    const own = press();
+    await pass();
+    expect(send).toHaveBeenCalledTimes(2);
+    answers[0](newer);
+    await pass(1000);
+    expect(ended).not.toHaveBeenCalled();
+    expect(TestBed.inject(NoticesService).lastText).not.toContain(told);
+    answers[1](older);
+    await expect(own).resolves.toBe(older);
+  });
+
   it('is told by a notice while its page is being left', async () => {
     const router = TestBed.inject(Router);
     const told = 'Your payment was sent.';
@@ -184,7 +279,7 @@ describe('what must not be done twice', () => {
   it('is done, and not sent, when a state is wanted that someone has brought about meanwhile', async () => {
     const check = () => Promise.reject(new ChangedMeanwhile('card'));
     const press = (now: object | undefined) =>
-      open().run({ what: ['block', 7], check, send, doneByAnyone: async () => now });
+      open().run({ record: ['card', 7], check, send, doneByAnyone: async () => now });
     await expect(press(newer)).resolves.toBe(newer);
     await expect(press(undefined)).rejects.toBeInstanceOf(ChangedMeanwhile);
     expect(send).not.toHaveBeenCalled();

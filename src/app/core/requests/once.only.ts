@@ -5,10 +5,34 @@ import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
+import { EndedSessions } from '@app/core/session/ended.sessions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { emptyAnswers, holdsSomething } from './answers';
 import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
 import { type Find, type Listed, findCreated } from './find.created';
+
+/*
+ * Idempotent requests: what does harm when it is done twice is sent once, though the user presses twice or the answer is
+ * lost. The back end knows no idempotency keys, so what became of a request is read back from its records:
+ *
+ *     const saving = onceOnly();
+ *
+ *     // Something is added: the payment that was not in the list before is the one that was sent.
+ *     await saving.run({
+ *       what: ['pay from a wallet', wallet.id],
+ *       sent: { amount: 25, recipient: 7 },
+ *       send: () => payments.add({ amount: 25, recipient: 7 }),
+ *       existing: () => payments.list(wallet.id),
+ *     });
+ *
+ *     // A record is changed: it is done once the record says so.
+ *     await saving.run({
+ *       record: ['card', card.id],
+ *       check: () => stillSeen(card.id, …),
+ *       send: (id) => cards.block(id),
+ *       doneByAnyone: async () => ((await cards.read(card.id)).isBlocked ? card : undefined),
+ *     });
+ */
 
 const SEARCHING = 'We are finding out whether this was done: please do not do it again.';
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
@@ -16,47 +40,53 @@ const UNKNOWN =
   'The connection was lost, and we cannot find out whether this was done. Please look before you try again.';
 const UNTOLD = 'We cannot find out whether this was done. Please look before you try again.';
 
-/** After a crash it is done by then, or never will be. */
+/** After a crash of the back end, it is done by then, or never will be. */
 const AFTER_A_CRASH = 10_000;
 
-interface Deed<T, S> {
+interface Shared<T, S, Key extends unknown[]> {
   /**
-   * What is done, with all that makes it this one: `['pay', wallet.id, amount, recipient.id]`. Begun anew before its end
-   * is known, from whichever page, it is not sent again: both share one end.
-   */
-  what: readonly unknown[];
-  /**
-   * Looks whether all is still as the user has seen it, and gives the proof that `send` needs (`stillSeen`). What it throws
-   * ends the action, with nothing sent. Where a lost answer turns out to be that of nothing done, it looks again: a
-   * colleague may have done the opposite.
+   * Looks whether all is still as the user has seen it, and gives the proof that `send` needs (`stillSeen`). When it fails,
+   * nothing is sent. It is called again when a lost answer turns out to be that of nothing done: a colleague may have done
+   * the opposite meanwhile, and the user should read that instead of "try again".
    */
   check?: () => Promise<S>;
-  send: (seen: NoInfer<S>) => Promise<T>;
-  /** The back end takes it on now and does it later: what is not found by the end may still come. */
+  send: (seen: NoInfer<S>, ...key: Key) => Promise<T>;
+  /** The back end answers first and does it later: what is not found in time may still come. */
   isDoneLater?: boolean;
   /** How a notice tells the result to a user who has left the page by then; for callers that show it on the page only. */
   told?: string | ((result: T) => string);
-  /** For what cannot be had again once the page is left. */
+  /** A warning, where the result is lost with the page. */
   toldAs?: 'success' | 'warning';
 }
 
-/** Something that must not be done twice, and how to read back what became of it when its answer is lost. */
-export type OnceAction<T, S = void> = Deed<T, S> &
+/** Something new, such as a payment. */
+interface Addition<T> {
+  /** What is added, and to which record: `['pay from a wallet', wallet.id]`. */
+  what: readonly unknown[];
+  /**
+   * All that makes it this one, in the names of the records that `existing` gives. Pressed again with the same `what` and
+   * `sent` while it is under way, from whichever page, it is not sent again: both presses get the same result. What is new
+   * with each press, as a one-time code or a quote's token, is therefore no part of it.
+   */
+  sent: object;
+  /** The records of its kind that the back end has: the result is the one that was not there before. */
+  existing: () => Promise<readonly (T & Listed)[]>;
+  /** They are told apart by their id, where references may be empty or the same twice. */
+  by?: 'id';
+}
+
+/**
+ * A record is changed once at a time: another press for the same record waits for the end of the first. If what it wants
+ * is done by then, it is not sent; else it looks at the record anew.
+ */
+interface Change {
+  /** Whatever is done to it: `['order', order.id]`. */
+  record: readonly (string | number | null | undefined)[];
+}
+
+type ChangeAction<T, S, Key extends unknown[]> = Shared<T, S, Key> &
+  Change &
   (
-    | {
-        /**
-         * All of its kind that the back end has, told apart by reference or id, each with the fields of its record: the
-         * result is the one that was not there before.
-         */
-        existing: () => Promise<readonly (T & Listed)[]>;
-        /**
-         * What the request says, in the names of these records: colleagues add some of the same kind meanwhile. Empty where
-         * it says nothing.
-         */
-        sent: object;
-        /** Where references may be empty, or the same twice. */
-        by?: 'id';
-      }
     | {
         /**
          * The result once the record has the state that was asked for, else nothing. "No longer as before" is no such
@@ -67,18 +97,22 @@ export type OnceAction<T, S = void> = Deed<T, S> &
       }
     | {
         /**
-         * The same where the press wants no more than a state, as "blocked" or "deleted": who finds it there already, by a
-         * press whose answer was lost or by a colleague's, has what was wanted.
+         * The same where the press wants no more than a state, as "blocked" or "deleted": whoever brought it about, the
+         * user has what was wanted.
          */
         doneByAnyone: () => Promise<T | undefined>;
       }
   );
 
-export interface OnceActions {
+/** Something that must not be done twice, and how to read back what became of it when its answer is lost. */
+export type OnceAction<T, S = void, Key extends unknown[] = []> =
+  (Shared<T, S, Key> & Addition<T>) | ChangeAction<T, S, Key>;
+
+export interface OnceActions<Key extends unknown[] = []> {
   /** From the press until the end is known: buttons rest, and the panel stays open. */
   readonly busy: Signal<boolean>;
   /** Fails like a request, when nothing was done. A press in between does nothing: its promise stays open. */
-  run<T, S = void>(action: OnceAction<T, S>): Promise<T>;
+  run<T, S = void>(action: OnceAction<T, S, Key>): Promise<T>;
 }
 
 /** Runs what must not be done twice: from the press until its end is known, whether or not the answer arrives. */
@@ -96,35 +130,47 @@ export function onceOnly(): OnceActions {
   };
 }
 
+/** Whether the session still lasts in which it was begun. */
+type Lasts = () => boolean;
+
 interface Running {
   end: Promise<any>;
   /** Whether the pages that wait for its end are still there. */
   watchers: (() => boolean)[];
 }
 
-/** All of that kind whose end is not known yet, also when their pages have been left. Services run theirs here. */
+/** What is under way, also when its page has been left. Services run theirs here. */
 @Service()
 export class OnceOnly {
   private readonly running = new Map<string, Running>();
   private readonly notices = inject(NoticesService);
   private readonly toaster = inject(ToasterService);
+  private readonly sessions = inject(EndedSessions);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
+  /** Once the session is over, the promise stays open: its end must not reach the next user. */
   run<T, S = void>(action: OnceAction<T, S>, isWatched = () => true): Promise<T> {
-    const key = JSON.stringify(action.what);
-    const held = this.running.get(key);
-    held?.watchers.push(isWatched);
-    if (held) return held.end;
+    const what = 'record' in action ? action.record.map(String) : [action.what, action.sent];
+    const key = JSON.stringify([this.sessions.count, what]);
+    const before = this.running.get(key);
+    if (before && 'existing' in action) {
+      before.watchers.push(isWatched);
+      return before.end;
+    }
 
-    const watchers = [isWatched];
-    const end = this.perform(action).finally(() => this.running.delete(key));
-    this.running.set(key, { end, watchers });
-    const tellOthers = (tell: () => void) => watchers.some((watches) => watches()) || tell();
-    end.then(
+    const lasts = this.sessions.watch();
+    const end =
+      before && 'record' in action ? this.performAfter(before.end, action, lasts) : this.perform(action, lasts);
+    const running: Running = { end: whileIt(lasts, end), watchers: [isWatched] };
+    this.running.set(key, running);
+    const forget = () => this.running.get(key) === running && this.running.delete(key);
+    end.then(forget, forget);
+    const tellOthers = (tell: () => void) => running.watchers.some((watches) => watches()) || tell();
+    running.end.then(
       (result) => tellOthers(() => this.tell(action, result)),
       (failure) => tellOthers(() => this.toaster.warning(messageOf(failure))),
     );
-    return end;
+    return running.end;
   }
 
   private tell<T, S>({ told, toldAs = 'success' }: OnceAction<T, S>, result: T): void {
@@ -133,7 +179,17 @@ export class OnceOnly {
     if (text) setTimeout(() => this.toaster.checkForDuplicate(text) || this.toaster[toldAs](text));
   }
 
-  private async perform<T, S>(action: OnceAction<T, S>): Promise<T> {
+  /** After another press for the same record, which may have done the same, or the opposite. */
+  private async performAfter<T, S>(before: Promise<unknown>, action: ChangeAction<T, S, []>, lasts: Lasts): Promise<T> {
+    await before.catch((failure) => {
+      // It may still be under way, and this press would meet it there.
+      if (failure instanceof ConnectionFailure && failure.mayBeDone) throw failure;
+    });
+    const held = await stateWanted(action)().catch(() => undefined);
+    return held === undefined ? this.perform(action, lasts) : held;
+  }
+
+  private async perform<T, S>(action: OnceAction<T, S>, lasts: Lasts): Promise<T> {
     // What never left needs no search.
     if (!navigator.onLine) throw Object.assign(new Error('Offline'), { status: 0 });
     const looks = Promise.all([action.check?.() as Promise<S>, this.look(action)]);
@@ -146,6 +202,8 @@ export class OnceOnly {
     if ('held' in begun) return begun.held;
     const [seen, find] = begun;
     const findNow = (isDone?: boolean) => find?.(isDone).catch(() => undefined);
+    // The next user's name would stand under it.
+    if (!lasts()) throw new Error('The session is over.');
     const before = emptyAnswers();
     try {
       const result = await action.send(seen);
@@ -154,7 +212,7 @@ export class OnceOnly {
     } catch (failure) {
       if (isUnanswered(failure) || isCrash(failure)) {
         if (!find) throw new ConnectionFailure(isCrash(failure) ? UNTOLD : UNKNOWN, true);
-        return (await findNow()) ?? this.search(find, failure, action);
+        return (await findNow()) ?? this.search(find, failure, action, lasts);
       }
       // Done, and the answer had nothing for the caller to read.
       const isUntold = emptyAnswers() > before && (failure as { status?: number }).status === undefined;
@@ -172,7 +230,9 @@ export class OnceOnly {
   private async look<T, S>(action: OnceAction<T, S>): Promise<Find<T> | undefined> {
     try {
       if ('existing' in action) return await findCreated(action, this.user());
-      return await change('doneByAnyone' in action ? action.doneByAnyone : action.done);
+      const read = stateWanted(action);
+      // Where it seems to be done already, the back end alone can judge.
+      return (await read()) === undefined ? read : undefined;
     } catch (failure) {
       if (isAnswerLost(failure) && !isUnreadable(failure)) throw failure;
       return undefined;
@@ -180,7 +240,12 @@ export class OnceOnly {
   }
 
   /** Looks again until it is found, or until the request can no longer be under way. */
-  private async search<T, S>(find: Find<T>, cause: unknown, { check, isDoneLater }: OnceAction<T, S>): Promise<T> {
+  private async search<T, S>(
+    find: Find<T>,
+    cause: unknown,
+    { check, isDoneLater }: OnceAction<T, S>,
+    lasts: Lasts,
+  ): Promise<T> {
     const hasCrashed = isCrash(cause);
     const end = Date.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? AFTER_A_CRASH : Infinity);
     const text = hasCrashed ? SEARCHING : `The connection was lost. ${SEARCHING}`;
@@ -190,6 +255,7 @@ export class OnceOnly {
       for (let pause = 1000; ; pause = Math.min(pause * 1.5, 5000)) {
         const left = end - Date.now();
         await new Promise((resolve) => setTimeout(resolve, left > 0 ? Math.min(pause, left) : pause));
+        if (!lasts()) throw unknown();
         const isOver = Date.now() >= end;
         const { found, failure } = await find().then(
           (found) => ({ found, failure: undefined }),
@@ -221,7 +287,17 @@ function isCrash(failure: unknown): boolean {
   return status === 500 && !error?.message;
 }
 
-/** Nothing, where it seems to be done already: then the back end alone can judge. */
-async function change<T>(read: () => Promise<T | undefined>): Promise<Find<T> | undefined> {
-  return (await read()) === undefined ? read : undefined;
+/** Reads the result of a change, if its record has the state that is wanted. */
+function stateWanted<T, S>(action: ChangeAction<T, S, []>): () => Promise<T | undefined> {
+  return 'doneByAnyone' in action ? action.doneByAnyone : action.done;
+}
+
+/** The same promise for as long as something lasts: after that it stays open. */
+function whileIt<T>(lasts: Lasts, end: Promise<T>): Promise<T> {
+  return new Promise((resolve, reject) =>
+    end.then(
+      (result) => lasts() && resolve(result),
+      (failure) => lasts() && reject(failure),
+    ),
+  );
 }

@@ -8,12 +8,3 @@ export function heldForUser<T>(initial: T): WritableSignal<T> {
   const auth = inject(Store).selectSignal(getAuthData);
   return linkedSignal({ source: () => auth().profile?.id, computation: () => initial });
 }
-
-/** Notes at each call who is signed in, and tells later whether it is still the same: the next user sees no late answer. */
-export function sameUser(): () => () => boolean {
-  const auth = inject(Store).selectSignal(getAuthData);
-  return () => {
-    const asker = auth().profile?.id;
-    return () => !asker || asker === auth().profile?.id;
-  };
-}

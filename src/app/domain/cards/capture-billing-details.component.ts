@@ -149,7 +149,7 @@ export class CaptureBillingDetailsComponent {
         merchantOrderId: this.request().reference,
       };
       const { success, message } = await this.change.run<{ success: boolean; message?: string }>({
-        what: ['change a card', id, billing],
+        record: ['saved card', id],
         send: () => this.wallets.updateAcquiredSavedCard(id, change),
         doneByAnyone: async () => {
           const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());

@@ -89,7 +89,7 @@ export class ShowExistingCardsComponent {
     await this.action.run(async () => {
       try {
         const { success, error } = await this.deletion.run<{ success: boolean; error?: string }>({
-          what: ['delete a card', id],
+          record: ['saved card', id],
           send: () => this.wallets.deleteAcquiredSavedCard(id),
           doneByAnyone: async () => {
             const { savedCards } = await firstValueFrom(this.wallets.getAcquiredSavedCards());

@@ -108,7 +108,7 @@ export abstract class ActiveCase {
     const told = isPrivate ? 'Your note has been added.' : 'Your message has been sent.';
     try {
       const entry = await this.sending.run({
-        what: ['reply', ticketId, text, isPrivate],
+        what: ['reply', ticketId],
         check: () => this.stillRead(id, isPrivate),
         send: () => this.cases.addConversation(sent),
         existing: async () => {
@@ -149,7 +149,6 @@ export abstract class ActiveCase {
       try {
         const { attachments = [] } = await this.put(
           ticket.id,
-          ['attach', file.fileKey],
           ({ attachments: held = [] }) => ({
             attachments: held.some(isThis) ? held : [...held, entry],
           }),
@@ -176,7 +175,6 @@ export abstract class ActiveCase {
    */
   protected put(
     id: string,
-    what: readonly unknown[],
     changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
     on: (one: SupportCase) => readonly unknown[] = () => [],
@@ -184,7 +182,7 @@ export abstract class ActiveCase {
     const read = async () => (await this.cases.getSingleCase(id)).items[0];
     let held!: SupportCase;
     return this.once.run({
-      what: [...what, id],
+      record: ['case', id],
       check: () =>
         stillSeen(id, {
           what: 'case',

@@ -88,7 +88,7 @@ export function cardActions() {
 
   const setStatus = (card: CorporateCard, status: Status, code?: string) =>
     run<CorporateCard | undefined, Seen<string>>({
-      what: ['card', card.reference, 'status', status],
+      record: ['card', card.reference],
       check: () => look(card),
       send: async (reference) => (await firstValueFrom(service.updateCardStatus(reference, status, code))).card,
       doneByAnyone: async () => {
@@ -97,23 +97,22 @@ export function cardActions() {
       },
     });
 
-  const renew = (card: CorporateCard, code?: string) => {
-    let before: string | undefined;
-    return run<CorporateCard | undefined, Seen<string>>({
-      what: ['card', card.reference, 'renew'],
+  /** A renewed card has another last day: that is all by which it is known. */
+  const renew = (card: CorporateCard, code?: string) =>
+    run<{ renewed?: CorporateCard }, Seen<string>>({
+      what: ['renew a card', card.reference],
       check: () => look(card),
-      send: async (reference) => (await firstValueFrom(service.renewCard(reference, code))).card,
-      done: async () => {
+      send: async (reference) => ({ renewed: (await firstValueFrom(service.renewCard(reference, code))).card }),
+      existing: async () => {
         const { expiryDate } = await firstValueFrom(service.getExpiry(card.reference));
-        before ??= expiryDate;
-        return expiryDate === before ? undefined : read(card);
+        return [{ id: expiryDate, renewed: await read(card) }];
       },
+      sent: {},
     });
-  };
 
   const replace = (card: CorporateCard, reason?: Flag | null, code?: string) =>
     run<CorporateCard | undefined, Seen<string>>({
-      what: ['card', card.reference, 'replace'],
+      what: ['replace a card', card.reference],
       check: () => look(card),
       send: async (reference) =>
         (await firstValueFrom(service.replaceCard(reference, reason!, ECartaActivateFlag.ACTIVE, code))).card,
@@ -145,7 +144,7 @@ export function cardActions() {
       lists.update({ ...card, status: Status.BLOCKED, isDeleted: true });
       lists.add({ ...Utils.omit(ownFields, card), ...added });
     } else if (action === 'renew') {
-      const renewed = await renew(card, code);
+      const { renewed } = await renew(card, code);
       if (!renewed) return false;
       lists.update(renewed);
     } else {
@@ -191,7 +190,6 @@ export function cardActions() {
       show(limit);
       const isTaken = await change(
         held(),
-        ['limits', limit],
         async () =>
           (await firstValueFrom(service.updateCardLimits(held().reference, limit))).cardLimit ? held() : undefined,
         ({ limits }) => limits?.some((one) => isSameLimit(one, limit)) ?? false,
@@ -205,7 +203,6 @@ export function cardActions() {
     async allow(held: () => CorporateCard, use: CardUse, isAllowed: boolean): Promise<CorporateCard | undefined> {
       const isTaken = await change(
         held(),
-        ['use', use, isAllowed],
         async () =>
           (await firstValueFrom(service.updateCardSettings(held().reference, { [use]: isAllowed })))
             ? held()

@@ -31,12 +31,11 @@ export function cardChanges() {
     /** When the answer is lost, the card itself tells whether it was changed. */
     change: (
       card: CorporateCard,
-      what: readonly unknown[],
       send: () => Promise<CorporateCard | undefined>,
       isDone: (card: CorporateCard) => boolean,
     ) =>
       run<CorporateCard | undefined, Seen<string>>({
-        what: ['card', card.reference, ...what],
+        record: ['card', card.reference],
         check: () => look(card),
         send,
         done: async () => {

@@ -74,7 +74,7 @@ export class FavouriteFilters {
   async remove(id: CurrencyTrend['id']): Promise<void> {
     try {
       const isDone = await this.once.run<unknown>({
-        what: ['remove a favourite pair', id],
+        record: ['favourite pair', id],
         send: () => firstValueFrom(this.trends.remove(id!)),
         doneByAnyone: async () => ((await this.all()).some((one) => isSameId(one.id, id)) ? undefined : true),
       });

@@ -101,7 +101,7 @@ export function bidActions() {
     acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, leave?: Leave) {
       const state = isTaken ? 'accepted' : 'rejected';
       const action: OnceAction<MarketplaceOffer, Seen<number>> = {
-        what: ['answer a bid', offer.id, state],
+        record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
         send: async (id) => (await offers.acceptOrRejectOffer([{ id, state }])).offers[0],
         done: async () => {
@@ -115,7 +115,7 @@ export function bidActions() {
     /** Pays both sides what an accepted bid gives them. */
     settle(offer: MarketplaceOffer, orderId: Order['id']) {
       return change('Transfer successful', {
-        what: ['settle a bid', offer.id],
+        record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
         send: async (id) => {
           const { success, message } = await offers.settle(id, orderId);
@@ -131,7 +131,7 @@ export function bidActions() {
 
     reject(offer: MarketplaceOffer) {
       return change(REJECTED, {
-        what: ['answer a bid', offer.id, 'rejected'],
+        record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
         send: async (id): Promise<MarketplaceOffer> => {
           if (!(await offers.rejectBid(id)).success) throw new Error(LOOKING_INTO_IT);
@@ -148,7 +148,7 @@ export function bidActions() {
       const { amount, rate } = terms;
       const amountTo = boughtFor(terms, offer.destinationOrder);
       return change(REVISED, {
-        what: ['revise a bid', offer.id, amount, rate],
+        record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
         send: async (id) => (await offers.updateOffer(id, rate, amount, amountTo)).offer,
         done: async () => {
@@ -161,7 +161,7 @@ export function bidActions() {
     /** `show` gets the trade where some of it was sold meanwhile. */
     archive(order: Order, show: Look<Order>['show']) {
       return run(ARCHIVED, {
-        what: ['archive a trade', order.id],
+        record: ['order', order.id],
         check: () => stillSeen(order.id, orders.look(order, show)),
         send: async (id) => {
           await firstValueFrom(orders.archiveOrder(id, '', true));

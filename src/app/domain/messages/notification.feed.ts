@@ -9,7 +9,7 @@ import { NotificationService } from './notification.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { getNotificationsState } from './notifications.state';
 import { getRole } from '@app/core/session/session.selector';
-import { sameUser } from '@app/core/session/held.for.user';
+import { EndedSessions } from '@app/core/session/ended.sessions';
 
 /** The newest notifications, which the store holds for the bell and its panels. */
 @Service()
@@ -19,7 +19,7 @@ export class NotificationFeed {
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly common = this.store.selectSignal(getNotificationsState);
-  private readonly asks = sameUser();
+  private readonly sessions = inject(EndedSessions);
   private readonly role = this.store.selectSignal(getRole);
 
   readonly notifications = computed(() => this.common().notifications ?? []);
@@ -35,7 +35,7 @@ export class NotificationFeed {
 
   /** Loads them, and counts those that are new. What is open on screen is seen. */
   async load(): Promise<void> {
-    const isSame = this.asks();
+    const isSame = this.sessions.watch();
     const notifications = [...(await firstValueFrom(this.service.getNotifications(1))).notifications];
     if (!isSame()) return;
     this.store.dispatch(SetNotifications(notifications));
@@ -56,7 +56,7 @@ export class NotificationFeed {
   /** Opening them counts as seeing them all: the count falls at once, and the back end is told. */
   async see(): Promise<void> {
     this.store.dispatch(SetUnreadNotificationCount(0));
-    const isSame = this.asks();
+    const isSame = this.sessions.watch();
     try {
       await this.service.markNotificationsSeen();
       if (!isSame()) return;

@@ -5,7 +5,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import { SetReminders, SetUnreadReminderCount } from './notifications.action';
 import { environment } from '@env';
 import type { IReminder } from './reminder';
-import { sameUser } from '@app/core/session/held.for.user';
+import { EndedSessions } from '@app/core/session/ended.sessions';
 import type { PageRows } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreedOffice } from '@app/core/requests/operator.endpoints';
@@ -20,7 +20,7 @@ export class ReminderService {
 
   private readonly api = backEndClient(environment.apiUrl);
   private readonly store = inject(Store);
-  private readonly asks = sameUser();
+  private readonly sessions = inject(EndedSessions);
 
   constructor() {
     this.store.select(getReminders).subscribe((reminders) => (this.reminders = reminders));
@@ -33,7 +33,7 @@ export class ReminderService {
   /** Loads a page, which counts as seen where it is shown. */
   async loadReminders(loggedInUserId: number | string, page: number, isShown = true): Promise<void> {
     this.store.dispatch(SetReminders([]));
-    const isSame = this.asks();
+    const isSame = this.sessions.watch();
     const { reminders } = await firstValueFrom(this.getReminders(page));
     if (!isSame()) return;
     this.store.dispatch(SetReminders([...reminders]));

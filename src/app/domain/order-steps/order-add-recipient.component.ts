@@ -382,7 +382,7 @@ export class OrderAddRecipientComponent {
     };
     const add = () =>
       this.adding.run({
-        what: ['add a recipient', id],
+        record: ['order', id],
         check: () => this.look(),
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
         done: async () => {

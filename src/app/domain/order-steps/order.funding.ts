@@ -75,7 +75,7 @@ export function orderFunding() {
       };
       try {
         const paid = await run<HeldOrder, Seen<Order['id']>>({
-          what: ['record the transfer of an order', id],
+          record: ['order', id],
           check: () => stillSeen(id, orders.look(order, show)),
           send: async (seen) => {
             const { order, clientRequest } = await firstValueFrom(

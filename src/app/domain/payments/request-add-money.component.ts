@@ -139,7 +139,7 @@ export class RequestAddMoneyComponent {
       const transfer = this.transfer(account);
       const read = async () => (await firstValueFrom(this.requests.getRequestById(id))).request;
       const request = await this.reporting.run({
-        what: ['report the transfer of a request', id],
+        record: ['request', id],
         check: () =>
           stillSeen(id, {
             what: 'request',

@@ -108,7 +108,7 @@ export class InviteesComponent {
     this.sending.emit('begun');
     try {
       await this.action.run({
-        what: ['invite', users],
+        record: ['invitations', ...users.map(({ email }) => email)],
         send: () => this.referrals.sendLinks(users),
         doneByAnyone: async () => ((await this.areInvited(users)) ? true : undefined),
         told: 'Your invitations have been sent.',

@@ -88,7 +88,7 @@ export class InvoicingComponent {
     const show = () => companyId === `${this.companyId()}` && this.invoices.refresh();
     try {
       await this.refunding.run<unknown, Seen<string>>({
-        what: ['refund', companyId, id],
+        record: ['invoice', id],
         check: () =>
           stillSeen(id, {
             what: 'invoice',

@@ -63,7 +63,7 @@ export function planChange() {
       const { currentPlan, nextPlan } = state();
       try {
         const { newSubscription } = await run({
-          what: ['change plan', companyId, plan.id],
+          record: ['plan of a company', companyId],
           // A colleague may have changed it already, and operators the price.
           check: () =>
             stillSeen(plan.id, {

@@ -147,7 +147,7 @@ export class TeamListComponent {
     const companyId = Number(this.companyId());
     try {
       const answer = await this.action.run<Partial<MultiUserAnswer>>({
-        what: ['start a team', companyId],
+        record: ['team of a company', companyId],
         send: () => this.admin.enableMultiUser(),
         doneByAnyone: async () => {
           const { rolePermissions } = await firstValueFrom(this.admin.getCompanyPermissions(companyId));

@@ -242,7 +242,7 @@ export class TeamOptionsComponent implements OnInit {
     this.loader.setBusy();
     try {
       const { user = { ...shown, profile: { ...profile, status } } } = await this.change.run({
-        what: ['change the status of a member', id, status],
+        record: ['member', id],
         check: () =>
           stillSeen(id, {
             what: 'member',

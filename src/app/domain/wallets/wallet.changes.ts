@@ -40,7 +40,7 @@ export function archiving(
   const { id, currencyId } = wallet;
   const read = async () => (await activeIn(wallets, { currencyId })).find((one) => one.id === id);
   return {
-    what: ['archive a wallet', id],
+    record: ['wallet', id],
     check: () =>
       stillSeen(id, { what: 'wallet', shown: wallet, read, on: ({ balance }) => [readAmount(balance)], show }),
     send: (seen) => firstValueFrom(wallets.deleteWallet(seen)),

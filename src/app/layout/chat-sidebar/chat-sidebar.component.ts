@@ -115,7 +115,7 @@ export class ChatSidebarComponent {
       });
       const told = open.length > 1 ? 'Your rate went to all bidders.' : 'Your offer went to the bidder.';
       await this.offering.run<unknown, Seen<MarketplaceOffer['id']>[]>({
-        what: ['offer a rate', rate, revised.map(({ id, amount }) => [id, amount])],
+        record: ['bid', ...revised.map(({ id }) => id)],
         check: () => Promise.all(open.map((offer) => this.service.stillOffered(offer))),
         send: (ids) => Promise.all(ids.map((id, place) => this.revise(id, revised[place]))),
         doneByAnyone: async () => {

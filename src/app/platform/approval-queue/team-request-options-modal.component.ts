@@ -300,7 +300,7 @@ export class TeamRequestOptionsModalComponent {
     try {
       const { clientRequest } = await this.claims.spend(() =>
         this.decision.run({
-          what: ['decide about a request', id],
+          record: ['approval', id],
           check: async () => {
             if (action === 'approve') await this.checkRecipient();
             return stillSeen<typeof id, WithOrder>(id, {

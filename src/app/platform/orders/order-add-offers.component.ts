@@ -130,7 +130,7 @@ export class OrderAddOffersComponent {
     const look = (one: Order, show: (now?: Order) => unknown) => stillSeen(one.id, this.orders.look(one, show));
     try {
       await this.bidding.run({
-        what: ['bid from an order', order.id, targets.map(({ id }) => id)],
+        record: ['order', order.id],
         check: () =>
           Promise.all([
             look(order, (now) => this.changed.emit(now)),

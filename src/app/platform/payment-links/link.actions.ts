@@ -89,7 +89,7 @@ export function linkActions() {
     const { id } = link;
     try {
       await once.run({
-        what: ['cancel payment link', id],
+        record: ['payment link', id],
         check: () => look(link),
         send: (seen) => service.cancelPaymentLink(seen),
         doneByAnyone: async () => (await isCancelled(id)) || undefined,

@@ -195,7 +195,7 @@ export class SendMoneyCoreComponent implements OnInit {
       try {
         const reason = 'Order archived by client, creating new order';
         await this.archiving.run({
-          what: ['archive an order', order.id],
+          record: ['order', order.id],
           check: () =>
             stillSeen(
               order.id,

@@ -167,7 +167,7 @@ export class GenerateApiKeyComponent {
     const question = { heading: `${verb} key ${id}?`, text, verb, releases: `${verb.toLowerCase()} key ${id}` };
     return this.change(question, 'Api key status changed.', (code) =>
       this.once.run({
-        what: ['API key status', id, status],
+        record: ['API key', id],
         check: () => this.look(client),
         // The back end turns it over, whatever holds.
         send: async (seen): Promise<unknown> => (await this.session.changeStatusUserApiKey(seen, code)) ?? true,
@@ -200,7 +200,7 @@ export class GenerateApiKeyComponent {
     };
     return this.change(question, 'Api key deleted.', (code) =>
       this.once.run({
-        what: ['delete API key', id],
+        record: ['API key', id],
         check: () => this.look(client),
         send: async (seen): Promise<unknown> => (await this.session.deleteApiKey(seen, code)) ?? true,
         doneByAnyone: async () => !(await this.read()).some((one) => one.id === id) || undefined,

@@ -122,7 +122,7 @@ export class AuthenticatorComponent {
     this.refusal.set('');
     try {
       await this.once.run<unknown, Seen<string>>({
-        what: ['authenticator', secret],
+        record: ['authenticator', secret],
         check: () => this.look(secret),
         send: async (seen) => (await this.session.saveAuthenticatorSecret({ token, secret: seen })) ?? true,
         done: async () => (await firstValueFrom(this.session.getProfile())).user.profileSettings?.authenticatorSecret,

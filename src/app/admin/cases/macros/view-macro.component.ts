@@ -49,7 +49,7 @@ export class ViewMacroComponent {
       wayOut: 'Keep macro',
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
-          what: ['delete a macro', this.macro().id],
+          record: ['macro', this.macro().id],
           check: () => this.look(),
           send: (id) => this.cases.deleteMacro(id, code),
           doneByAnyone: async () => !(await this.read()) || undefined,

@@ -170,7 +170,6 @@ export class AddTemplateCmComponent implements OnInit {
     this.loader.setBusy();
     try {
       await this.saving.run<unknown>({
-        what: ['template', held?.id, body],
         send: () => (held ? this.cases.editTemplate(held.id, body) : this.cases.addTemplate(body)),
         ...this.readBack(held, body, fields.title),
       });
@@ -190,12 +189,12 @@ export class AddTemplateCmComponent implements OnInit {
   /** Finds the new template among all of its title, or sees whether a held one has been changed. */
   private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>, search: string) {
     const alike = () => everyRow((_, window) => this.cases.getTemplates({ ...window, search }));
-    if (!held) return { existing: alike, sent: body };
+    if (!held) return { what: ['case template'], existing: alike, sent: body };
     const isSame = (one: CaseTemplate) =>
       one.id === held.id &&
       Object.entries(body).every(
         ([name, value]) => JSON.stringify(value) === JSON.stringify(one[name as keyof CaseTemplate]),
       );
-    return { doneByAnyone: async () => (await alike()).find(isSame) };
+    return { record: ['case template', held.id], doneByAnyone: async () => (await alike()).find(isSame) };
   }
 }

@@ -73,7 +73,7 @@ export class ViewTemplateComponent {
       wayOut: 'Keep template',
       callback: async (code) => {
         await this.deleting.run<unknown, Seen<string>>({
-          what: ['delete a case template', this.template().id],
+          record: ['case template', this.template().id],
           check: () => this.look(),
           send: (id) => this.cases.deleteTemplate(id, code),
           doneByAnyone: async () => !(await this.read()) || undefined,

@@ -23,7 +23,7 @@ export function currencySaves() {
     async save(shown: Currency, change: Partial<Currency>): Promise<void> {
       const read = async () => (await firstValueFrom(wallets.getCurrencyDetails(shown.id))).currency;
       const { currency } = await saving.run<{ currency: Currency }, Seen<Currency['id']>>({
-        what: ['change a currency', shown.id, change],
+        record: ['currency', shown.id],
         check: async () => {
           let now: Currency | undefined;
           const id = await stillSeen(shown.id, {

@@ -133,7 +133,7 @@ export class BulkPlanMoverComponent {
       isFinal: true,
       callback: async (code) => {
         await this.moving.run({
-          what: ['move plans', fromPlanId, newPlanId],
+          record: ['plan', fromPlanId],
           check: () => this.look(newPlanId),
           send: (seen) => firstValueFrom(this.pricing.movePlan(fromPlanId, mode, seen, code)),
           done: this.areMoved(fromPlanId, newPlanId),

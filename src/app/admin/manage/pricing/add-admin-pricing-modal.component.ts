@@ -236,7 +236,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected async togglePlanStatus(isActive: boolean): Promise<void> {
     await this.run(async () => {
       const answer = await this.once.run({
-        what: ['switch a plan', this.plan()!.id, isActive],
+        record: ['plan', this.plan()!.id],
         check: () => this.look(),
         send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ id, isActive })),
         doneByAnyone: () => this.heldIf((now) => !!now.isActive === isActive),
@@ -251,7 +251,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected async makeDefaultPlan(): Promise<void> {
     await this.run(async () => {
       await this.once.run<unknown, Seen<string>>({
-        what: ['make a plan the default', this.plan()!.id],
+        record: ['plan', this.plan()!.id],
         check: () => this.look(),
         send: (id) => firstValueFrom(this.pricing.makeDefaultPricingPlan(id)),
         doneByAnyone: () => this.heldIf(({ isDefault }) => !!isDefault),

@@ -201,7 +201,7 @@ export class QuestionsComponent implements OnInit {
     try {
       const archive = !question.archive;
       const answer = await this.switching.run({
-        what: ['switch a question', question.id, archive],
+        record: ['question', question.id],
         check: () => this.look(question),
         send: (id) => this.questions.updateQuestion({ id, archive }),
         doneByAnyone: async () => {
@@ -251,7 +251,7 @@ export class QuestionsComponent implements OnInit {
     try {
       const read = () => this.questions.onboardingQuestionsStatus();
       await this.switching.run<unknown, Seen<boolean>>({
-        what: ['ask voluntary questions', !shown],
+        record: ['voluntary questions'],
         check: () =>
           stillSeen(shown, {
             what: 'setting',
@@ -289,7 +289,7 @@ export class QuestionsComponent implements OnInit {
 
   private async deleteQuestion(question: Question, code: HeldCode): Promise<void> {
     await this.deleting.run({
-      what: ['delete a question', question.id],
+      record: ['question', question.id],
       check: () => this.look(question),
       send: (id) => this.questions.deleteQuestion(id, code),
       doneByAnyone: async () => ((await this.read(question)) ? undefined : { question }),

@@ -143,7 +143,7 @@ export class TemplateContentComponent implements OnInit {
 
   private async deleteTemplate(id: number): Promise<void> {
     await this.once.run({
-      what: ['delete a template', id],
+      record: ['template', id],
       check: () => this.look(id),
       send: (seen) => firstValueFrom(this.admin.deleteTemplate(seen)),
       doneByAnyone: async () => ((await this.held()) ? undefined : {}),

@@ -132,7 +132,7 @@ export class FraudOrderSidepanelComponent {
     this.loader.setBusy();
     try {
       await this.action.run({
-        what: [wanted ? 'mark as fraud' : 'remove a fraud mark', reference],
+        record: ['fraud mark', reference],
         check: () => this.check(reference),
         send: (seen) => firstValueFrom(send(seen)),
         done: async () => {

@@ -144,7 +144,7 @@ export class OrderManageOffersComponent {
     const isShown = () => !this.isLeft() && this.shownId === id;
     try {
       const { offers } = await this.money.run({
-        what: ['accept bids', ...ids],
+        record: ['bid', ...ids],
         check: () => Promise.all(chosen.map((offer) => this.offerService.stillOffered(offer))),
         send: (seen) => this.offerService.acceptOrRejectOffer(seen.map((id) => ({ id, state: 'accepted' }))),
         done: async () => {

@@ -236,7 +236,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     this.refusal.set('');
     try {
       await this.money.run<unknown, Seen<string>>({
-        what: ['refund', reference],
+        record: [reference.startsWith('TO') ? 'request' : 'order', this.id()],
         check: () => this.look(reference, pairs),
         send: (seen) =>
           firstValueFrom(

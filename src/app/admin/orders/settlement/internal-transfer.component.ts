@@ -247,7 +247,7 @@ export class InternalTransferComponent {
     const { id, reference } = this.order();
     await this.reported(async () => {
       const { order } = await this.money.run<{ order: Order }, Seen<string>>({
-        what: ['undo the conversion of', id],
+        record: ['order', id],
         check: () => this.look()(reference, 'payout'),
         send: (seen) => firstValueFrom(this.liquidity.undoTopUpBalance({ reference: seen })),
         done: async () => {
@@ -285,7 +285,7 @@ export class InternalTransferComponent {
     send: (seen: Seen<Order['id']>) => Promise<{ order: Order; rate?: number }>,
   ): Promise<Order> {
     const { order, rate } = await this.money.run<{ order: Order; rate?: number }, Seen<Order['id']>>({
-      what: ['convert from escrow', id],
+      record: ['order', id],
       check: () => this.look()(id, 'conversion'),
       send,
       done: async () => {

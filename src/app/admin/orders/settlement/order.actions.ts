@@ -62,7 +62,7 @@ export class OrderActions {
     const { id, reference } = this.order();
     try {
       const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
-        what: ['set the state of', id, state],
+        record: ['order', id],
         check: () => this.look(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
         send: (seen) => firstValueFrom(this.orders.setTransactionState(seen, state, extra, code)),
         done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
@@ -81,7 +81,7 @@ export class OrderActions {
   async tellClient(payout: Pressed<EnteredPayout>, recipient: CheckedRecipient, code: HeldCode): Promise<void> {
     const { id, reference } = this.order();
     await this.money.run<unknown, SeenPayout>({
-      what: ['tell the client of the payout of', id],
+      record: ['order', id],
       check: () => this.lookAtBoth(recipient),
       send: (seen) => firstValueFrom(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
       done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
@@ -140,7 +140,7 @@ export class OrderActions {
   private payOut<S>(isQueued: boolean, check: () => Promise<S>, send: (seen: S) => Observable<Paid>) {
     const { id, reference } = this.order();
     return this.money.run<Paid, S>({
-      what: ['pay out', id],
+      record: ['order', id],
       check,
       send: (seen) => firstValueFrom(send(seen)),
       done: async () => {

@@ -236,7 +236,6 @@ export class PaymentWebhookComponent {
 
   private firing(notice: PaymentNotice, order: PaidRecord | null): OnceAction<object> {
     const deed = {
-      what: ['fire a webhook', notice],
       send: async () => (await firstValueFrom(this.admin.fireManualPaymentWebhook(notice))) ?? {},
       isDoneLater: true,
       told: FIRED,
@@ -248,10 +247,11 @@ export class PaymentWebhookComponent {
         currency: { currencyName: transaction.currency },
         transactionSettlementResponse: { ultimateDebitorName: sender.name },
       };
-      return { ...deed, existing: () => this.received(), sent: said, by: 'id' };
+      return { ...deed, what: ['fire a webhook', notice], existing: () => this.received(), sent: said, by: 'id' };
     }
     return {
       ...deed,
+      record: ['order', order.reference],
       doneByAnyone: async () => {
         const { order: now } = await firstValueFrom(this.admin.getOrderByReference(order.reference));
         return now && isPaidOut(now) ? now : undefined;

@@ -158,7 +158,7 @@ export class OptionsComponent {
     this.changes.set('');
     try {
       await this.action.run({
-        what: [verdict, 'beneficiary', id],
+        record: ['recipient', id],
         check: () => this.look(),
         send,
         doneByAnyone: async () => {

@@ -85,7 +85,7 @@ export class RequestActions {
     const how = [paymentMode, currencyCloudWTR, null, flutterwaveBankCode, fcmbBankCode] as const;
     const told = 'Funds transfer request acknowledged';
     const { request, record } = await this.money.run<Completed, SeenRequest>({
-      what: ['complete', 'wallet request', id],
+      record: ['request', id],
       check: async () => {
         if (!isQueued) return { id: (await Promise.all([this.look(id), lookAtRecipient()]))[0] };
         const [seen, recipient] = await Promise.all([this.look(reference), lookAtRecipient()]);
@@ -204,7 +204,7 @@ export class RequestActions {
   private async change<Id>({ verb, id: name, told, kind, send, isDone }: Deed<Id>): Promise<void> {
     const { id, reference } = this.request();
     const { request } = await this.money.run<{ request?: TransferRequest }, Seen<Id>>({
-      what: [verb, 'wallet request', id],
+      record: ['request', id],
       check: () => this.look(name),
       send,
       done: async () => {

@@ -103,7 +103,7 @@ export class CurrencyRatesTableComponent {
     const [from, to] = this.pairOf(rate);
     this.confirmation.show(`delete the rate from ${from} to ${to}`, async () => {
       await this.saving.run<unknown, Seen<CurrencyRate['id']>>({
-        what: ['delete a rate', rate.id],
+        record: ['rate', rate.id],
         check: () => this.look(rate),
         send: (id) => firstValueFrom(this.rates.destroy(id)),
         doneByAnyone: async () => !(await this.read(rate)) || undefined,
@@ -149,7 +149,7 @@ export class CurrencyRatesTableComponent {
     this.loader.setBusy();
     try {
       await this.saving.run<unknown, Seen<CurrencyRate['id']>>({
-        what: ['change a rate', rate.id, overriddenRate],
+        record: ['rate', rate.id],
         check: () => this.look(rate),
         send: (id) => firstValueFrom(this.rates.update({ ...rate, overriddenRate, id })),
         doneByAnyone: async () => isAsTyped(await this.read(rate)) || undefined,

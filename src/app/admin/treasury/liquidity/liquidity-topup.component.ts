@@ -80,7 +80,7 @@ export class LiquidityTopupComponent {
     const list = this.list();
     try {
       await this.money.run<unknown, Seen<number>>({
-        what: ['delete a top-up', topUp.id],
+        record: ['top-up', topUp.id],
         check: () => list.look(topUp),
         send: (id) => firstValueFrom(this.liquidity.deleteTopUp(id)),
         doneByAnyone: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),

@@ -235,7 +235,7 @@ export class TopUpFormComponent implements OnInit {
 
   private change(topUp: LiquidityTopUpRecord, edited: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
     return this.money.run<LiquidityTopUpRecord, Seen<LiquidityTopUpRecord['id']>>({
-      what: ['change a top-up', topUp.id, edited],
+      record: ['top-up', topUp.id],
       check: () => this.look(topUp, edited),
       send: async (id) => (await firstValueFrom(this.liquidity.editTopUp(id, edited))).updatedTopup,
       doneByAnyone: async () => {

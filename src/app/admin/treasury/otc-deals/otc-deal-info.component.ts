@@ -176,7 +176,7 @@ export class OtcDealInfoComponent implements OnInit {
     if (!TRADE_AMOUNT || !MARKET_AMOUNT) return;
     const [{ id }, pnl] = [this.deal(), this.pnlBody()];
     await this.act('pnl', {
-      what: ['record the PnL of a deal', id],
+      record: ['deal', id],
       check: () => this.look(),
       send: (seen) => firstValueFrom(this.deals.recordPnL(seen, pnl)),
       // It is recorded once: a colleague's may say something else.
@@ -197,7 +197,7 @@ export class OtcDealInfoComponent implements OnInit {
       wayOut: 'Keep deal',
       callback: () =>
         this.act('cancel', {
-          what: ['cancel a deal', deal.id],
+          record: ['deal', deal.id],
           check: () => this.look(),
           send: (id) => this.deals.archiveOrder(id),
           done: () => this.reader.once(deal, ({ status }) => status === 'expired'),
@@ -244,7 +244,7 @@ export class OtcDealInfoComponent implements OnInit {
   protected async acceptDealOnClientBehalf(): Promise<void> {
     const deal = this.deal();
     await this.run('accept', {
-      what: ['answer a deal', deal.id, true],
+      record: ['deal', deal.id],
       check: () => this.look(),
       send: (id) => this.deals.respondToDeal(id, { accept: true }),
       done: () => this.reader.once(deal, isAccepted),
@@ -263,7 +263,7 @@ export class OtcDealInfoComponent implements OnInit {
   private async markInwardSettlement(): Promise<void> {
     const deal = this.deal();
     await this.run('inward', {
-      what: ['settle a deal', deal.id, 'inward'],
+      record: ['deal', deal.id],
       check: () => this.look(),
       send: (id) => this.deals.markInwardSettle(id, { forceDebit: false }),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
@@ -280,7 +280,7 @@ export class OtcDealInfoComponent implements OnInit {
   private async markOutwardSettlement(): Promise<void> {
     const deal = this.deal();
     await this.run('outward', {
-      what: ['settle a deal', deal.id, 'outward'],
+      record: ['deal', deal.id],
       check: () => this.look(),
       send: (id) => this.deals.markOutwardSettle(id, deal),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'outward')),

@@ -55,7 +55,7 @@ export class OtcForceDealComponent {
     this.loader.setBusy();
     try {
       const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
-        what: ['settle a deal', deal.id, 'inward by force'],
+        record: ['deal', deal.id],
         check: () => this.reader.look(deal, (now) => this.leave(now)),
         send: (id) => this.deals.markInwardSettle(id, { forceDebit: true }),
         done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),

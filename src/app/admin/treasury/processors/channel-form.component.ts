@@ -221,7 +221,7 @@ export class ChannelFormComponent implements OnInit {
     const changes = onlyChanges(channel, edited);
     const figures = names.filter((name) => name in changes && !Array.isArray(edited[name]));
     return this.saving.run<unknown, SeenChannel>({
-      what: ['change a channel', channel.id, changes],
+      record: ['channel', channel.id],
       check: () => this.look(channel, figures),
       send: ({ id, now }) =>
         firstValueFrom(this.liquidity.updateFxChannel({ ...changesOver(now, channel, edited), id })),
@@ -260,7 +260,7 @@ export class ChannelFormComponent implements OnInit {
     this.confirmation.show(`delete the ${channel.deliveringCurrency} channel`, () =>
       this.finish('Error occurred while deleting channel', () =>
         this.saving.run<unknown, SeenChannel>({
-          what: ['delete a channel', channel.id],
+          record: ['channel', channel.id],
           check: () => this.look(channel),
           send: ({ id }) => firstValueFrom(this.liquidity.deleteFxChannel(id)),
           doneByAnyone: async () => !(await this.liquidity.getFxChannel(channel)) || undefined,

@@ -117,7 +117,7 @@ export class LiquidityProviderManagementComponent implements OnInit {
     try {
       const read = () => this.liquidity.getFxChannel(channel);
       await this.switching.run<unknown, Seen<FxChannelRecord['id']>>({
-        what: ['switch a channel', channel.id, enableCurrency],
+        record: ['channel', channel.id],
         check: () =>
           stillSeen(channel.id, {
             ...{ what: 'channel', shown: channel, read },

@@ -336,7 +336,7 @@ export class EWalletOptionsComponent implements OnInit {
       isFinal: true,
       callback: async (code) => {
         const { walletAccounts } = await this.closing.run({
-          what: ['close a bank account', id],
+          record: ['bank account', id],
           send: () => this.service.unLinkIBAN(id, code),
           doneByAnyone: () => this.withoutAccount(id),
         });

@@ -78,7 +78,7 @@ export class LinkIBANComponent {
     if (!provider) return;
     try {
       const answer = await this.action.run({
-        what: ['link a bank account', id, provider],
+        record: ['wallet', id],
         send: () => this.wallets.linkIBAN(id, provider),
         doneByAnyone: async () => {
           const { result } = await firstValueFrom(this.wallets.getWalletById(`${id}`));

@@ -161,7 +161,7 @@ export class BankRequestCardComponent {
     try {
       const shown = this.request();
       await this.action.run<unknown, Seen<WithdrawalRequest['id']>>({
-        what: ['act on a withdrawal', shown.id],
+        record: ['withdrawal', shown.id],
         check: () =>
           stillSeen(shown.id, {
             what: 'request',

@@ -121,7 +121,6 @@ export class OperatorCase extends ActiveCase {
 
   statusOption(status: CaseStatus): Promise<boolean> {
     return this.save(
-      ['status', status],
       () => ({ status }),
       this.statusAuthor(),
       (one) => [one.status],
@@ -143,7 +142,7 @@ export class OperatorCase extends ActiveCase {
   /** Takes away the watching alone: whatever else the person may do stays. */
   watcherDelete({ clientReference }: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === clientReference;
-    return this.changeAccess(['unwatch', clientReference], (held) => held.filter((entry) => !isThis(entry)));
+    return this.changeAccess((held) => held.filter((entry) => !isThis(entry)));
   }
 
   viewHistory(): void {
@@ -171,7 +170,7 @@ export class OperatorCase extends ActiveCase {
       wayOut: 'Keep case',
       callback: async (code) => {
         await this.once.run({
-          what: ['archive', id],
+          record: ['case', id],
           check: () => this.lookAtAll(shown),
           send: (seen) => this.cases.deleteCase(seen, { author: this.stamp() }, code),
           doneByAnyone: async () =>
@@ -252,7 +251,6 @@ export class OperatorCase extends ActiveCase {
 
   /** Saves a change of the record, and shows it once it is accepted. Tells whether it was. */
   async save(
-    what: readonly unknown[],
     changeOf: (held: SupportCase) => Partial<SupportCase>,
     author?: PersonStamp,
     on?: (one: SupportCase) => readonly unknown[],
@@ -262,7 +260,7 @@ export class OperatorCase extends ActiveCase {
     await this.changing.run(async () => {
       this.loader.setBusy();
       try {
-        this.change({ ...(await this.put(id, what, changeOf, author, on)), id });
+        this.change({ ...(await this.put(id, changeOf, author, on)), id });
         isSaved = true;
       } catch (failure) {
         this.toaster.error(messageOf(failure));
@@ -275,13 +273,13 @@ export class OperatorCase extends ActiveCase {
 
   private watch(user: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === user.clientReference;
-    return this.changeAccess(['watch', user.clientReference], (held) =>
+    return this.changeAccess((held) =>
       held.some(isThis) ? held : [...held, { accessLevel: 'watcher', user }],
     );
   }
 
-  private changeAccess(what: readonly unknown[], change: (held: AccessEntry[]) => AccessEntry[]): Promise<boolean> {
-    return this.save(what, ({ permissions }) => ({ permissions: change(permissions) }), this.stamp());
+  private changeAccess(change: (held: AccessEntry[]) => AccessEntry[]): Promise<boolean> {
+    return this.save(({ permissions }) => ({ permissions: change(permissions) }), this.stamp());
   }
 
   private own(): string | undefined {

@@ -49,7 +49,6 @@ export function cardSaves() {
       save(
         UPDATED,
         card,
-        ['embossed name', embossedName],
         async () => {
           const answer = await firstValueFrom(service.updateCardProperties(card.reference, { embossedName }));
           return answer.success ? answer.card : undefined;
@@ -66,7 +65,7 @@ export function cardSaves() {
           [held.cardHolderGender, held.cardHolderTitle, held.cardHolderFamilyStatus],
           [gender, title, familyStatus],
         );
-      return save(UPDATED, card, ['holder', holder], () => profile(card, { gender, title, familyStatus }), isDone);
+      return save(UPDATED, card, () => profile(card, { gender, title, familyStatus }), isDone);
     },
 
     /** All are saved together, over those that are kept by now. */
@@ -76,7 +75,6 @@ export function cardSaves() {
       return save(
         UPDATED,
         card,
-        ['addresses', addressData],
         () => profile(card, { addressData }),
         (held) => isSame(held.addressData, addressData),
       );
@@ -88,7 +86,6 @@ export function cardSaves() {
       return save(
         'Your card spending settings has been updated',
         card,
-        ['spending settings', changed.maxTransactionAmount, changed.allowAutoConvert],
         async () => (await firstValueFrom(service.updateCardSpendingSettings(changed))).card,
         (held) =>
           Number(held.maxTransactionAmount) === Number(changed.maxTransactionAmount) &&

@@ -32,14 +32,14 @@ export function alertActions() {
       }),
     update: (alert: CurrencyAlert) =>
       run({
-        what: ['change a rate alert', alert.id, fieldsOf(alert)],
+        record: ['rate alert', alert.id],
         send: () => firstValueFrom(alerts.update(alert)),
         doneByAnyone: async () =>
           (await all()).find((one) => isSameId(one.id, alert.id) && fieldsOf(one) === fieldsOf(alert)),
       }),
     remove: (id: CurrencyAlert['id']) =>
       run<unknown>({
-        what: ['remove a rate alert', id],
+        record: ['rate alert', id],
         send: () => firstValueFrom(alerts.remove(id)),
         doneByAnyone: async () => ((await all()).some((one) => isSameId(one.id, id)) ? undefined : true),
       }),

@@ -68,7 +68,7 @@ export class RecipientSaves {
   async remove(shown: Recipient, owner: AccountOwner, code: string): Promise<void> {
     const { id, isSelfAccount } = shown;
     await this.once.run({
-      what: ['delete a recipient', id],
+      record: ['recipient', id],
       check: () =>
         stillSeen(id, {
           what: 'recipient',

@@ -174,7 +174,7 @@ export class ViewOtcComponent implements OnInit {
       );
     try {
       const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
-        what: ['answer a deal', id, accept],
+        record: ['deal', id],
         check: () =>
           stillSeen(id, {
             ...{ what: 'deal', shown, read },

@@ -91,7 +91,7 @@ export function orderBooking() {
       const recipient = { accountID: null, deliverToWallet: true, sendEmailToReceipient: false };
       try {
         return await bookings.run({
-          what: ['deliver an order to a wallet', id],
+          record: ['order', id],
           check: () => stillSeen(id, look(order)),
           send: async (orderID) =>
             (await firstValueFrom(orders.addRecipient({ orderID, ...recipient, purposeId: WALLET_TOP_UP }))).order,
@@ -115,7 +115,7 @@ export function orderBooking() {
       };
       try {
         await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
-          what: ['pay an order', order.id],
+          record: ['order', order.id],
           check: () => stillSeen({ ...payment, targetWalletId: Number(target.id) }, look(order)),
           send: (seen) => firstValueFrom(orders.convertWithinWalletUnified(seen)),
           done,

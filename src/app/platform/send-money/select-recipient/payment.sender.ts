@@ -64,7 +64,7 @@ export class PaymentSender {
     );
     const taken = this.takenOn();
     return {
-      what: ['pay an order', payment.order.id],
+      record: ['order', payment.order.id],
       check: () => {
         const { what, shown, read, on, show } = this.orders.look(payment.order, payment.show);
         return stillSeen(paymentOf(payment), {

@@ -22,7 +22,7 @@ export function apiAccess() {
         const access = { ...held, ips: change(held?.ips ?? []) } as ApiAccess;
         const ips = access.ips.join();
         await once.run<unknown>({
-          what: ['API access', access.id, ips],
+          record: ['API access', access.id],
           send: () => session.updateWhilistingApi(access, code),
           doneByAnyone: async () =>
             (await session.getWhitelistingApiDetails()).apiKeyData?.ips.join() === ips || undefined,

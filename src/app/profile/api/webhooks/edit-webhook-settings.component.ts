@@ -86,7 +86,7 @@ export class EditWebhookSettingsComponent {
         throw new ChangedMeanwhile('webhook');
       }
       await this.once.run<unknown>({
-        what: ['webhook', setting],
+        record: ['webhook', type],
         send: async () => (await firstValueFrom(this.webhooks.editWebhookSetting(type, setting, code))) ?? true,
         doneByAnyone: async () => {
           const now = await read();

@@ -144,7 +144,7 @@ export class ApisComponent {
 
   private revocation(id: number): OnceAction<object> {
     return {
-      what: ['revoke access to the API', id],
+      record: ['API access', id],
       send: async () => (await firstValueFrom(this.admin.revokeApiAccess(id))) ?? {},
       doneByAnyone: async () => {
         const { apiKeyData } = await firstValueFrom(this.admin.getApiAccess(id));

@@ -136,7 +136,6 @@ export class FxLimitPanelComponent {
       isSameId(one.currencyId, currencyId) && edited.every((name) => `${one[name] ?? ''}` === `${amounts[name] ?? ''}`);
     await this.finish(
       held ? 'Currency Limit Updated Successfully' : 'Currency Limit Set Successfully',
-      [amounts, currencyId],
       held ? () => this.look(held, edited) : async () => undefined,
       (id) =>
         id
@@ -158,7 +157,6 @@ export class FxLimitPanelComponent {
     if (isSure)
       await this.finish(
         'Currency Deleted Successfully',
-        ['delete', id],
         () => this.look(held),
         (seen) => this.admin.deleteClientFxLimit(seen),
         (limits) => !limits.some((one) => isSameId(one.id, id)),
@@ -195,14 +193,13 @@ export class FxLimitPanelComponent {
 
   private async finish<S>(
     told: string,
-    what: unknown[],
     check: () => Promise<S>,
     send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteClientFxLimit']>,
     isDone: (limits: FxLimit[]) => boolean,
   ): Promise<void> {
     try {
       const { status } = await this.saving.run<{ status: string }, S>({
-        what: ['limits of', this.companyId(), ...what],
+        record: ['limits of a company', this.companyId()],
         check,
         send: (seen) => firstValueFrom(send(seen)),
         doneByAnyone: async () => (isDone(await this.read()) ? { status: 'success' } : undefined),

@@ -188,7 +188,7 @@ export class AdminUserKycComponent {
     };
     try {
       await this.once.run<unknown, Seen<number>>({
-        what: ['verify a client', client.id, isDone],
+        record: ['client', client.id],
         check: async () => {
           if (isDone) await this.checkRejection(client);
           return this.look(client, on);

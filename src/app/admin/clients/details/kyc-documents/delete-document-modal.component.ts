@@ -65,7 +65,7 @@ export class DeleteDocumentModalComponent {
     const told = 'Document deleted';
     try {
       const { success, message } = await this.deleting.run({
-        what: ['delete the document', id],
+        record: ['document', id],
         check: () => this.look(this.activeDocument(), this.userId(), (now) => this.changed.emit(now)),
         send: (seen) => firstValueFrom(this.admin.deleteDocument(seen, `${this.auth().profile?.id}`, { reason })),
         doneByAnyone: async () => {

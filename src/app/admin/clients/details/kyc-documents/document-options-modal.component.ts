@@ -258,7 +258,7 @@ export class DocumentOptionsModalComponent implements OnInit {
       const [client, shown] = [this.user(), this.document()];
       const wasDone = !!client.company?.isKYBDone;
       const { document, canStateCanBeApproved, isKYBDone } = await this.deciding.run({
-        what: ['decide on a document', shown.id, status],
+        record: ['document', shown.id],
         check: () => this.seen(),
         send: (id) => firstValueFrom(this.admin.setDocumentStatus(`${client.id}`, id, status as EDocumentStatus, code)),
         doneByAnyone: async () => {
@@ -285,7 +285,7 @@ export class DocumentOptionsModalComponent implements OnInit {
     await this.whileBusy(async () => {
       const [client, shown] = [this.user(), this.document()];
       const { document } = await this.deciding.run({
-        what: ['pre-approve a document', shown.id, !shown.preApproved],
+        record: ['document', shown.id],
         check: () => this.seen(),
         send: (id) => firstValueFrom(this.admin.markDocumentAsPreApproved(`${client.id}`, id, code)),
         doneByAnyone: async () => {

@@ -145,7 +145,6 @@ export class LockInRulePanelComponent {
       isSameId(one.currencyId, currencyId) && !Object.keys(onlyChanges(one, { ...one, ...edited })).length;
     await this.finish(
       held ? `${this.code()} Lock-In Rule Updated Successfully` : 'Lock-In Rule Added Successfully',
-      [currencyId, terms],
       held ? () => this.look(held, Object.keys(edited) as (keyof Terms)[]) : async () => undefined,
       (id) =>
         id
@@ -169,7 +168,6 @@ export class LockInRulePanelComponent {
     if (isSure)
       await this.finish(
         `${this.code()} Lock-In Rule deleted Successfully`,
-        ['delete', held.id],
         () => this.look(held),
         (id) => this.admin.deleteCompanySettings(id),
         (rules) => !rules.some((one) => isSameId(one.id, held.id)),
@@ -207,14 +205,13 @@ export class LockInRulePanelComponent {
 
   private async finish<S>(
     told: string,
-    what: unknown[],
     check: () => Promise<S>,
     send: (seen: NoInfer<S>) => ReturnType<AdminService['deleteCompanySettings']>,
     isDone: (rules: LockInRule[]) => boolean,
   ): Promise<void> {
     try {
       const { success } = await this.saving.run<{ success: boolean }, S>({
-        what: ['lock-in rules of', this.user().companyId, ...what],
+        record: ['lock-in rules of a company', this.user().companyId],
         check,
         send: (seen) => firstValueFrom(send(seen)),
         doneByAnyone: async () => (isDone(await this.read()) ? { success: true } : undefined),

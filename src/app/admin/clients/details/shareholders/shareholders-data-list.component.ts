@@ -204,7 +204,7 @@ export class ShareholdersDataListComponent {
       try {
         const userId = this.user().id;
         const { result } = await this.once.run<{ result: Officer }, Seen<number | string>>({
-          what: ['approve a shareholder', person.id, isUBOApproved],
+          record: ['shareholder', person.id],
           check: () => this.look(person),
           send: (id) => this.service.updateOfficer({ id, isUBOApproved }),
           doneByAnyone: async () => {

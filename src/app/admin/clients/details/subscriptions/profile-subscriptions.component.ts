@@ -260,7 +260,7 @@ export class ProfileSubscriptionsComponent {
     const told = `${done} You'll be notified after the subscription is active`;
     try {
       const subscription = await this.changing.run({
-        what: ['change the plan of', companyId, mode, plan.id],
+        record: ['plan of a company', companyId],
         check: () => this.look(`${companyId}`, plan, held),
         send: (planId) => this.send(`${companyId}`, mode, planId, isFirst),
         done: () => this.find(`${companyId}`, mode, plan.id),

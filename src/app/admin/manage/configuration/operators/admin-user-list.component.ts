@@ -148,7 +148,7 @@ export class AdminUserListComponent {
     try {
       const asked = this.isActive(user) ? EUserStatus.BLOCKED : EUserStatus.ACTIVE;
       const answer = await this.switching.run({
-        what: ['change the status of an operator', user.id, asked],
+        record: ['operator', user.id],
         check: () => this.look(user),
         send: (id) => firstValueFrom(this.session.updateUserStatus(id, asked)),
         doneByAnyone: async () => {
@@ -205,7 +205,7 @@ export class AdminUserListComponent {
 
   private async archiveAdminUser(user: UserRecord, code: HeldCode): Promise<void> {
     await this.deleting.run({
-      what: ['delete an operator', user.id],
+      record: ['operator', user.id],
       check: () => this.look(user),
       send: (id) =>
         firstValueFrom(

@@ -204,7 +204,7 @@ export class AddPermissionComponent {
     return this.run(async () => {
       const role = this.role();
       await this.once.run<unknown, Seen<number>>({
-        what: ['grant full access', role.id],
+        record: ['role', role.id],
         check: () => this.roles.look(role, () => this.close()),
         send: (roleId) => firstValueFrom(this.admin.saveRolePermission({ allowAllPermission: true, roleId })),
         doneByAnyone: async () => {

@@ -49,7 +49,7 @@ export class RolePermissionModalService {
       callback: async (code) => {
         try {
           await this.once.run({
-            what: ['delete a role', role.id],
+            record: ['role', role.id],
             check: () => this.look(role, deleted),
             send: (id) => firstValueFrom(this.admin.deleteAdminRole({ id }, this.auth().profile!, code)),
             doneByAnyone: async () => ((await this.held(role)) ? undefined : {}),

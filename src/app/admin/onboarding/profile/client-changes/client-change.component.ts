@@ -127,7 +127,7 @@ export class ClientChangeComponent {
     this.running.update((all) => [...all, change]);
     try {
       const decision: OnceAction<{ success: boolean }, Seen<number>> = {
-        what: ['decide on a changed field', id, change.type, change.uboId, change.field, status],
+        record: ['profile change', id],
         check: () => this.look([change]),
         send: (seen) => firstValueFrom(this.admin.updateSingleProfileRecord(seen, { ...body, data: [change] })),
         done: async () => {
@@ -199,7 +199,7 @@ export class ClientChangeComponent {
     this.loader.setBusy();
     try {
       await this.deciding.run({
-        what: ['decide on a profile change', id, isAllApproved],
+        record: ['profile change', id],
         check: () => this.look(),
         send: async (seen) => (await firstValueFrom(this.admin.updateProfileRecord(seen, body))) ?? true,
         done: async () => {

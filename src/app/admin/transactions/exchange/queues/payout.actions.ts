@@ -60,7 +60,7 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
   async function setStatus(payout: PaymentApproval, status: Status, told: string): Promise<void> {
     const { id, reference, amount } = payout;
     await money.run({
-      what: ['set payout to', status, id],
+      record: ['payout', id],
       check: () => look(payout),
       send: async (seen) => {
         await firstValueFrom(
@@ -83,7 +83,7 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
     undo: (payout: PaymentApproval) => setStatus(payout, 'pending', `Payout of ${payout.reference} waits again`),
     async remove(payout: PaymentApproval, told: string, code: HeldCode | null): Promise<void> {
       await money.run({
-        what: ['remove payout', payout.id],
+        record: ['payout', payout.id],
         check: () => look(payout),
         send: async (id) => {
           await firstValueFrom(admin.deletePaymentApproval({ id }, code));

@@ -128,7 +128,6 @@ export class CaseFormComponent {
     const { teams = [], tags = [], ...change } = touched;
     const chosen = teams.map(({ parentRole: _, ...team }: { name: string; parentRole?: unknown }) => team);
     const isSaved = await this.case().save(
-      ['form', touched, changesAccess && this.access.list()],
       (held) => ({
         ...change,
         ...('tags' in touched && { tags: withChanges(held.tags, before.tags, tags) }),

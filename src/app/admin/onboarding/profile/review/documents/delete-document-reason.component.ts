@@ -68,7 +68,7 @@ export class DeleteDocumentReasonComponent {
     try {
       const { onboardingData, message } = await this.review.save(companyId, () =>
         this.deleting.run({
-          what: ['delete an onboarding document', companyId, shareholderId, id],
+          record: ['onboarding document', companyId, shareholderId, id],
           check: () => this.review.stillSeen(companyId, documentPart(document)),
           send: (seen) =>
             shareholderId === undefined

@@ -43,7 +43,7 @@ export function platformAccess(): PlatformAccess {
     loader.setBusy();
     try {
       await deciding.run({
-        what: ['platform access', companyId, access],
+        record: ['platform access', companyId],
         check: () => review.stillSeen(companyId, { shown, of: (record) => record, on: asReviewed }),
         send: async (id) => (await firstValueFrom(onboarding.updateAccess(id, access, reason))) ?? true,
         done: async () => {

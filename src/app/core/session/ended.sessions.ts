@@ -1,0 +1,27 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { pairwise } from 'rxjs';
+
+import { getAuthData } from './auth.state';
+
+/** Counts the sessions that have ended since the page was loaded: what one of them has begun is nothing to the next user. */
+@Service()
+export class EndedSessions {
+  count = 0;
+
+  constructor() {
+    inject(Store)
+      .select(getAuthData)
+      .pipe(pairwise())
+      .subscribe(([before, now]) => {
+        const isAnother = !!before.profile && before.profile.id !== now.profile?.id;
+        if (isAnother || (before.token && !now.token)) this.count++;
+      });
+  }
+
+  /** Tells later whether the session of this moment still lasts. */
+  watch(): () => boolean {
+    const { count } = this;
+    return () => count === this.count;
+  }
+}
