@@ -46,7 +46,7 @@ export function liquidityRoutes(world: World) {
       return c.json({ newProvider }, 201);
     })
     .get(liquidity.topUps, (c) => {
-      const { dateFrom, dateTo, type } = c.req.query();
+      const { dateFrom = 0, dateTo = Infinity, type } = c.req.query();
       const found = stock.topUps.filter(
         (one) =>
           one.type === type &&

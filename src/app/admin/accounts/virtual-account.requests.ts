@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { DateUtils } from '@app/core/format/date.utils';
 import { isSameId } from '@app/core/lists/by.id';
-import { type PageRows, everyRow, ofLastDay } from '@app/core/requests/answers';
+import { type PageRequest, type PageRows, everyRow } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, isMissing } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
@@ -38,9 +38,11 @@ export class VirtualAccountRequests {
     return this.between(account, new Date(now.getTime() - 31 * DAY), now, page, pageSize);
   }
 
-  /** Of the last day, and what is new by now, whatever the time is here. */
-  newest(account: BankAccount): Promise<BankTransaction[]> {
-    return this.all(account, new Date(ofLastDay().dateFrom), null);
+  /** The bank does not count them: they end with an empty page. */
+  all(account: BankAccount, start?: Date | null, end?: Date | null): PageRequest<BankTransaction> {
+    return async ({ page, customPageSize }) => ({
+      items: await this.between(account, start, end, page, customPageSize),
+    });
   }
 
   async balance({ accountReference, currency }: BankAccount): Promise<number> {
@@ -49,7 +51,7 @@ export class VirtualAccountRequests {
 
   /** Saves a month as a file. */
   async statement(account: BankAccount, day: Date): Promise<void> {
-    const transactions = await this.all(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day));
+    const transactions = await everyRow(this.all(account, DateUtils.getStartDate(day), DateUtils.getEndDate(day)));
     const name = `Bank Account Statement - ${DateUtils.getMonthName(day)}.csv`;
     CSVUtils.dowloadClearbankTransactionsAsCSV(transactions, name);
   }
@@ -113,13 +115,6 @@ export class VirtualAccountRequests {
 
   delete(id: Seen<BankAccount['id']>, code: HeldCode): Promise<unknown> {
     return firstValueFrom(this.admin.deleteAdminVirtualAccount(id, code));
-  }
-
-  /** The bank does not count them: they end with an empty page. */
-  private all(account: BankAccount, start?: Date | null, end?: Date | null): Promise<BankTransaction[]> {
-    return everyRow(async ({ page, customPageSize }) => ({
-      items: await this.between(account, start, end, page, customPageSize),
-    }));
   }
 
   private async between(

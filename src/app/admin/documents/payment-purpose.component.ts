@@ -94,7 +94,7 @@ export class PaymentPurposeComponent {
     this.loader.setBusy();
     try {
       await this.saving.run({
-        what: ['record a payment purpose', entity, reference, name],
+        what: ['record a payment purpose', entity, this.file()?.name],
         send: async () => {
           const url = (await this.file()?.send()) ?? null;
           const purpose = { name, url, source: 'MANUAL', reference, userRecordId };

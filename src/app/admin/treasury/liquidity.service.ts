@@ -88,7 +88,12 @@ export class LiquidityService {
   }
 
   /** Bounds are in milliseconds. */
-  getTopUpsList(dateFrom: number, dateTo: number, type: TopUpType, page = 1): Observable<Page<LiquidityTopUpRecord>> {
+  getTopUpsList(
+    dateFrom: number | undefined,
+    dateTo: number | undefined,
+    type: TopUpType,
+    page = 1,
+  ): Observable<Page<LiquidityTopUpRecord>> {
     return this.api.list(liquidity.topUps, { dateFrom, dateTo, type, page });
   }
 

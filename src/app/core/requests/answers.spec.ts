@@ -1,4 +1,4 @@
-import { everyRow, listIn, withFigures } from './answers';
+import { everyRow, listIn, newRows, withFigures } from './answers';
 
 describe('an answer', () => {
   it.each([
@@ -57,4 +57,16 @@ describe('every row of a list', () => {
   it('ends where each page is the same, since the back end knows none', async () => {
     expect(await everyRow(async () => ({ items: stored }))).toEqual(stored);
   });
+});
+
+it('finds what is new in a long list by the time of its newest row, whatever the clock says here', async () => {
+  const row = (id: number, createdAt: string) => ({ id, createdAt });
+  const rows = [row(2, '2031-05-01T10:00:00Z'), row(1, '2031-04-30T10:00:00Z')];
+  const read = newRows<(typeof rows)[0]>((from) => async () => {
+    const items = rows.filter(({ createdAt }) => !from || new Date(createdAt) >= from);
+    return { items, metadata: { total: items.length } };
+  });
+  expect(await read()).toEqual([rows[0]]);
+  rows.unshift(row(3, '2031-05-01T10:00:02Z'));
+  expect((await read()).map(({ id }) => id)).toEqual([3, 2]);
 });

@@ -1,5 +1,6 @@
-import { type ObservableInput, firstValueFrom, from } from 'rxjs';
+import { type ObservableInput, firstValueFrom, from as rxFrom } from 'rxjs';
 
+import { readDate } from '@app/core/format/read.date';
 import type { PageRows } from '@brio/page.rows';
 
 export type { PageRows };
@@ -26,9 +27,6 @@ export type PageRequest<T> = (
   window: { skip: number; limit: number },
 ) => ObservableInput<{ items?: PageRows<T>; metadata?: { total: number }; totalCount?: number }>;
 
-/** What a list that grows without end is asked for, to find what has just been made. */
-export const ofLastDay = () => ({ dateFrom: Date.now() - 24 * 60 * 60 * 1000 });
-
 /** The rows of all pages, however few the back end gives at once. */
 export async function everyRow<T>(ask: PageRequest<T>): Promise<T[]> {
   const rows: T[] = [];
@@ -45,16 +43,37 @@ export async function findRow<T>(ask: PageRequest<T>, isMeant: (row: T) => boole
   return undefined;
 }
 
+/**
+ * Reads again and again what is new in a list that grows without end. The time of its newest row tells from when on, since
+ * the clock of this machine may be wrong: `ask` gets it, once the first call has found it.
+ */
+export function newRows<T>(
+  ask: (from?: Date) => PageRequest<T>,
+  at = (row: T): string | undefined => (row as { createdAt?: string }).createdAt,
+): () => Promise<T[]> {
+  let from: Date | undefined;
+  return async () => {
+    if (!from) {
+      const { items = [] } = await firstValueFrom(
+        rxFrom(ask()({ page: 1, customPageSize: 50 }, { skip: 0, limit: 50 })),
+      );
+      const times = [...items].map((row) => readDate(at(row)).getTime()).filter((time) => !Number.isNaN(time));
+      if (times.length) from = new Date(Math.max(...times));
+    }
+    return everyRow(ask(from));
+  };
+}
+
 /** The first rows of a list as one long page. Where the back end gives fewer at once, the following pages are added. */
 export async function firstRows<T, Answer extends { items: PageRows<T>; metadata?: { total: number } }>(
   count: number,
   ask: (page: PageQuery) => ObservableInput<Answer>,
 ): Promise<Answer> {
-  const first = await firstValueFrom(from(ask({ page: 1, customPageSize: count })));
+  const first = await firstValueFrom(rxFrom(ask({ page: 1, customPageSize: count })));
   const rows = [...first.items];
   const [customPageSize, end] = [rows.length, Math.min(count, first.metadata?.total ?? count)];
   for (let page = 2; customPageSize && rows.length < end; page++) {
-    const { items } = await firstValueFrom(from(ask({ page, customPageSize })));
+    const { items } = await firstValueFrom(rxFrom(ask({ page, customPageSize })));
     if (!items.length) break;
     rows.push(...items);
   }
@@ -68,7 +87,7 @@ async function* pagesOf<T>(ask: PageRequest<T>): AsyncGenerator<PageRows<T>> {
   for (let page = 1, read = 0; ; page++) {
     // Some take the limit for the end of the window.
     const answer$ = ask({ page, customPageSize: 50 }, { skip: read, limit: read + 50 });
-    const { items = [], metadata, totalCount } = await firstValueFrom(from(answer$));
+    const { items = [], metadata, totalCount } = await firstValueFrom(rxFrom(answer$));
     const first = JSON.stringify(items.at(0));
     // Whoever knows no pages gives the same one for ever.
     if (page > 1 && first === before) return;

@@ -1,5 +1,5 @@
 import { readAmount } from '@app/core/format/amount';
-import type { UserRecord } from '@app/core/session/user.record';
+import { UserRecord } from '@app/core/session/user.record';
 
 export interface Listed {
   reference?: string;
@@ -17,6 +17,8 @@ export type Find<T> = (isDone?: boolean) => Promise<T | undefined>;
 
 /** Where records say who has added them. */
 const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'];
+/** The same where a client has done so. What operators add for a client names that client. */
+const clients = ['userRecordId', 'userRecord'];
 
 /**
  * Finds what a list does not hold yet, and a request has made. Where others have added some like it meanwhile, it fails:
@@ -41,7 +43,8 @@ export async function findCreated<T>(
 }
 
 function isBy(record: object, user: UserRecord | null): boolean {
-  const [maker] = makers.map((name) => idOf(Reflect.get(record, name))).filter((id) => id || id === 0);
+  const names = UserRecord.isLumraAdmin(user?.accessType) ? makers : [...makers, ...clients];
+  const [maker] = names.map((name) => idOf(Reflect.get(record, name))).filter((id) => id || id === 0);
   return maker === undefined || [user?.id, user?.profile?.id].some((id) => isAlike(maker, id));
 }
 

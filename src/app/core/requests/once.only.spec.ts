@@ -6,7 +6,7 @@ import { NoticesService } from '@brio/notices.service';
 import { environment } from '@env';
 import { answered } from './answers';
 import { SetProfile } from '@app/core/session/auth.action';
-import type { UserRecord } from '@app/core/session/user.record';
+import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { ChangedMeanwhile, ConnectionFailure } from './failure';
 import { OnceActions, onceOnly } from './once.only';
 import { type Seen, stillSeen } from './seen';
@@ -54,6 +54,7 @@ describe('what must not be done twice', () => {
     ['another amount', { amount: 26 }],
     ['another account', { account: { id: 8 } }],
     ['another maker', { createdBy: 9 }],
+    ['another member as its client', { userRecord: { id: 9 } }],
     ['nothing of it', { amount: undefined, account: undefined }],
   ])('stays unknown when a colleague has added one with %s', async (_, fields) => {
     const end = run(open());
@@ -61,6 +62,17 @@ describe('what must not be done twice', () => {
     made.mockResolvedValue([{ ...newer, ...fields }, older]);
     await pass(environment.LONGEST_REQUEST + 20_000);
     expect(end.failure.error.message).toContain('Please look before you try again.');
+  });
+
+  it('is known as the own one by an operator, though it names the client for whom it was added', async () => {
+    const operator = { id: 1, accessType: EPlatformAccessType.LUMRA_ADMIN } as UserRecord;
+    TestBed.inject(Store).dispatch(SetProfile(operator));
+    const end = run(open());
+    await pass();
+    const added = { ...newer, userRecord: { id: 9 } };
+    made.mockResolvedValue([added, older]);
+    await pass(1000);
+    expect(end.result).toBe(added);
   });
 
   it('is told from what colleagues have added, and unknown beside its twin', async () => {

@@ -1,10 +1,10 @@
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
+import { now } from '@app/core/helpers/now';
 import { holdsSomething } from './answers';
 import { ChangedMeanwhile, isAnswerLost, isMissing, isUnreadable } from './failure';
 
 declare const seen: unique symbol;
-const DAY = 24 * 60 * 60 * 1000;
 const UNSEEN = 'We cannot see whether a colleague has done the same. Look first, or press again to go on.';
 
 /**
@@ -69,6 +69,9 @@ export function optionalLooks() {
   };
 }
 
+/** From when on the same may have been done for the same reason. */
+export const lastDay = () => new Date(now() - 24 * 60 * 60 * 1000);
+
 interface Twin<T> {
   /** The record's name for the user: "account". */
   what: string;
@@ -93,7 +96,7 @@ export function duplicateCheck() {
       shown: { twins: [] },
       read: async () => ({
         twins: ((await beside(JSON.stringify(id), UNSEEN, like())) ?? []).filter(
-          (one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > Date.now() - DAY,
+          (one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > +lastDay(),
         ),
       }),
       on: ({ twins }) => [twins.length],

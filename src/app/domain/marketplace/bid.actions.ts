@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow, ofLastDay } from '@app/core/requests/answers';
+import { newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
@@ -84,16 +84,15 @@ export function bidActions() {
     /** `show` gets the trade where its owner has changed it, or others have taken of it. */
     place(order: Order, terms: Terms, shouldAcceptDirectly: boolean, show: Look<Order>['show']) {
       const bid = bidRequest(order, terms);
-      const query = { ...ofLastDay(), listAll: false, myOrder: false };
+      const placed = newRows(
+        (from) => (page) => offers.getBids({ ...page, dateFrom: from?.getTime(), listAll: false, myOrder: false }),
+      );
       return run(PLACED, {
-        what: ['bid', order.id, bid.amount, bid.rate],
+        what: ['bid', order.id, shouldAcceptDirectly],
         check: () => stillSeen(order.id, orders.look(order, show)),
         send: async (destinationOrderId) =>
           (await firstValueFrom(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
-        existing: async () =>
-          (await everyRow((page) => offers.getBids({ ...page, ...query }))).filter((one) =>
-            isSameId(one.destinationOrderId, order.id),
-          ),
+        existing: async () => (await placed()).filter((one) => isSameId(one.destinationOrderId, order.id)),
         sent: bid,
       });
     },

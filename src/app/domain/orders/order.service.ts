@@ -4,7 +4,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
-import { type Page, everyRow, ofLastDay } from '@app/core/requests/answers';
+import { type Page, newRows } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { MarketplaceOffer } from './offer';
 import type {
@@ -113,22 +113,23 @@ export class OrderService {
     return answer;
   }
 
-  /** The client's newest orders with these amounts. */
-  async booked({
+  /** Reads the client's newest orders with these amounts. */
+  booked({
     amountFrom,
     currencyTo,
     isLiveRate,
-  }: Partial<ConversionOrder>): Promise<(OrderAnswer & { reference: string })[]> {
-    const marketplace = isLiveRate === false;
-    const query = { ...ofLastDay(), marketplace, listAll: false, currencyId: 0, walletId: 0 };
-    const orders = await everyRow((page) =>
-      this.api.list<Page<Order>>(endpoint(agreed.history.ofKind, { action: 'order' }), { ...page, ...query }),
+  }: Partial<ConversionOrder>): () => Promise<(OrderAnswer & { reference: string })[]> {
+    const query = { marketplace: isLiveRate === false, listAll: false, currencyId: 0, walletId: 0 };
+    const path = endpoint(agreed.history.ofKind, { action: 'order' });
+    const orders = newRows(
+      (from) => (page) => this.api.list<Page<Order>>(path, { ...page, ...query, dateFrom: from?.getTime() }),
     );
-    return orders
-      .filter(
-        (one) => readAmount(one.amountFrom) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`,
-      )
-      .map((order) => ({ ...order, order }));
+    return async () =>
+      (await orders())
+        .filter(
+          (one) => readAmount(one.amountFrom) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`,
+        )
+        .map((order) => ({ ...order, order }));
   }
 
   getOrdersForAdmin(query: { currencyToIds?: Id[]; currencyFromIds?: Id[] }): Observable<Page<Order>> {
@@ -306,12 +307,18 @@ export class OrderService {
     order: Partial<ConversionOrder>,
     request: Observable<T>,
   ): Promise<T | OrderAnswer> {
-    const { currencyFrom, currencyTo, amountFrom } = order;
     return this.once.run<T | OrderAnswer>({
-      what: [deed, currencyFrom, currencyTo, amountFrom],
+      what: [deed],
       send: () => firstValueFrom(request),
-      existing: () => this.booked(order),
-      sent: order,
+      existing: this.booked(order),
+      sent: wishOf(order),
     });
   }
+}
+
+/** What a client wants of a conversion. At the live rate, quote and amount have moved when it is wanted again. */
+function wishOf({ lfx_token: _, spread: __, ...order }: Partial<ConversionOrder>): Partial<ConversionOrder> {
+  if (order.isLiveRate === false) return order;
+  const { currencyFrom, currencyTo, amountFrom, isLiveRate, preselectPayment, customReferenceLabel } = order;
+  return { currencyFrom, currencyTo, amountFrom, isLiveRate, preselectPayment, customReferenceLabel };
 }

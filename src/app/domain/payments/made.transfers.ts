@@ -5,7 +5,7 @@ import type { PaymentAnswer } from '@app/domain/wallets/wallet.payments';
 import type { TransferRequest, TransferType } from '@app/domain/wallets/transfer.request';
 import type { TransferRequestService } from './transfer.request.service';
 import { readAmount } from '@app/core/format/amount';
-import { everyRow, ofLastDay } from '@app/core/requests/answers';
+import { newRows } from '@app/core/requests/answers';
 
 interface Sought {
   type: TransferType;
@@ -37,11 +37,13 @@ export function madeTransfers(
   sought: Sought,
 ): () => Promise<TransferRequest[]> {
   const { type: transactionType, toSelf, walletId, amount } = sought;
-  const query = { ...ofLastDay(), listAll: false, transactionType, ...(toSelf && { toSelf }) };
+  const query = { listAll: false, transactionType, ...(toSelf && { toSelf }) };
+  const transfers = newRows(
+    (from) => (page) => requests.getRequestsByUser({ ...page, ...query, dateFrom: from?.getTime() }),
+  );
   let before: Set<TransferRequest['id']> | undefined;
   return async () => {
-    const made = await everyRow((page) => requests.getRequestsByUser({ ...page, ...query }));
-    const alike = made.filter(
+    const alike = (await transfers()).filter(
       (one) => (walletId === undefined || one.walletId === walletId) && readAmount(one.amount) === amount,
     );
     const known = before;

@@ -25,7 +25,9 @@ export function opening(
       const { currencyId, userRecordId, customReferenceLabel } = wallet;
       const own = await activeIn(wallets, { currencyId, userRecordId });
       const named = own.filter((one) => one.customReferenceLabel === customReferenceLabel);
-      return [...named.map((one) => ({ ...one, wallet: one })), ...(await waiting())];
+      // A wallet names the owner of the company, whoever has opened it.
+      const opened = named.map((one) => ({ ...one, userRecordId: undefined, userRecord: undefined, wallet: one }));
+      return [...opened, ...(await waiting())];
     },
     sent: wallet,
   };

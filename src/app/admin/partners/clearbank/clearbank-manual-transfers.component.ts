@@ -16,9 +16,9 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { everyRow, newRows } from '@app/core/requests/answers';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { type Seen, duplicateCheck } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck, lastDay } from '@app/core/requests/seen';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { ClearBankDetailPipe } from '@app/domain/banks/clear-bank-detail.pipe';
 import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils';
@@ -40,6 +40,12 @@ const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
 const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
 
 /** The name may have been typed in another way. */
+/** Finds transfers of this amount. The bank may name a receiver otherwise: such a transfer may be the one sought. */
+const alikeOf = (amount: number, receiver: PlatformTransfer['receiver']) => (sent: readonly BankTransaction[]) =>
+  sent
+    .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
+    .map((one) => ({ ...one, reference: one.transactionReference, isToReceiver: isPaid(one, receiver) }));
+
 function isPaid(sent: BankTransaction, { name, accountNumber }: PlatformTransfer['receiver']): boolean {
   const { iban, accountNumber: number } = sent.counterpartAccount?.identification ?? {};
   const [one, other] = [letters(payeeOf(sent)), letters(name)];
@@ -196,7 +202,8 @@ export class ClearbankManualTransfersComponent {
         sortCode: isTyped ? sortCode.trim() : null,
       },
     };
-    const made = () => this.sent(sender, amount, request.receiver);
+    const made = (from?: Date) => this.requests.all(sender, from);
+    const [alike, newlyMade] = [alikeOf(amount, request.receiver), newRows(made, (one) => one.transactionTime)];
     this.loader.setBusy();
     try {
       await this.money.run<object, Seen<number>>({
@@ -204,14 +211,14 @@ export class ClearbankManualTransfersComponent {
         check: () =>
           this.checkDuplicates(sender.id, {
             what: 'account',
-            like: async () => (await made()).filter(({ isToReceiver }) => isToReceiver),
+            like: async () => alike(await everyRow(made(lastDay()))).filter(({ isToReceiver }) => isToReceiver),
             by: ({ reference }) => reference,
             at: ({ transactionTime }) => transactionTime,
             deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,
           }),
         send: (senderVirtualAccountId) =>
           firstValueFrom(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
-        existing: made,
+        existing: async () => alike(await newlyMade()),
         sent: { isToReceiver: true },
         told: 'Transfer Initiated',
       });
@@ -285,14 +292,6 @@ export class ClearbankManualTransfersComponent {
     } finally {
       this.loader.unsetBusy();
     }
-  }
-
-  /** Of late, and with this amount. The bank may name a receiver otherwise: such a transfer may be the one sought. */
-  private async sent(sender: PartnerAccount, amount: number, receiver: PlatformTransfer['receiver']) {
-    const sent = await this.requests.newest(sender);
-    return sent
-      .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
-      .map((one) => ({ ...one, reference: one.transactionReference, isToReceiver: isPaid(one, receiver) }));
   }
 
   private optionsOf(accounts: readonly PartnerAccount[]) {

@@ -12,7 +12,7 @@ import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
-import { everyRow, ofLastDay } from '@app/core/requests/answers';
+import { newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -247,7 +247,7 @@ export class PaymentWebhookComponent {
         currency: { currencyName: transaction.currency },
         transactionSettlementResponse: { ultimateDebitorName: sender.name },
       };
-      return { ...deed, what: ['fire a webhook', notice], existing: () => this.received(), sent: said, by: 'id' };
+      return { ...deed, what: ['fire a webhook', notice], existing: this.received(), sent: said, by: 'id' };
     }
     return {
       ...deed,
@@ -259,9 +259,11 @@ export class PaymentWebhookComponent {
     };
   }
 
-  private received(): Promise<TransferRequest[]> {
-    const query = { ...ofLastDay(), type: 'add-funds', transactionType: 'iban_to_wallet', listAll: false };
-    return everyRow((page) => this.admin.getTransferRequests({ ...page, ...query }));
+  private received(): () => Promise<TransferRequest[]> {
+    const query = { type: 'add-funds', transactionType: 'iban_to_wallet', listAll: false };
+    return newRows(
+      (from) => (page) => this.admin.getTransferRequests({ ...page, ...query, dateFrom: from?.getTime() }),
+    );
   }
 
   private isComplete(step: number): boolean {

@@ -20,9 +20,9 @@ import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow, ofLastDay } from '@app/core/requests/answers';
+import { type PageRequest, everyRow, newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, duplicateCheck } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck, lastDay } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
@@ -214,7 +214,7 @@ export class CreateLedgerEntryComponent {
           this.checkDuplicates(payload, {
             what: 'ledger',
             like: async () =>
-              (await this.entriesLike(currency, register)).filter(
+              (await everyRow(this.entries(currency, register, lastDay()))).filter(
                 (one) => one.transactionType === transactionType && Number(one.amount) === amount,
               ),
             by: ({ id }) => id,
@@ -222,7 +222,7 @@ export class CreateLedgerEntryComponent {
             deed: () => `${amountText(amount, currency)} were posted to the ${nameOfRegister(register)} register`,
           }),
         send: (seen) => this.ledger.createLedgerEntry(seen),
-        existing: () => this.entriesLike(currency, register),
+        existing: newRows((from) => this.entries(currency, register, from)),
         sent: payload[0],
         by: 'id',
         told: 'Ledger created successfully.',
@@ -272,13 +272,11 @@ export class CreateLedgerEntryComponent {
     }
   }
 
-  private entriesLike(currency: string, register: string): Promise<LedgerEntry[]> {
-    const from = new Date(ofLastDay().dateFrom);
-    return everyRow((_, { skip }) =>
+  private entries(currency: string, register: string, from?: Date): PageRequest<LedgerEntry> {
+    return (_, { skip }) =>
       this.ledger
         .getLedgerDetails({ take: 50, skip, currency, register, from })
-        .pipe(map(({ response }) => ({ items: response.items, totalCount: response.metaData.totalItems }))),
-    );
+        .pipe(map(({ response }) => ({ items: response.items, totalCount: response.metaData.totalItems })));
   }
 }
 

@@ -3,7 +3,6 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { endOfToday, startOfToday } from 'date-fns';
 import { firstValueFrom, map } from 'rxjs';
 import { any, object } from 'zod';
 
@@ -18,9 +17,9 @@ import { FormHandler } from '@app/core/forms/form.handler';
 import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { everyRow } from '@app/core/requests/answers';
+import { everyRow, newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen, duplicateCheck } from '@app/core/requests/seen';
+import { type Seen, duplicateCheck, lastDay, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
@@ -211,8 +210,8 @@ export class TopUpFormComponent implements OnInit {
   }
 
   private add(topUp: Partial<LiquidityTopUpRecord>): Promise<LiquidityTopUpRecord> {
-    const ofToday = () =>
-      everyRow(({ page }) => this.liquidity.getTopUpsList(+startOfToday(), +endOfToday(), 'Manual', page));
+    const since = (from?: Date) => (query: { page: number }) =>
+      this.liquidity.getTopUpsList(from?.getTime(), undefined, 'Manual', query.page);
     const names = ['providerId', 'currencyFromId', 'currencyToId', 'topUpAmountFrom', 'topUpAmount'] as const;
     return this.money.run<LiquidityTopUpRecord, Seen<Partial<LiquidityTopUpRecord>>>({
       what: ['add a top-up', topUp],
@@ -220,13 +219,15 @@ export class TopUpFormComponent implements OnInit {
         this.checkDuplicates(topUp, {
           what: 'top-up',
           like: async () =>
-            (await ofToday()).filter((one) => names.every((name) => Number(one[name]) === Number(topUp[name]))),
+            (await everyRow(since(lastDay()))).filter((one) =>
+              names.every((name) => Number(one[name]) === Number(topUp[name])),
+            ),
           by: ({ id }) => id,
           at: ({ createdAt }) => createdAt,
           deed: (one) => `${amountText(one.topUpAmount, one.currencyTo?.currencyName)} were added from this provider`,
         }),
       send: async (seen) => (await firstValueFrom(this.liquidity.addTopUp(seen))).newTopUp,
-      existing: ofToday,
+      existing: newRows(since),
       sent: topUp,
       by: 'id',
       told: 'Top-up added',

@@ -1,9 +1,9 @@
-import { type Signal, inject, linkedSignal, resource } from '@angular/core';
+import { type Signal, computed, inject, linkedSignal, resource } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
-import { everyRow } from '@app/core/requests/answers';
+import { type Page, newRows } from '@app/core/requests/answers';
 import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
@@ -22,15 +22,16 @@ export function walletCorrections(selected: Signal<Wallet>) {
   const wallets = inject(WalletService);
   const wallet = linkedSignal(() => selected());
 
-  // Clocks may differ.
-  const dateFrom = Date.now() - 60 * 60 * 1000;
-  /** Since this was opened, and shortly before. */
-  const entries = async ({ id: walletId, userRecordId: userId }: Wallet): Promise<WalletMovement[]> => {
-    const query = { listAll: false, userId, walletId, dateFrom };
-    const all = await everyRow((page) => history.getTransactionHistory({ ...query, ...page }, 'e-wallet'));
-    return (all as WalletMovement[]).filter(({ mode }) => mode === BY_OPERATOR);
-  };
-  const known = resource({ params: () => selected(), loader: ({ params }) => entries(params) });
+  /** Reads what has been entered since this was opened for the wallet. */
+  const entries = computed(() => {
+    const { id: walletId, userRecordId: userId } = selected();
+    const movements = newRows<WalletMovement>((from) => (page) => {
+      const query = { listAll: false, userId, walletId, dateFrom: from?.getTime(), ...page };
+      return history.getTransactionHistory(query, 'e-wallet') as Observable<Page<WalletMovement>>;
+    });
+    return async () => (await movements()).filter(({ mode }) => mode === BY_OPERATOR);
+  });
+  const known = resource({ params: () => entries(), loader: ({ params: read }) => read() });
 
   const renew = async ({ id }: Wallet): Promise<void> => {
     const { result: ewallet } = await firstValueFrom(wallets.getWalletById(`${id}`));
@@ -44,13 +45,13 @@ export function walletCorrections(selected: Signal<Wallet>) {
     renew: () => renew(selected()),
     /** Says what a colleague has entered since this was opened. */
     async check(): Promise<Seen<Wallet['id']>> {
-      const asked = selected();
-      const before = known.hasValue() ? known.value() : await entries(asked);
+      const [asked, read] = [selected(), entries()];
+      const before = known.hasValue() ? known.value() : await read();
       return stillSeen<Wallet['id'], { all: WalletMovement[]; added: WalletMovement[] }>(asked.id, {
         what: 'wallet',
         shown: { all: before, added: [] },
         read: async () => {
-          const all = await entries(asked);
+          const all = await read();
           return { all, added: all.filter(({ id }) => !before.some((one) => one.id === id)) };
         },
         on: ({ added }) => [added.length],
@@ -69,7 +70,7 @@ export function walletCorrections(selected: Signal<Wallet>) {
      * it, and must not take its place.
      */
     made: async (amount: number, comment: string): Promise<Omit<WalletMovement, 'wallet'>[]> =>
-      (await entries(selected()))
+      (await entries()())
         .filter((one) => one.comment === comment && readAmount(one.amount) === amount)
         .map(({ wallet: _, ...entry }) => entry),
   };

@@ -154,9 +154,9 @@ export class SendMessagePopupComponent implements OnInit {
   async sendMessage(): Promise<void> {
     this.loader.setBusy();
     try {
-      const { subject, message: letter } = this.messageForm.getRawValue();
+      const { from, subject, message: letter } = this.messageForm.getRawValue();
       const { message } = await this.sending.run({
-        what: ['write a letter', this.entity(), this.entityId(), subject],
+        what: ['write a letter', this.entity(), this.entityId(), from, subject, this.attachments.keys()],
         send: () => firstValueFrom(this.send()),
         existing: () => this.sent(subject),
         sent: { text: textOfLetter(letter) },

@@ -35,7 +35,7 @@ export class UserProfileSaves {
   async addOperator(operator: UserRecord): Promise<void> {
     const email = operator.profile?.email;
     const { user } = await this.once.run({
-      what: ['add an operator', email],
+      what: ['add an operator', operator],
       send: () => firstValueFrom(this.admin.saveUser(activated(operator))),
       existing: () => withEmail(email, (query) => this.admin.getAdminUsers(query)),
       sent: { profile: operator.profile },
@@ -60,7 +60,7 @@ export class UserProfileSaves {
   async addMember(member: UserRecord, companyId: number): Promise<void> {
     const email = member.profile?.email;
     const { user } = await this.once.run({
-      what: ['add a member', companyId, email],
+      what: ['add a member', companyId, member],
       send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId)),
       existing: () => withEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
       sent: { profile: member.profile },

@@ -38,7 +38,7 @@ export class RecipientSaves {
     const { currency: _, ...sent } = record;
     const { accountNumber, currencyId, isSelfAccount } = sent;
     const { account } = await this.once.run({
-      what: ['add a recipient', owner, accountNumber, currencyId, isSelfAccount],
+      what: ['add a recipient', owner],
       send: () => firstValueFrom(this.wallet.addAccount(record, code)),
       existing: async () =>
         (await this.list(owner, { currencyId, isSelfAccount }))

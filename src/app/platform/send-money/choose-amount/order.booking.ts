@@ -79,7 +79,7 @@ export function orderBooking() {
       return bookings.run<Booked>({
         what: ['book a conversion', amounts],
         send: () => firstValueFrom(orders.createOrder(order)),
-        existing: () => orders.booked(conversion),
+        existing: orders.booked(conversion),
         sent: order,
         told: isFollowed ? '' : 'Your conversion is booked.',
       });
@@ -136,7 +136,7 @@ export function orderBooking() {
       const sought = { type: 'wallet_to_wallet', toSelf: 'selfOnly', walletId: source.id, to: [target.id] } as const;
       const made = madeTransfers(requests, { ...sought, amount: number });
       const answer = await payments.run<PaymentAnswer>({
-        what: ['move money', source.id, target.id, number],
+        what: ['move money between own wallets'],
         send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
         existing: made,
         sent: { walletId: source.id, toWalletId: target.id, amount: number },

@@ -104,7 +104,7 @@ export class PaymentSender {
     const taken = this.takenOn();
     const sent = { amount, purposeId, customReferenceLabel: reference };
     return {
-      what: ['pay from a wallet', source.id, amount, user?.id ?? account?.id],
+      what: ['pay from a wallet', source.id, way.type, user?.id ?? account?.id],
       send: async () => taken.read(await this.sendFromWallet(payment, otp)),
       existing: async () => {
         const found = await made();
