@@ -22,8 +22,6 @@ import type { Waiting } from '../../payments/payout.routing';
 import { updateRequest } from './admin.wallets.feature';
 
 interface Deed<Id> {
-  /** What it is, for the helper that does nothing twice. */
-  verb: string;
   /** By what the back end knows it. */
   id: Id;
   told: string;
@@ -124,7 +122,6 @@ export class RequestActions {
   dispute(): Promise<void> {
     const { id } = this.request();
     return this.change({
-      verb: 'dispute',
       id,
       told: 'Funds transfer request disputed',
       kind: 'warning',
@@ -136,7 +133,6 @@ export class RequestActions {
   archive(): Promise<void> {
     const request = this.request();
     return this.change({
-      verb: 'delete',
       id: request.id,
       told: 'Funds transfer request deleted',
       kind: 'success',
@@ -152,7 +148,6 @@ export class RequestActions {
     const { wallet, walletId, amount, reference } = this.request();
     const freeze = { id: wallet?.id ?? walletId, amount: Number(amount), operation };
     return this.change({
-      verb: `${operation} freeze`,
       id: reference,
       told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
       send: (seen) => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
@@ -165,7 +160,6 @@ export class RequestActions {
     const { reference } = this.request();
     const isDisputed = state === 'inward_remittance_disputed';
     return this.change({
-      verb: `${state} of the order`,
       id: reference,
       told: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
       kind: 'success',
@@ -178,7 +172,6 @@ export class RequestActions {
   transferToWallet(code: HeldCode): Promise<void> {
     const { reference } = this.request();
     return this.change({
-      verb: 'transfer to the wallet',
       id: reference,
       told: 'Funds successfully transferred to wallet',
       kind: 'success',
@@ -201,7 +194,7 @@ export class RequestActions {
     if (request) this.store.dispatch(updateRequest({ request }));
   }
 
-  private async change<Id>({ verb, id: name, told, kind, send, isDone }: Deed<Id>): Promise<void> {
+  private async change<Id>({ id: name, told, kind, send, isDone }: Deed<Id>): Promise<void> {
     const { id, reference } = this.request();
     const { request } = await this.money.run<{ request?: TransferRequest }, Seen<Id>>({
       record: ['request', id],
