@@ -6,9 +6,9 @@ import { isSameId } from '@app/core/lists/by.id';
 import { type PageRequest, type PageRows, everyRow } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, isMissing } from '@app/core/requests/failure';
-import type { OnceAction } from '@app/core/requests/once.only';
 import { type Seen, duplicateCheck } from '@app/core/requests/seen';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
+import type { MoneyAction } from '@app/domain/wallets/money.action';
 import { AdminService } from '@app/domain/people/admin.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
@@ -67,7 +67,7 @@ export class VirtualAccountRequests {
     amount: number,
     recipient: Recipient,
     show: (current: Recipient | undefined) => void,
-  ): OnceAction<{ id?: number }, Seen<Recipient>> {
+  ): MoneyAction<{ id?: number }, Seen<Recipient>> {
     const made = () => everyRow((page) => this.wallets.getVirtualAccountRequests(accountId, page));
     return {
       what: ['withdraw from', accountId, amount, recipient.id],
@@ -82,7 +82,7 @@ export class VirtualAccountRequests {
         });
         return this.check.confirm(recipient, ofClient({ userRecordId }), show);
       },
-      send: (seen) => this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen }),
+      send: (seen, move) => move(this.wallets.createVirtualAccountRequests({ amount, accountId, recipient: seen })),
       existing: made,
       sent: { amount, accountId, recipient: recipient.id },
       told: 'Withdraw request submitted',

@@ -247,7 +247,7 @@ export class FreezingSidepanelComponent implements OnInit {
             at: ({ createdAt }) => createdAt,
             deed: (one) => `The same was frozen here for “${one.reason}”`,
           }),
-        send: (seen) => firstValueFrom(this.admin.freezeAccount(seen, freeze)) as Promise<{ id?: number }>,
+        send: (seen, move) => move(this.admin.freezeAccount(seen, freeze)) as Promise<{ id?: number }>,
         existing: async () => {
           const all = await this.freezesOf(id);
           return all.filter((one) => `${one.entityReference}` === entityReference && one.reason === reason);
@@ -273,7 +273,7 @@ export class FreezingSidepanelComponent implements OnInit {
             on: ({ frozen }) => [frozen],
             show: (now) => this.frozen.set(now?.frozen ?? []),
           }),
-        send: (seen) => firstValueFrom(this.admin.unfreeze(seen)),
+        send: (seen, move) => move(this.admin.unfreeze(seen)),
         done: async () => ((await this.inForce()).length ? undefined : {}),
         told: 'Unfrozen successfully',
       }),

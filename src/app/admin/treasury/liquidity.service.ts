@@ -4,6 +4,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { isSameId } from '@app/core/lists/by.id';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { type Page, findRow } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
@@ -106,16 +107,16 @@ export class LiquidityService {
     );
   }
 
-  addTopUp(topUp: Seen<Partial<LiquidityTopUpRecord>>): Observable<{ newTopUp: LiquidityTopUpRecord }> {
-    return this.api.post(liquidity.newTopUp, topUp);
+  addTopUp(topUp: Seen<Partial<LiquidityTopUpRecord>>): MoneyRequest<{ newTopUp: LiquidityTopUpRecord }> {
+    return movesMoney(this.api.post(liquidity.newTopUp, topUp));
   }
 
-  editTopUp(id: Seen<Id>, topUp: Partial<LiquidityTopUpRecord>): Observable<{ updatedTopup: LiquidityTopUpRecord }> {
-    return this.api.patch(endpoint(liquidity.topUp, { id }), topUp);
+  editTopUp(id: Seen<Id>, topUp: Partial<LiquidityTopUpRecord>): MoneyRequest<{ updatedTopup: LiquidityTopUpRecord }> {
+    return movesMoney(this.api.patch(endpoint(liquidity.topUp, { id }), topUp));
   }
 
-  deleteTopUp(id: Seen<Id>): Observable<unknown> {
-    return this.api.delete(endpoint(liquidity.topUp, { id }));
+  deleteTopUp(id: Seen<Id>): MoneyRequest<unknown> {
+    return movesMoney(this.api.delete(endpoint(liquidity.topUp, { id })));
   }
 
   /** Those that can serve an order. */
@@ -129,8 +130,8 @@ export class LiquidityService {
   }
 
   /** Gives back what an order has used. */
-  undoTopUpBalance(order: { reference: Seen<string> }): Observable<{ order: Order }> {
-    return this.api.patch(liquidity.undoTopUp, order);
+  undoTopUpBalance(order: { reference: Seen<string> }): MoneyRequest<{ order: Order }> {
+    return movesMoney(this.api.patch(liquidity.undoTopUp, order));
   }
 
   /** No page asks for this yet. */

@@ -51,16 +51,17 @@ export function newRows<T>(
   ask: (from?: Date) => PageRequest<T>,
   at = (row: T): string | undefined => (row as { createdAt?: string }).createdAt,
 ): () => Promise<T[]> {
-  let from: Date | undefined;
+  let since: { from?: Date } | undefined;
   return async () => {
-    if (!from) {
+    if (!since) {
       const { items = [] } = await firstValueFrom(
         rxFrom(ask()({ page: 1, customPageSize: 50 }, { skip: 0, limit: 50 })),
       );
       const times = [...items].map((row) => readDate(at(row)).getTime()).filter((time) => !Number.isNaN(time));
-      if (times.length) from = new Date(Math.max(...times));
+      since = times.length ? { from: new Date(Math.max(...times)) } : {};
+      if (!items.length) return [];
     }
-    return everyRow(ask(from));
+    return everyRow(ask(since.from));
   };
 }
 

@@ -117,7 +117,15 @@ export interface OnceActions<Key extends unknown[] = []> {
 
 /** Runs what must not be done twice: from the press until its end is known, whether or not the answer arrives. */
 export function onceOnly(): OnceActions {
-  const actions = inject(OnceOnly);
+  return onPage(inject(OnceOnly));
+}
+
+interface Runner<Key extends unknown[]> {
+  run<T, S>(action: OnceAction<T, S, Key>, isWatched: () => boolean): Promise<T>;
+}
+
+/** What keeps the buttons of one page or panel resting while something runs. */
+export function onPage<Key extends unknown[]>(actions: Runner<Key>): OnceActions<Key> {
   const isLeft = hasLeft();
   const busy = signal(false);
   return {

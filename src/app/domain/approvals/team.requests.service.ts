@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -44,7 +45,7 @@ export class TeamRequestsService {
     id: Seen<ClientRequest['id']>,
     action: 'approve' | 'reject',
     decision: Decision,
-  ): Observable<{ clientRequest: ClientRequest }> {
-    return this.api.patch(endpoint(agreed.approvals[action], { id }), { ...decision });
+  ): MoneyRequest<{ clientRequest: ClientRequest }> {
+    return movesMoney(this.api.patch(endpoint(agreed.approvals[action], { id }), { ...decision }));
   }
 }

@@ -147,12 +147,9 @@ export abstract class ActiveCase {
     show((held) => [...held, entry]);
     this.saving = this.saving.then(async () => {
       try {
-        const { attachments = [] } = await this.put(
-          ticket.id,
-          ({ attachments: held = [] }) => ({
-            attachments: held.some(isThis) ? held : [...held, entry],
-          }),
-        );
+        const { attachments = [] } = await this.put(ticket.id, ({ attachments: held = [] }) => ({
+          attachments: held.some(isThis) ? held : [...held, entry],
+        }));
         const waiting = (held: CaseAttachment[]) =>
           held.filter((one) => !attachments.some(({ fileKey }) => fileKey === one.fileKey));
         show((held) => [...attachments, ...waiting(held)]);

@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
@@ -25,7 +24,7 @@ export function cardOrders() {
     async send(order: CardOrder, companyId: number | undefined, holder: Holder = order.cardUser): Promise<boolean> {
       const card = await action.run<CorporateCard | undefined>({
         what: ['order a card', companyId, order],
-        send: async () => (await firstValueFrom(service.orderCard(order))).card,
+        send: async (_, move) => (await move(service.orderCard(order))).card,
         existing: () => everyRow((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
           ...{ cardType: order.type, currencyId: order.currencyId },

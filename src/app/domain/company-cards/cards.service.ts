@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type { Seen } from '@app/core/requests/seen';
@@ -136,8 +137,8 @@ export class LumraCardsService {
     return this.api.one(endpoint(cards.transaction, { reference }), 'item');
   }
 
-  orderCard(order: CardOrder): Observable<CardAnswer> {
-    return this.api.post(cards.all, order);
+  orderCard(order: CardOrder): MoneyRequest<CardAnswer> {
+    return movesMoney(this.api.post(cards.all, order));
   }
 
   saveAuditForTermsCondition(reference: string): Observable<unknown> {

@@ -9,13 +9,12 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import type { OnceAction } from '@app/core/requests/once.only';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { UpdateOffer } from '@app/domain/people/admin.action';
-import { moneyActions } from '@app/domain/wallets/money.action';
+import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
 import { type Terms, boughtFor, postedTerms } from './bid.terms';
 import { OfferService } from './offers.service';
 import { isAccepted } from './turn.rules';
@@ -59,7 +58,7 @@ export function bidActions() {
 
   /** A notice goes with its page: what leads to another one is told there. */
   type Leave = () => Promise<unknown> | undefined;
-  const run = async <T, S>(told: string, action: OnceAction<T, S>, leave?: Leave): Promise<T | undefined> => {
+  const run = async <T, S>(told: string, action: MoneyAction<T, S>, leave?: Leave): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
       // Done is done, also when the next page does not load.
@@ -71,7 +70,7 @@ export function bidActions() {
       return undefined;
     }
   };
-  const change = async <S>(told: string, action: OnceAction<MarketplaceOffer, S>, leave?: Leave) => {
+  const change = async <S>(told: string, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) => {
     const offer = await run(told, action, leave);
     if (offer) store.dispatch(UpdateOffer(offer));
     return offer;
@@ -90,8 +89,8 @@ export function bidActions() {
       return run(PLACED, {
         what: ['bid', order.id, shouldAcceptDirectly],
         check: () => stillSeen(order.id, orders.look(order, show)),
-        send: async (destinationOrderId) =>
-          (await firstValueFrom(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
+        send: async (destinationOrderId, move) =>
+          (await move(offers.placeBid({ ...bid, destinationOrderId }, shouldAcceptDirectly))).offer,
         existing: async () => (await placed()).filter((one) => isSameId(one.destinationOrderId, order.id)),
         sent: bid,
       });
@@ -99,10 +98,10 @@ export function bidActions() {
 
     acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, leave?: Leave) {
       const state = isTaken ? 'accepted' : 'rejected';
-      const action: OnceAction<MarketplaceOffer, Seen<number>> = {
+      const action: MoneyAction<MarketplaceOffer, Seen<number>> = {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id) => (await offers.acceptOrRejectOffer([{ id, state }])).offers[0],
+        send: async (id, move) => (await move(offers.acceptOrRejectOffer([{ id, state }]))).offers[0],
         done: async () => {
           const answered = await read(offer.id);
           return (isTaken ? isAccepted(answered) : answered.state === 'rejected') ? answered : undefined;
@@ -116,8 +115,8 @@ export function bidActions() {
       return change('Transfer successful', {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id) => {
-          const { success, message } = await offers.settle(id, orderId);
+        send: async (id, move) => {
+          const { success, message } = await move(offers.settle(id, orderId));
           if (success === false) throw Object.assign(new Error(message), { error: { message } });
           return read(offer.id).catch(() => offer);
         },
@@ -132,8 +131,8 @@ export function bidActions() {
       return change(REJECTED, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id): Promise<MarketplaceOffer> => {
-          if (!(await offers.rejectBid(id)).success) throw new Error(LOOKING_INTO_IT);
+        send: async (id, move): Promise<MarketplaceOffer> => {
+          if (!(await move(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
           return { ...offer, state: 'rejected' };
         },
         done: async () => {
@@ -149,7 +148,7 @@ export function bidActions() {
       return change(REVISED, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id) => (await offers.updateOffer(id, rate, amount, amountTo)).offer,
+        send: async (id, move) => (await move(offers.updateOffer(id, rate, amount, amountTo))).offer,
         done: async () => {
           const revised = await read(offer.id);
           return Number(revised.amount) === amount && Number(revised.rate) === rate ? revised : undefined;

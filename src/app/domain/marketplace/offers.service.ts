@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { ArchiveOffer, UpdateOffer } from '@app/domain/people/admin.action';
+import { type MoneyKey, type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { environment } from '@env';
 import { amountText } from '@app/core/format/amount';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -48,14 +49,18 @@ export class OfferService {
   }
 
   /** Gives the answered offers, or nothing when that failed; the user has been told why. No page asks for this yet. */
-  async acceptOrDecline(accept: boolean, offers: { id: Seen<Id> }[]): Promise<MarketplaceOffer[] | null> {
+  async acceptOrDecline(
+    accept: boolean,
+    offers: { id: Seen<Id> }[],
+    move: MoneyKey,
+  ): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
-    const answer = await this.run(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id, state }))));
+    const answer = await this.run(move(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id, state })))));
     return answer?.offers ?? null;
   }
 
-  acceptOrRejectOffer(offers: { id: Seen<Id>; state: OfferState }[]): Promise<{ offers: MarketplaceOffer[] }> {
-    return firstValueFrom(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers));
+  acceptOrRejectOffer(offers: { id: Seen<Id>; state: OfferState }[]): MoneyRequest<{ offers: MarketplaceOffer[] }> {
+    return movesMoney(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers));
   }
 
   async archive(offerId: Id): Promise<void> {
@@ -68,13 +73,13 @@ export class OfferService {
   }
 
   /** Settles an accepted offer. */
-  settle(offerId: Seen<Id>, orderId: Id): Promise<Settlement> {
-    return firstValueFrom(this.api.put<Settlement>(agreed.offers.transfer, { orderId, offerId }));
+  settle(offerId: Seen<Id>, orderId: Id): MoneyRequest<Settlement> {
+    return movesMoney(this.api.put<Settlement>(agreed.offers.transfer, { orderId, offerId }));
   }
 
   /** The same, with the user told how it ended. No page asks for this yet. */
-  async transfer(offerId: Seen<Id>, orderId: Id): Promise<Settlement | undefined> {
-    const answer = await this.run(this.settle(offerId, orderId));
+  async transfer(offerId: Seen<Id>, orderId: Id, move: MoneyKey): Promise<Settlement | undefined> {
+    const answer = await this.run(move(this.settle(offerId, orderId)));
     if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
     else if (answer) this.toaster.success('Transfer successful');
     return answer;
@@ -93,16 +98,21 @@ export class OfferService {
     return this.api.list(agreed.offers.received, {}, 'offers');
   }
 
-  placeBid(bid: BidRequest, shouldAcceptDirectly: boolean): Observable<{ offer: MarketplaceOffer }> {
-    return this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly });
+  placeBid(bid: BidRequest, shouldAcceptDirectly: boolean): MoneyRequest<{ offer: MarketplaceOffer }> {
+    return movesMoney(this.api.post(agreed.offers.all, { ...bid, shouldAcceptDirectly }));
   }
 
-  placeMultipleBids(orderId: Seen<Id>, bids: BidRequest[]): Observable<{ offers: MarketplaceOffer[] }> {
-    return this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids);
+  placeMultipleBids(orderId: Seen<Id>, bids: BidRequest[]): MoneyRequest<{ offers: MarketplaceOffer[] }> {
+    return movesMoney(this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids));
   }
 
-  updateOffer(offerId: Seen<Id>, rate: number, amount: number, amountTo: number): Promise<{ offer: MarketplaceOffer }> {
-    return firstValueFrom(
+  updateOffer(
+    offerId: Seen<Id>,
+    rate: number,
+    amount: number,
+    amountTo: number,
+  ): MoneyRequest<{ offer: MarketplaceOffer }> {
+    return movesMoney(
       this.api.patch<{ offer: MarketplaceOffer }>(endpoint(agreed.offers.one, { id: offerId }), {
         rate,
         amount,
@@ -127,8 +137,8 @@ export class OfferService {
     return firstValueFrom(this.api.post(endpoint(agreed.offers.clearActivity, { id: offerId })));
   }
 
-  rejectBid(offerId: Seen<Id>): Promise<{ success: boolean }> {
-    return firstValueFrom(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
+  rejectBid(offerId: Seen<Id>): MoneyRequest<{ success: boolean }> {
+    return movesMoney(this.api.put<{ success: boolean }>(agreed.offers.reject, { offerId }));
   }
 
   /** Waits for an answer with the page busy; a failure is told and gives nothing. */

@@ -4,6 +4,7 @@ import { Observable, firstValueFrom } from 'rxjs';
 import type { DealPnl, NewDeal, OtcDeal } from './otc.state';
 import { environment } from '@env';
 import type { Counted } from '@app/core/requests/answers';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
@@ -19,31 +20,31 @@ export class OtcService {
     return firstValueFrom(this.api.list<Counted<OtcDeal>>(agreed.deals.all, query));
   }
 
-  createOtcDeal(deal: Seen<NewDeal>): Observable<OtcDeal> {
-    return this.api.put(agreed.deals.all, deal);
+  createOtcDeal(deal: Seen<NewDeal>): MoneyRequest<OtcDeal> {
+    return movesMoney(this.api.put(agreed.deals.all, deal));
   }
 
   recordPnL(dealId: Seen<Id>, pnl: DealPnl): Observable<OtcDeal> {
     return this.api.post(endpoint(agreed.deals.pnl, { id: dealId }), pnl);
   }
 
-  respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.respond, { id: dealId }), answer));
+  respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }): MoneyRequest<OtcDeal> {
+    return movesMoney(this.api.post<OtcDeal>(endpoint(agreed.deals.respond, { id: dealId }), answer));
   }
 
   dealReceipt(dealId: Id, receipt: { email?: string }): Promise<{ link: string }> {
     return firstValueFrom(this.api.post<{ link: string }>(endpoint(agreed.deals.receipt, { id: dealId }), receipt));
   }
 
-  markInwardSettle(dealId: Seen<Id>, body: { forceDebit: boolean }): Promise<OtcDeal> {
+  markInwardSettle(dealId: Seen<Id>, body: { forceDebit: boolean }): MoneyRequest<OtcDeal> {
     const { forceDebit } = body;
-    return firstValueFrom(
+    return movesMoney(
       this.api.post<OtcDeal>(endpoint(agreed.deals.inward, { id: dealId }), { body }, {}, { forceDebit }),
     );
   }
 
-  markOutwardSettle(dealId: Seen<Id>, deal: OtcDeal): Promise<OtcDeal> {
-    return firstValueFrom(this.api.post<OtcDeal>(endpoint(agreed.deals.outward, { id: dealId }), deal));
+  markOutwardSettle(dealId: Seen<Id>, deal: OtcDeal): MoneyRequest<OtcDeal> {
+    return movesMoney(this.api.post<OtcDeal>(endpoint(agreed.deals.outward, { id: dealId }), deal));
   }
 
   archiveOrder(dealId: Seen<Id>): Promise<OtcDeal> {

@@ -77,10 +77,8 @@ export function orderFunding() {
         const paid = await run<HeldOrder, Seen<Order['id']>>({
           record: ['order', id],
           check: () => stillSeen(id, orders.look(order, show)),
-          send: async (seen) => {
-            const { order, clientRequest } = await firstValueFrom(
-              orders.createTransaction({ order: seen, ...payment }),
-            );
+          send: async (seen, move) => {
+            const { order, clientRequest } = await move(orders.createTransaction({ order: seen, ...payment }));
             return clientRequest ? { ...order, clientRequest } : order;
           },
           done: () => recorded(id, funding),

@@ -4,6 +4,7 @@ import { Observable, firstValueFrom, map } from 'rxjs';
 
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { type Page, newRows } from '@app/core/requests/answers';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { MarketplaceOffer } from './offer';
@@ -22,6 +23,7 @@ import { type PaymentApprovalStatus, onlyOnItsWay } from './queued.payout';
 import { standingOf } from './order.rules';
 import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
 import type { ApprovalAnswer, Wallet } from '@app/domain/wallets/wallet';
+import { MoneyOnce } from '@app/domain/wallets/money.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
 import { OnceOnly } from '@app/core/requests/once.only';
@@ -77,6 +79,7 @@ export interface FraudMark {
 export class OrderService {
   private readonly api = backEndClient(environment.apiUrl);
   private readonly once = inject(OnceOnly);
+  private readonly money = inject(MoneyOnce);
   private readonly held = heldOrders();
   private readonly store = inject(Store);
 
@@ -101,16 +104,20 @@ export class OrderService {
     // To change it twice does no harm.
     const answer = id
       ? await firstValueFrom(this.updateOrder({ ...order, id }))
-      : await this.runOnce('book a conversion', order, this.createOrder(order));
+      : await this.once.run<OrderAnswer>({
+          ...this.wish('book a conversion', order),
+          send: () => firstValueFrom(this.createOrder(order)),
+        });
     if (order.isLiveRate === false) this.store.dispatch(moneyMoved());
     return answer;
   }
 
   /** The same for an order that is paid from a wallet at once. */
   async convertOnce(order: Partial<ConversionOrder>): Promise<OrderAnswer & { wallet?: Wallet }> {
-    const answer = await this.runOnce('convert within wallets', order, this.convertWithinWallet(order));
-    this.store.dispatch(moneyMoved());
-    return answer;
+    return this.money.run<OrderAnswer & { wallet?: Wallet }>({
+      ...this.wish('convert within wallets', order),
+      send: (_, move) => move(this.convertWithinWallet(order)),
+    });
   }
 
   /** Reads the client's newest orders with these amounts. */
@@ -142,8 +149,8 @@ export class OrderService {
     return this.api.post(orders.all, order);
   }
 
-  convertWithinWallet(order: Partial<ConversionOrder>): Observable<OrderAnswer & { wallet?: Wallet }> {
-    return this.api.post(orders.withinWallet, order);
+  convertWithinWallet(order: Partial<ConversionOrder>): MoneyRequest<OrderAnswer & { wallet?: Wallet }> {
+    return movesMoney(this.api.post(orders.withinWallet, order));
   }
 
   updateOrder(order: Partial<ConversionOrder> & { id: Seen<Id> }): Observable<OrderAnswer> {
@@ -154,9 +161,9 @@ export class OrderService {
     return this.api.patch(endpoint(orders.rate, { id }), { rate });
   }
 
-  convertWithinWalletUnified(order: Seen<ConversionPayment>, otp?: string): Observable<PaymentAnswer> {
+  convertWithinWalletUnified(order: Seen<ConversionPayment>, otp?: string): MoneyRequest<PaymentAnswer> {
     const payment = { ...order, paymentType: 'convertWithinWallets' };
-    return this.api.post(agreed.payments.withinWallets, payment, withCode(otp));
+    return movesMoney(this.api.post(agreed.payments.withinWallets, payment, withCode(otp)));
   }
 
   transferWithinWalletUnified(
@@ -164,14 +171,16 @@ export class OrderService {
     sourceAmount: number,
     targetWalletId: number,
     otp?: string,
-  ): Observable<PaymentAnswer> {
+  ): MoneyRequest<PaymentAnswer> {
     const transfer = { sourceWalletId, sourceAmount, targetWalletId, otp };
     const payment: WalletTransfer = { paymentType: 'transferWithinWallets', ...transfer };
-    return this.api.post(orders.walletTransfer, payment);
+    return movesMoney(this.api.post(orders.walletTransfer, payment));
   }
 
-  convertWalletPayoutUnified(order: Seen<ConversionPayout>, otp?: string): Observable<PaymentAnswer> {
-    return this.api.post(orders.walletPayout, { ...order, paymentType: 'convertWalletPayout' }, withCode(otp));
+  convertWalletPayoutUnified(order: Seen<ConversionPayout>, otp?: string): MoneyRequest<PaymentAnswer> {
+    return movesMoney(
+      this.api.post(orders.walletPayout, { ...order, paymentType: 'convertWalletPayout' }, withCode(otp)),
+    );
   }
 
   addRecipient({ orderID, accountID, otp, ...recipient }: OrderRecipient): Observable<OrderAnswer> {
@@ -212,8 +221,8 @@ export class OrderService {
   }
 
   /** Records how the client pays an order. */
-  createTransaction(transaction: OrderFunding): Observable<OrderAnswer & ApprovalAnswer> {
-    return this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction);
+  createTransaction(transaction: OrderFunding): MoneyRequest<OrderAnswer & ApprovalAnswer> {
+    return movesMoney(this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction));
   }
 
   getTransactions(id: Id): Observable<OrderMovements> {
@@ -227,23 +236,23 @@ export class OrderService {
     transactionState: string,
     extra: { gatewayTransactionID?: string },
     code: HeldCode,
-  ): Observable<OrderAnswer> {
-    return this.api.coded(code, 'POST', orders.state, { id }, { transactionState, ...extra });
+  ): MoneyRequest<OrderAnswer> {
+    return movesMoney(this.api.coded(code, 'POST', orders.state, { id }, { transactionState, ...extra }));
   }
 
   setTransactionStateFromReference(
     reference: Seen<string>,
     transactionState: string,
-  ): Observable<{ request: TransferRequest }> {
-    return this.api.post(endpoint(orders.referenceState, { reference }), { transactionState });
+  ): MoneyRequest<{ request: TransferRequest }> {
+    return movesMoney(this.api.post(endpoint(orders.referenceState, { reference }), { transactionState }));
   }
 
   getTransactionState(reference: string): Observable<{ state?: string }> {
     return this.api.maybe(endpoint(orders.referenceState, { reference }));
   }
 
-  transferToRecipient(transfer: OrderPayout, code: HeldCode): Observable<OrderAnswer> {
-    return this.api.coded(code, 'POST', orders.toRecipient, {}, transfer);
+  transferToRecipient(transfer: OrderPayout, code: HeldCode): MoneyRequest<OrderAnswer> {
+    return movesMoney(this.api.coded(code, 'POST', orders.toRecipient, {}, transfer));
   }
 
   /** By an order's id, or by the reference of a request. */
@@ -251,12 +260,12 @@ export class OrderService {
     orderId: Seen<Id> | null,
     reference: Seen<string> | undefined,
     code: HeldCode,
-  ): Observable<{ order?: Order; request?: TransferRequest }> {
-    return this.api.coded(code, 'POST', orders.toWallet, {}, { orderId, reference });
+  ): MoneyRequest<{ order?: Order; request?: TransferRequest }> {
+    return movesMoney(this.api.coded(code, 'POST', orders.toWallet, {}, { orderId, reference }));
   }
 
-  outwardAcknowledge(payout: OrderPayout, id: Seen<Id>, code: HeldCode): Observable<unknown> {
-    return this.api.coded(code, 'POST', orders.outward, { id }, payout);
+  outwardAcknowledge(payout: OrderPayout, id: Seen<Id>, code: HeldCode): MoneyRequest<unknown> {
+    return movesMoney(this.api.coded(code, 'POST', orders.outward, { id }, payout));
   }
 
   getAdditionalOrderDetails(id: Id): Observable<{ response?: RoutingDetails }> {
@@ -297,22 +306,13 @@ export class OrderService {
     provider: string,
     message: string,
     refundable: number,
-  ): Observable<unknown> {
+  ): MoneyRequest<unknown> {
     const refund = { amount, currency, refundReason, provider, message, refundable };
-    return this.api.post(endpoint(agreedOffice.payouts.refund, { reference }), refund);
+    return movesMoney(this.api.post(endpoint(agreedOffice.payouts.refund, { reference }), refund));
   }
 
-  private runOnce<T extends OrderAnswer>(
-    deed: string,
-    order: Partial<ConversionOrder>,
-    request: Observable<T>,
-  ): Promise<T | OrderAnswer> {
-    return this.once.run<T | OrderAnswer>({
-      what: [deed],
-      send: () => firstValueFrom(request),
-      existing: this.booked(order),
-      sent: wishOf(order),
-    });
+  private wish(deed: string, order: Partial<ConversionOrder>) {
+    return { what: [deed], existing: this.booked(order), sent: wishOf(order) };
   }
 }
 

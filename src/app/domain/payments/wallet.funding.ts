@@ -21,7 +21,7 @@ import { add, amountText, fixed, moneyText, numberOf } from '@app/core/format/am
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY, messageOf } from '@app/core/requests/failure';
-import { onceOnly } from '@app/core/requests/once.only';
+import { moneyActions } from '@app/domain/wallets/money.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { cardCapWarning, exceedsCardCap } from '@app/domain/cards/card.cap';
@@ -69,7 +69,7 @@ export abstract class WalletFunding {
   private readonly analytics = inject(GoogleAnalytics);
   protected readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
-  private readonly placing = onceOnly();
+  private readonly placing = moneyActions();
   private readonly page = inject(DestroyRef);
   protected readonly user = this.store.selectSignal(getUserProfileData);
   private readonly usd = this.store.selectSignal(getUsdCurrency);
@@ -237,7 +237,7 @@ export abstract class WalletFunding {
     if (this.placed?.form !== form) {
       const request = await this.placing.run({
         what: ['fund a wallet', walletId, amount, modeOfPayment],
-        send: async () => (await firstValueFrom(this.requests.createFundRequest(wanted))).request,
+        send: async (_, move) => (await move(this.requests.createFundRequest(wanted))).request,
         existing: madeTransfers(this.listed(), { type: `${modeOfPayment}_to_wallet`, walletId, amount }),
         sent: wanted,
         told: ({ reference }) =>

@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom, map } from 'rxjs';
 
 import type { Notification } from '@app/domain/messages/notification';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import type { Page, PageRows } from '@app/core/requests/answers';
 import type { BankAccount, LockedAmount, Wallet } from '@app/domain/wallets/wallet';
@@ -261,12 +262,16 @@ export class AdminService extends CompanyTeamService {
 
   // A client's money
 
-  updateWallet(walletId: Seen<number>, mode: string, correction: WalletCorrection): Observable<{ wallet: Wallet }> {
-    return this.api.post(endpoint(clientWallets.transactions, { walletId, mode }), correction);
+  updateWallet(walletId: Seen<number>, mode: string, correction: WalletCorrection): MoneyRequest<{ wallet: Wallet }> {
+    return movesMoney(this.api.post(endpoint(clientWallets.transactions, { walletId, mode }), correction));
   }
 
-  manualInboundPayment(walletId: Seen<number>, mode: string, payment: InboundPayment): Observable<{ message: string }> {
-    return this.api.post(endpoint(clientWallets.inboundPayments, { walletId, mode }), payment);
+  manualInboundPayment(
+    walletId: Seen<number>,
+    mode: string,
+    payment: InboundPayment,
+  ): MoneyRequest<{ message: string }> {
+    return movesMoney(this.api.post(endpoint(clientWallets.inboundPayments, { walletId, mode }), payment));
   }
 
   generateLockedBalanceLogs(walletId: number, query: object): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
@@ -385,12 +390,12 @@ export class AdminService extends CompanyTeamService {
     return this.api.list(endpoint(office.clients.accounts, { userId, entityType }), {}, 'result');
   }
 
-  freezeAccount(userId: Seen<Id>, freeze: FreezeRequest): Observable<unknown> {
-    return this.api.post(endpoint(office.actions.freezes, { userId }), freeze);
+  freezeAccount(userId: Seen<Id>, freeze: FreezeRequest): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(office.actions.freezes, { userId }), freeze));
   }
 
-  unfreeze(release: Seen<UnfreezeRequest>): Observable<unknown> {
-    return this.api.post(office.actions.unfreeze, release);
+  unfreeze(release: Seen<UnfreezeRequest>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(office.actions.unfreeze, release));
   }
 
   // Changes that clients have asked for
@@ -658,11 +663,11 @@ export class AdminService extends CompanyTeamService {
     gatewayTransactionID: Acknowledgement['gatewayTransactionID'] = null,
     sendPurpose: Acknowledgement['sendPurpose'] = null,
     accountFrom: string | null = null,
-  ): Observable<{ request: TransferRequest }> {
+  ): MoneyRequest<{ request: TransferRequest }> {
     const payout = { flutterwaveBankCode, fcmbBankCode, gatewayTransactionID, sendPurpose };
     const how: Acknowledgement = { proceed, paymentMode, currencyCloudWTR, error, ...payout };
     const body = { ...how, sourceBankName: accountFrom };
-    return this.api.post(endpoint(office.requests.acknowledge, { requestId }), body, withCode(code));
+    return movesMoney(this.api.post(endpoint(office.requests.acknowledge, { requestId }), body, withCode(code)));
   }
 
   archiveTransferRequest(id: Seen<Id>): Observable<unknown> {
@@ -678,8 +683,8 @@ export class AdminService extends CompanyTeamService {
       operation: string;
     },
     code: HeldCode,
-  ): Observable<{ request: TransferRequest }> {
-    return this.api.coded(code, 'POST', office.requests.walletFreeze, { id: freeze.id }, freeze);
+  ): MoneyRequest<{ request: TransferRequest }> {
+    return movesMoney(this.api.coded(code, 'POST', office.requests.walletFreeze, { id: freeze.id }, freeze));
   }
 
   getPaymentApproval(query: object): Observable<{ approvals: PageRows<PaymentApproval>; metadata: { total: number } }> {
@@ -692,9 +697,9 @@ export class AdminService extends CompanyTeamService {
     { id: recipientId }: Seen<Recipient>,
     outwardPaymentType: string,
     code: HeldCode,
-  ): Observable<{ record: PaymentApproval }> {
+  ): MoneyRequest<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType };
-    return this.api.coded(code, 'POST', office.payments.queue, {}, payout);
+    return movesMoney(this.api.coded(code, 'POST', office.payments.queue, {}, payout));
   }
 
   addToPaymentQueueManual(
@@ -704,9 +709,9 @@ export class AdminService extends CompanyTeamService {
     outwardPaymentType: string,
     payload: OrderPayout,
     code: HeldCode,
-  ): Observable<{ record: PaymentApproval }> {
+  ): MoneyRequest<{ record: PaymentApproval }> {
     const payout: PayoutWish = { reference, amount, recipientId, outwardPaymentType, payload };
-    return this.api.coded(code, 'POST', office.payments.approvals, {}, payout);
+    return movesMoney(this.api.coded(code, 'POST', office.payments.approvals, {}, payout));
   }
 
   paymentApprovalStatus(reference: string): Observable<{ paymentApproval?: PaymentApproval }> {
@@ -715,8 +720,8 @@ export class AdminService extends CompanyTeamService {
       .pipe(map(onlyOnItsWay));
   }
 
-  updateApprovalStatus(query: object, ids: Seen<number>[]): Observable<unknown> {
-    return this.api.patch(office.payments.approvals, ids, {}, query);
+  updateApprovalStatus(query: object, ids: Seen<number>[]): MoneyRequest<unknown> {
+    return movesMoney(this.api.patch(office.payments.approvals, ids, {}, query));
   }
 
   /** `kind` narrows it to orders or requests. */
@@ -730,8 +735,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** In the queue of payouts that are made by hand it needs no code. */
-  deletePaymentApproval({ id }: { id: Seen<Id> }, code: HeldCode | null): Observable<unknown> {
-    return this.api.delete(endpoint(office.payments.one, { id }), withCode(code));
+  deletePaymentApproval({ id }: { id: Seen<Id> }, code: HeldCode | null): MoneyRequest<unknown> {
+    return movesMoney(this.api.delete(endpoint(office.payments.one, { id }), withCode(code)));
   }
 
   // Recipients of all clients
@@ -787,8 +792,8 @@ export class AdminService extends CompanyTeamService {
     return this.api.coded(code, 'DELETE', office.accounts.virtualOne, { id });
   }
 
-  transferFromAdminVirtualAccount(transfer: PlatformTransfer): Observable<object> {
-    return this.api.post(office.accounts.transfers, transfer);
+  transferFromAdminVirtualAccount(transfer: PlatformTransfer): MoneyRequest<object> {
+    return movesMoney(this.api.post(office.accounts.transfers, transfer));
   }
 
   /** The report is mailed to the operator. */
@@ -816,8 +821,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Tells of a payment in the place of a bank that did not. */
-  fireManualPaymentWebhook(notice: PaymentNotice): Observable<unknown> {
-    return this.api.post(office.accounts.webhook, notice);
+  fireManualPaymentWebhook(notice: PaymentNotice): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(office.accounts.webhook, notice));
   }
 
   // Follow-ups

@@ -9,6 +9,7 @@ import { Logout, SetProfile, SetToken } from '@app/core/session/auth.action';
 import type { UserRecord } from '@app/core/session/user.record';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
+import { move } from '@app/core/requests/money.testing';
 import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
@@ -156,7 +157,7 @@ describe('service clients', () => {
   it('sends a code only when there is one', () => {
     const wallets = TestBed.inject(WalletService);
     for (const otp of [undefined, '123456']) {
-      wallets.requestRefundUnifiedApi({ ...payout, otp }).subscribe();
+      void move(wallets.requestRefundUnifiedApi({ ...payout, otp }));
       const { headers, body } = backEnd.expectOne(`${apiUrl}/profile/payments`).request;
       expect([headers.get('X-MFA') ?? undefined, body.verificationOTP]).toEqual([otp, otp]);
     }
@@ -194,7 +195,7 @@ describe('service clients', () => {
     [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
   ] as const)('tells how a settlement answered with %o went', async (answer, kind, text) => {
     const shown = vi.spyOn(TestBed.inject(ToasterService), kind);
-    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2);
+    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move);
     backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(answer);
     await settled;
     expect(shown.mock.calls).toEqual([[text]]);

@@ -1,27 +1,38 @@
-import { computed, inject, signal } from '@angular/core';
+import { Service, computed, inject, signal } from '@angular/core';
+import { type Observable, firstValueFrom } from 'rxjs';
 
 import { hasLeft } from '@app/core/pages/has.left';
-import { OnceActions, OnceOnly, onceOnly } from '@app/core/requests/once.only';
+import type { MoneyKey, MoneyRequest } from '@app/core/requests/money.request';
+import { type OnceAction, type OnceActions, OnceOnly, onPage } from '@app/core/requests/once.only';
 import { MoneyTabs } from './money.moved';
 
-/** Runs what moves money: never twice, and whoever shows balances learns of it. */
-export function moneyActions(): OnceActions {
-  const tabs = inject(MoneyTabs);
-  const { busy, run } = onceOnly();
-  return {
-    busy,
-    async run(action) {
-      const result = await run(action);
-      tabs.tell();
-      return result;
-    },
-  };
+export type MoneyAction<T, S = void> = OnceAction<T, S, [MoneyKey]>;
+
+const send = <T>(request: MoneyRequest<T>) => firstValueFrom(request as unknown as Observable<T>);
+// eslint-disable-next-line no-restricted-syntax -- the only key: what it sends runs once, and is told to all balances
+const key = send as MoneyKey;
+
+/** Runs what moves money: never twice, and whoever shows balances learns of it. Services run theirs here. */
+@Service()
+export class MoneyOnce {
+  private readonly actions = inject(OnceOnly);
+  private readonly tabs = inject(MoneyTabs);
+
+  async run<T, S = void>(action: MoneyAction<T, S>, isWatched?: () => boolean): Promise<T> {
+    const result = await this.actions.run<T, S>({ ...action, send: (seen) => action.send(seen, key) }, isWatched);
+    this.tabs.tell();
+    return result;
+  }
+}
+
+/** The same for a page or a panel, whose buttons rest meanwhile. */
+export function moneyActions(): OnceActions<[MoneyKey]> {
+  return onPage(inject(MoneyOnce));
 }
 
 /** The same for a widget whose host moves from record to record: only what runs for the one on screen keeps it busy. */
-export function moneyActionsOf(record: () => unknown): OnceActions {
-  const tabs = inject(MoneyTabs);
-  const actions = inject(OnceOnly);
+export function moneyActionsOf(record: () => unknown): OnceActions<[MoneyKey]> {
+  const actions = inject(MoneyOnce);
   const isLeft = hasLeft();
   const running = signal<readonly unknown[]>([]);
   return {
@@ -31,9 +42,7 @@ export function moneyActionsOf(record: () => unknown): OnceActions {
       if (running().includes(own)) return new Promise(() => undefined);
       running.update((all) => [...all, own]);
       try {
-        const result = await actions.run(action, () => !isLeft() && record() === own);
-        tabs.tell();
-        return result;
+        return await actions.run(action, () => !isLeft() && record() === own);
       } finally {
         running.update((all) => all.filter((one) => one !== own));
       }

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { SetRecipients } from './recipients.action';
 import type { AccountFormat } from './account.format';
 import { type AccountOwner, type Recipient, type RecipientDraft, clientIdOf } from './recipient';
@@ -195,7 +196,7 @@ export class WalletService {
 
   // Money that leaves a wallet
 
-  requestRefundUnifiedApi(payout: WalletPayout): Observable<PaymentAnswer> {
+  requestRefundUnifiedApi(payout: WalletPayout): MoneyRequest<PaymentAnswer> {
     const { walletID, amount, account, customReferenceLabel, purposeId, key, otp, lfx_token } = payout;
     const payment: WalletPaymentRequest = {
       paymentType: 'walletPayout',
@@ -208,10 +209,10 @@ export class WalletService {
       verificationOTP: otp || undefined,
       usageToken: lfx_token,
     };
-    return this.api.post(agreed.payments.all, payment, withCode(otp));
+    return movesMoney(this.api.post(agreed.payments.all, payment, withCode(otp)));
   }
 
-  transferToWalletUnifiedApi(transfer: BusinessTransfer): Observable<PaymentAnswer> {
+  transferToWalletUnifiedApi(transfer: BusinessTransfer): MoneyRequest<PaymentAnswer> {
     const { walletID, toUser, amount, purposeId, key, otp } = transfer;
     const payment: WalletPaymentRequest = {
       paymentType: 'walletToBusiness',
@@ -221,15 +222,17 @@ export class WalletService {
       purposeId,
       supportingDocS3Key: key,
     };
-    return this.api.post(agreed.payments.all, payment, withCode(otp));
+    return movesMoney(this.api.post(agreed.payments.all, payment, withCode(otp)));
   }
 
-  requestRefund({ walletID, ...refund }: ClassicRefund): Observable<PaymentAnswer> {
-    return this.api.post(endpoint(agreed.wallets.refund, { id: walletID }), refund, withCode(refund.otp));
+  requestRefund({ walletID, ...refund }: ClassicRefund): MoneyRequest<PaymentAnswer> {
+    return movesMoney(this.api.post(endpoint(agreed.wallets.refund, { id: walletID }), refund, withCode(refund.otp)));
   }
 
-  transferToWallet({ walletID, ...transfer }: BusinessTransfer): Observable<PaymentAnswer> {
-    return this.api.post(endpoint(agreed.wallets.transfer, { id: walletID }), transfer, withCode(transfer.otp));
+  transferToWallet({ walletID, ...transfer }: BusinessTransfer): MoneyRequest<PaymentAnswer> {
+    return movesMoney(
+      this.api.post(endpoint(agreed.wallets.transfer, { id: walletID }), transfer, withCode(transfer.otp)),
+    );
   }
 
   reserveClaimForWalletOut({ companyId, ...request }: WithdrawalClaimRequest): Promise<UsageClaim> {
@@ -381,9 +384,9 @@ export class WalletService {
     return firstValueFrom(this.api.list<Page<BankAccount>>(bankAccounts.all, { page }));
   }
 
-  createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): Promise<object> {
+  createVirtualAccountRequests({ recipient, ...sum }: BankAccountWithdrawal): MoneyRequest<object> {
     const request: BankAccountRequest = { ...sum, recipient: recipient.id };
-    return firstValueFrom(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
+    return movesMoney(this.api.post<object>(endpoint(bankAccounts.transfers, { id: sum.accountId }), request));
   }
 
   /** The newest first. */
@@ -528,32 +531,32 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(withdrawals.acknowledge, { id })));
+  acknowledgeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(withdrawals.acknowledge, { id })));
   }
 
-  disputeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(withdrawals.dispute, { id })));
+  disputeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(withdrawals.dispute, { id })));
   }
 
-  rejectWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(withdrawals.reject, { id })));
+  rejectWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(withdrawals.reject, { id })));
   }
 
-  holdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(withdrawals.hold, { id })));
+  holdWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(withdrawals.hold, { id })));
   }
 
-  unholdWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(withdrawals.unhold, { id })));
+  unholdWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(withdrawals.unhold, { id })));
   }
 
-  unFreezeWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(withdrawals.unfreeze, { id })));
+  unFreezeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(withdrawals.unfreeze, { id })));
   }
 
-  markAsCompletedWithdrawalRequest(id: Seen<number | string>): Promise<unknown> {
-    return firstValueFrom(this.api.post(endpoint(withdrawals.complete, { id })));
+  markAsCompletedWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(endpoint(withdrawals.complete, { id })));
   }
 }
 

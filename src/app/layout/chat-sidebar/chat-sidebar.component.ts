@@ -20,7 +20,7 @@ import { boughtFor } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { onceOnly } from '@app/core/requests/once.only';
+import type { MoneyKey } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import { isSame } from '@app/core/helpers/changes';
 import { UpdateOffer } from '@app/domain/people/admin.action';
@@ -33,6 +33,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { getChat } from '@app/domain/marketplace/chat.state';
+import { moneyActions } from '@app/domain/wallets/money.action';
 
 /** An operator negotiates with the bidders of an order: one offer by rate and amount, all of them by rate alone. */
 @Component({
@@ -53,7 +54,7 @@ export class ChatSidebarComponent {
   private readonly service = inject(OfferService);
   private readonly toaster = inject(ToasterService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly offering = onceOnly();
+  private readonly offering = moneyActions();
   private readonly user = this.store.selectSignal(getUserProfileData);
   /** The offers that a message has reached which did not reach all. */
   private reached: { text?: string; ids: MarketplaceOffer['id'][] } = { ids: [] };
@@ -117,7 +118,7 @@ export class ChatSidebarComponent {
       await this.offering.run<unknown, Seen<MarketplaceOffer['id']>[]>({
         record: ['bid', ...revised.map(({ id }) => id)],
         check: () => Promise.all(open.map((offer) => this.service.stillOffered(offer))),
-        send: (ids) => Promise.all(ids.map((id, place) => this.revise(id, revised[place]))),
+        send: (ids, move) => Promise.all(ids.map((id, place) => this.revise(id, revised[place], move))),
         doneByAnyone: async () => {
           const now = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
           return now.every(({ offer }, place) => isSame(termsOf(offer), termsOf(revised[place]))) || undefined;
@@ -133,8 +134,9 @@ export class ChatSidebarComponent {
   private async revise(
     id: Seen<MarketplaceOffer['id']>,
     offer: MarketplaceOffer & { amountTo: number },
+    move: MoneyKey,
   ): Promise<void> {
-    await this.service.updateOffer(id, offer.rate, offer.amount, offer.amountTo);
+    await move(this.service.updateOffer(id, offer.rate, offer.amount, offer.amountTo));
     this.store.dispatch(UpdateOffer(offer));
   }
 

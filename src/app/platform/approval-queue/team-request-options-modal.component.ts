@@ -319,7 +319,7 @@ export class TeamRequestOptionsModalComponent {
               },
             });
           },
-          send: (seen) => firstValueFrom(this.requests.approveTeamRequest(seen, action, decision)),
+          send: (seen, move) => move(this.requests.approveTeamRequest(seen, action, decision)),
           done: async () => {
             const answer = await this.decided(id);
             return answer && outcomes[action].includes(answer.clientRequest.status) ? answer : undefined;

@@ -136,9 +136,9 @@ export class OrderAddOffersComponent {
             look(order, (now) => this.changed.emit(now)),
             ...targets.map((target) => look(target, () => this.loadOppositeOrders())),
           ]),
-        send: async ([id, ...ids]) => {
+        send: async ([id, ...ids], move) => {
           const bids = ids.map((target) => bidOf(order, target));
-          return (await firstValueFrom(this.offers.placeMultipleBids(id, bids))).offers;
+          return (await move(this.offers.placeMultipleBids(id, bids))).offers;
         },
         done: () => this.placed(targets),
         told: PLACED,

@@ -146,7 +146,8 @@ export class OrderManageOffersComponent {
       const { offers } = await this.money.run({
         record: ['bid', ...ids],
         check: () => Promise.all(chosen.map((offer) => this.offerService.stillOffered(offer))),
-        send: (seen) => this.offerService.acceptOrRejectOffer(seen.map((id) => ({ id, state: 'accepted' }))),
+        send: (seen, move) =>
+          move(this.offerService.acceptOrRejectOffer(seen.map((id) => ({ id, state: 'accepted' })))),
         done: async () => {
           const answers = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
           const offers = answers.map(({ offer }) => offer);

@@ -238,8 +238,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       await this.money.run<unknown, Seen<string>>({
         record: [reference.startsWith('TO') ? 'request' : 'order', this.id()],
         check: () => this.look(reference, pairs),
-        send: (seen) =>
-          firstValueFrom(
+        send: (seen, move) =>
+          move(
             this.orders.refundPayoutOrder(
               ...([seen, amount, currencyId, reason] as const),
               ...([provider, message, readAmount(pair.amount)] as const),

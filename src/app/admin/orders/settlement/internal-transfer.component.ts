@@ -249,7 +249,7 @@ export class InternalTransferComponent {
       const { order } = await this.money.run<{ order: Order }, Seen<string>>({
         record: ['order', id],
         check: () => this.look()(reference, 'payout'),
-        send: (seen) => firstValueFrom(this.liquidity.undoTopUpBalance({ reference: seen })),
+        send: (seen, move) => move(this.liquidity.undoTopUpBalance({ reference: seen })),
         done: async () => {
           const answer = await firstValueFrom(this.orders.getOrderByID(id));
           return answer.order.executedRate ? undefined : answer;

@@ -1,11 +1,12 @@
 import { inject } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { readAmount } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import type { Pressed } from '@app/core/helpers/one.at.a.time';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf, orNothing } from '@app/core/requests/failure';
+import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { type Order, type OrderPayout, type TransactionState, recipientIdOf } from '@app/domain/orders/order';
 import { isPaidOut } from '@app/domain/orders/order.rules';
@@ -64,7 +65,7 @@ export class OrderActions {
       const { order } = await this.money.run<{ order: Order }, Seen<Order['id']>>({
         record: ['order', id],
         check: () => this.look(id, state.startsWith('outward') ? 'payout' : undefined, state.endsWith('disputed')),
-        send: (seen) => firstValueFrom(this.orders.setTransactionState(seen, state, extra, code)),
+        send: (seen, move) => move(this.orders.setTransactionState(seen, state, extra, code)),
         done: () => this.orderIf(id, ({ transactionState }) => transactionState === state),
         told: `Order ${reference} has been changed`,
       });
@@ -83,7 +84,7 @@ export class OrderActions {
     await this.money.run<unknown, SeenPayout>({
       record: ['order', id],
       check: () => this.lookAtBoth(recipient),
-      send: (seen) => firstValueFrom(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
+      send: (seen, move) => move(this.orders.outwardAcknowledge(this.payloadOf(payout, seen), seen.order, code)),
       done: () => this.orderIf(id, (order) => !!order.outwardAcknowledge),
       told: `The client of order ${reference} has been told`,
     });
@@ -106,7 +107,7 @@ export class OrderActions {
     return this.payOut(
       isQueued,
       () => this.lookAtBoth(recipient, 'payout'),
-      (seen): Observable<Paid> => {
+      (seen): MoneyRequest<Paid> => {
         const payload = this.payloadOf(payout, seen);
         return isQueued
           ? this.admin.addToPaymentQueueManual(order.reference, amount, recipientId, paymentMode, payload, code)
@@ -137,12 +138,12 @@ export class OrderActions {
   }
 
   /** However it is paid, it is the same payout, and made once. */
-  private payOut<S>(isQueued: boolean, check: () => Promise<S>, send: (seen: S) => Observable<Paid>) {
+  private payOut<S>(isQueued: boolean, check: () => Promise<S>, request: (seen: S) => MoneyRequest<Paid>) {
     const { id, reference } = this.order();
     return this.money.run<Paid, S>({
       record: ['order', id],
       check,
-      send: (seen) => firstValueFrom(send(seen)),
+      send: (seen, move) => move(request(seen)),
       done: async () => {
         if (!isQueued) return this.orderIf(id, isPaidOut);
         const { paymentApproval: record } = await firstValueFrom(this.admin.paymentApprovalStatus(reference));

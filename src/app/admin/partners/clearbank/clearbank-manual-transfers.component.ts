@@ -39,13 +39,13 @@ const nameOf = (account: PartnerAccount) => account.name || clientOf(account) ||
 const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
 const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
 
-/** The name may have been typed in another way. */
 /** Finds transfers of this amount. The bank may name a receiver otherwise: such a transfer may be the one sought. */
 const alikeOf = (amount: number, receiver: PlatformTransfer['receiver']) => (sent: readonly BankTransaction[]) =>
   sent
     .filter((one) => one.debitCreditCode === 'DBIT' && Number(one.amount.instructedAmount) === amount)
     .map((one) => ({ ...one, reference: one.transactionReference, isToReceiver: isPaid(one, receiver) }));
 
+/** The name may have been typed in another way. */
 function isPaid(sent: BankTransaction, { name, accountNumber }: PlatformTransfer['receiver']): boolean {
   const { iban, accountNumber: number } = sent.counterpartAccount?.identification ?? {};
   const [one, other] = [letters(payeeOf(sent)), letters(name)];
@@ -216,8 +216,8 @@ export class ClearbankManualTransfersComponent {
             at: ({ transactionTime }) => transactionTime,
             deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,
           }),
-        send: (senderVirtualAccountId) =>
-          firstValueFrom(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
+        send: (senderVirtualAccountId, move) =>
+          move(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
         existing: async () => alike(await newlyMade()),
         sent: { isToReceiver: true },
         told: 'Transfer Initiated',

@@ -13,14 +13,14 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
 import { newRows } from '@app/core/requests/answers';
+import type { MoneyKey } from '@app/core/requests/money.request';
 import { messageOf } from '@app/core/requests/failure';
-import type { OnceAction } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentNotice } from '@app/domain/people/operator.records';
-import { moneyActions } from '@app/domain/wallets/money.action';
+import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type PaidRecord, handlingBanks, isPaidOut, payoutOf } from './webhook';
@@ -234,9 +234,9 @@ export class PaymentWebhookComponent {
     }
   }
 
-  private firing(notice: PaymentNotice, order: PaidRecord | null): OnceAction<object> {
+  private firing(notice: PaymentNotice, order: PaidRecord | null): MoneyAction<object> {
     const deed = {
-      send: async () => (await firstValueFrom(this.admin.fireManualPaymentWebhook(notice))) ?? {},
+      send: async (_: void, move: MoneyKey) => (await move(this.admin.fireManualPaymentWebhook(notice))) ?? {},
       isDoneLater: true,
       told: FIRED,
     };

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { Pressed } from '@app/core/helpers/one.at.a.time';
 import type { HeldCode } from '@app/core/requests/coded.requests';
+import type { MoneyKey } from '@app/core/requests/money.request';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -27,7 +28,7 @@ interface Deed<Id> {
   told: string;
   /** How it is told here; the status alone tells it when left out. */
   kind?: 'success' | 'warning';
-  send: (seen: Seen<Id>) => Promise<{ request?: TransferRequest }>;
+  send: (seen: Seen<Id>, move: MoneyKey) => Promise<{ request?: TransferRequest }>;
   isDone: (request: TransferRequest) => boolean;
 }
 
@@ -89,12 +90,10 @@ export class RequestActions {
         const [seen, recipient] = await Promise.all([this.look(reference), lookAtRecipient()]);
         return { reference: seen, recipient: recipient! };
       },
-      send: (seen): Promise<Completed> =>
+      send: (seen, move): Promise<Completed> =>
         'reference' in seen
-          ? firstValueFrom(
-              this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code),
-            )
-          : firstValueFrom(
+          ? move(this.admin.addToPaymentQueue(seen.reference, Number(amount), seen.recipient, paymentMode, code))
+          : move(
               this.admin.acknowledgeTransferRequest(
                 seen.id,
                 true,
@@ -125,7 +124,7 @@ export class RequestActions {
       id,
       told: 'Funds transfer request disputed',
       kind: 'warning',
-      send: (seen) => firstValueFrom(this.admin.acknowledgeTransferRequest(seen, false, null)),
+      send: (seen, move) => move(this.admin.acknowledgeTransferRequest(seen, false, null)),
       isDone: ({ state }) => state === 'disputed',
     });
   }
@@ -150,7 +149,7 @@ export class RequestActions {
     return this.change({
       id: reference,
       told: operation === 'ack' ? 'The frozen amount is kept' : 'The frozen amount is back in the wallet',
-      send: (seen) => firstValueFrom(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
+      send: (seen, move) => move(this.admin.acknowledgeWalletFreezeRequest({ ...freeze, reference: seen }, code)),
       isDone: ({ state }) => state === (operation === 'ack' ? 'completed' : 'refunded'),
     });
   }
@@ -163,7 +162,7 @@ export class RequestActions {
       id: reference,
       told: `Request successfully ${isDisputed ? 'disputed' : 'acknowledged'}`,
       kind: 'success',
-      send: (seen) => firstValueFrom(this.orders.setTransactionStateFromReference(seen, state)),
+      send: (seen, move) => move(this.orders.setTransactionStateFromReference(seen, state)),
       isDone: (request) => request.state === (isDisputed ? 'disputed' : 'completed'),
     });
   }
@@ -175,7 +174,7 @@ export class RequestActions {
       id: reference,
       told: 'Funds successfully transferred to wallet',
       kind: 'success',
-      send: (seen) => firstValueFrom(this.orders.transferToWallet(null, seen, code)),
+      send: (seen, move) => move(this.orders.transferToWallet(null, seen, code)),
       isDone: ({ state }) => state === 'completed',
     });
   }

@@ -221,7 +221,7 @@ export class CreateLedgerEntryComponent {
             at: ({ createdAt }) => createdAt,
             deed: () => `${amountText(amount, currency)} were posted to the ${nameOfRegister(register)} register`,
           }),
-        send: (seen) => this.ledger.createLedgerEntry(seen),
+        send: (seen, move) => move(this.ledger.createLedgerEntry(seen)),
         existing: newRows((from) => this.entries(currency, register, from)),
         sent: payload[0],
         by: 'id',

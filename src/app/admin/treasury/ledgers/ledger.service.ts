@@ -1,8 +1,9 @@
 import { Service } from '@angular/core';
-import { Observable, firstValueFrom } from 'rxjs';
+import { Observable } from 'rxjs';
 
 import { environment } from '@env';
 import type { PageRows } from '@app/core/requests/answers';
+import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { endpoint } from '@app/core/requests/endpoints';
 import { operatorEndpoints } from '@app/core/requests/operator.endpoints';
@@ -47,8 +48,8 @@ export class LedgerService {
   }
 
   /** All lines of one posting. */
-  createLedgerEntry(payload: Seen<readonly LedgerEntryRecord[]>): Promise<unknown> {
-    return firstValueFrom(this.api.post(ledger.insert, { payload }));
+  createLedgerEntry(payload: Seen<readonly LedgerEntryRecord[]>): MoneyRequest<unknown> {
+    return movesMoney(this.api.post(ledger.insert, { payload }));
   }
 
   getOperatingAccounts(query: AccountQuery): Observable<{ result: { items: LedgerAccount[] } }> {

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -82,7 +81,7 @@ export class LiquidityTopupComponent {
       await this.money.run<unknown, Seen<number>>({
         record: ['top-up', topUp.id],
         check: () => list.look(topUp),
-        send: (id) => firstValueFrom(this.liquidity.deleteTopUp(id)),
+        send: (id, move) => move(this.liquidity.deleteTopUp(id)),
         doneByAnyone: async () => ((await this.liquidity.getTopUp(topUp, list.type)) ? undefined : {}),
         told: 'The top-up was deleted',
       });

@@ -3,7 +3,7 @@ import { Component, OnInit, computed, inject, input, linkedSignal, output, signa
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { any, object } from 'zod';
 
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
@@ -226,7 +226,7 @@ export class TopUpFormComponent implements OnInit {
           at: ({ createdAt }) => createdAt,
           deed: (one) => `${amountText(one.topUpAmount, one.currencyTo?.currencyName)} were added from this provider`,
         }),
-      send: async (seen) => (await firstValueFrom(this.liquidity.addTopUp(seen))).newTopUp,
+      send: async (seen, move) => (await move(this.liquidity.addTopUp(seen))).newTopUp,
       existing: newRows(since),
       sent: topUp,
       by: 'id',
@@ -238,7 +238,7 @@ export class TopUpFormComponent implements OnInit {
     return this.money.run<LiquidityTopUpRecord, Seen<LiquidityTopUpRecord['id']>>({
       record: ['top-up', topUp.id],
       check: () => this.look(topUp, edited),
-      send: async (id) => (await firstValueFrom(this.liquidity.editTopUp(id, edited))).updatedTopup,
+      send: async (id, move) => (await move(this.liquidity.editTopUp(id, edited))).updatedTopup,
       doneByAnyone: async () => {
         const now = await this.liquidity.getTopUp(topUp, this.type());
         return now && !Object.keys(onlyChanges(now, { ...now, ...edited })).length ? now : undefined;

@@ -18,7 +18,6 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { says } from '@app/core/requests/find.created';
-import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { rateFigure } from '@app/domain/currencies/rate.text';
@@ -31,7 +30,7 @@ import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { AdminService } from '@app/domain/people/admin.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
-import { moneyActions } from '@app/domain/wallets/money.action';
+import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
 import { DealReader } from './deal.reader';
 import {
   type Side,
@@ -44,7 +43,7 @@ import {
   settlementDay,
 } from './deal.rules';
 
-type DealAction = OnceAction<OtcDeal, Seen<OtcDeal['id']>>;
+type DealAction = MoneyAction<OtcDeal, Seen<OtcDeal['id']>>;
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
 const FAILED = 'Error occurred';
@@ -246,7 +245,7 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('accept', {
       record: ['deal', deal.id],
       check: () => this.look(),
-      send: (id) => this.deals.respondToDeal(id, { accept: true }),
+      send: (id, move) => move(this.deals.respondToDeal(id, { accept: true })),
       done: () => this.reader.once(deal, isAccepted),
       told: 'OTC deal is accepted',
     }).then(
@@ -265,7 +264,7 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('inward', {
       record: ['deal', deal.id],
       check: () => this.look(),
-      send: (id) => this.deals.markInwardSettle(id, { forceDebit: false }),
+      send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: false })),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
       told: 'Inward Settlement Complete',
     }).then(
@@ -282,7 +281,7 @@ export class OtcDealInfoComponent implements OnInit {
     await this.run('outward', {
       record: ['deal', deal.id],
       check: () => this.look(),
-      send: (id) => this.deals.markOutwardSettle(id, deal),
+      send: (id, move) => move(this.deals.markOutwardSettle(id, deal)),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'outward')),
       told: 'Outward Settlement Complete',
     }).then(

@@ -270,7 +270,7 @@ export class OtcDealsCreateComponent {
             at: ({ createdAt }) => createdAt,
             deed: ({ referenceId }) => `The same deal was made for this client, ${referenceId},`,
           }),
-        send: (seen) => firstValueFrom(this.deals.createOtcDeal(seen)),
+        send: (seen, move) => move(this.deals.createOtcDeal(seen)),
         existing: made,
         sent: deal,
         by: 'id',

@@ -57,7 +57,7 @@ export class OtcForceDealComponent {
       const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         record: ['deal', deal.id],
         check: () => this.reader.look(deal, (now) => this.leave(now)),
-        send: (id) => this.deals.markInwardSettle(id, { forceDebit: true }),
+        send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: true })),
         done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
         told: WARNING,
       });

@@ -1,7 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -102,7 +101,7 @@ export class AddTransactionComponent {
       const { wallet: changed } = await this.action.run<{ wallet?: Wallet }, Seen<Wallet['id']>>({
         what: ['correct a wallet', wallet.id, correction],
         check: () => this.entries.check(),
-        send: (id) => firstValueFrom(this.admin.updateWallet(id, BY_OPERATOR, correction)),
+        send: (id, move) => move(this.admin.updateWallet(id, BY_OPERATOR, correction)),
         existing: () => this.entries.made(actionableAmount, comment),
         sent: { amount: actionableAmount, comment, isCredited: correction.actionType === 'credit' },
         told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,

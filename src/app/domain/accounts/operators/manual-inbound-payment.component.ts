@@ -1,7 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -107,7 +106,7 @@ export class ManualInboundPaymentComponent {
       const { message = '' } = await this.action.run<{ message?: string }, Seen<Wallet['id']>>({
         what: ['book an incoming payment', wallet.id, payment],
         check: () => this.entries.check(),
-        send: (id) => firstValueFrom(this.admin.manualInboundPayment(id, BY_OPERATOR, payment)),
+        send: (id, move) => move(this.admin.manualInboundPayment(id, BY_OPERATOR, payment)),
         existing: () => this.entries.made(amount, comment),
         sent: { amount, comment, isCredited: true },
       });

@@ -174,7 +174,7 @@ export class BankRequestCardComponent {
               if (!now) throw new ChangedMeanwhile('request', text);
             },
           }),
-        send: (id) => run(this.wallet, id),
+        send: (id, move) => move(run(this.wallet, id)),
         done: async () => {
           const states = after === 'processing' ? [after, 'completed' as const] : [after];
           // The bank may have been quick.

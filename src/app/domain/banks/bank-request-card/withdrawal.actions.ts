@@ -1,3 +1,4 @@
+import type { MoneyRequest } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
 
@@ -9,7 +10,7 @@ export interface WithdrawalAction {
   /** What is asked before. */
   question: string;
   verb: string;
-  run: (wallet: WalletService, id: Seen<number | string>) => Promise<unknown>;
+  run: (wallet: WalletService, id: Seen<number | string>) => MoneyRequest<unknown>;
   notice: string;
   /** What it brings the request to. */
   after: WithdrawalState;

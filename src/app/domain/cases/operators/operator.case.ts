@@ -273,9 +273,7 @@ export class OperatorCase extends ActiveCase {
 
   private watch(user: PersonStamp): Promise<boolean> {
     const isThis = (entry: AccessEntry) => isWatcher(entry) && entry.user.clientReference === user.clientReference;
-    return this.changeAccess((held) =>
-      held.some(isThis) ? held : [...held, { accessLevel: 'watcher', user }],
-    );
+    return this.changeAccess((held) => (held.some(isThis) ? held : [...held, { accessLevel: 'watcher', user }]));
   }
 
   private changeAccess(change: (held: AccessEntry[]) => AccessEntry[]): Promise<boolean> {

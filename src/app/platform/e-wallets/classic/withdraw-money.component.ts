@@ -10,7 +10,7 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { Observable, firstValueFrom, isObservable } from 'rxjs';
+import { Observable, isObservable } from 'rxjs';
 
 import { accountNumberText } from '@app/core/format/bank.text';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -20,7 +20,6 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import type { OnceAction } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
@@ -30,7 +29,7 @@ import { AccountRowComponent } from '@app/domain/recipients/account-row.componen
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
-import { moneyActions } from '@app/domain/wallets/money.action';
+import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
 import type { ApprovalAnswer, BankAccount } from '@app/domain/wallets/wallet';
 import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -184,7 +183,7 @@ export class WithdrawMoneyComponent {
     return readAmount(this.balance()) >= amount;
   }
 
-  private toAccount({ id }: OwnBankAccount, amount: number): OnceAction<ApprovalAnswer, Seen<Recipient>> {
+  private toAccount({ id }: OwnBankAccount, amount: number): MoneyAction<ApprovalAnswer, Seen<Recipient>> {
     const account = this.recipient()!;
     const recipient = account.id;
     const waiting = this.held.since(
@@ -194,8 +193,10 @@ export class WithdrawMoneyComponent {
     return {
       what: ['move money out of a bank account', id, recipient, amount],
       check: () => this.check.confirm(account, 'own', (current) => this.renew(current)),
-      send: (seen) =>
-        this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
+      send: (seen, move) =>
+        move(
+          this.wallets.createVirtualAccountRequests({ amount, accountId: id, recipient: seen, customReferenceLabel }),
+        ),
       existing: async () => {
         const all = await everyRow((page) => this.wallets.getVirtualAccountRequests(id, page));
         const sent = all.filter((one) => readAmount(one.amount) === amount && isSameId(one.recipient, recipient));
@@ -206,14 +207,14 @@ export class WithdrawMoneyComponent {
     };
   }
 
-  private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): OnceAction<object> {
+  private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): MoneyAction<object> {
     const request: FundRequest = {
       ...{ currencyId: currency!.id, amount, otp: null, purposeId: null, key: null },
       ...{ modeOfPayment: 'bank_account', accountId },
     };
     return {
       what: ['move money from a bank account into a wallet', accountId, amount],
-      send: () => firstValueFrom(this.requests.createFundRequest(request)),
+      send: (_, move) => move(this.requests.createFundRequest(request)),
       existing: madeTransfers(this.requests, { type: 'bank_account_to_wallet', amount }),
       sent: request,
       told: SUBMITTED,

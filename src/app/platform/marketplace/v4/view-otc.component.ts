@@ -184,7 +184,7 @@ export class ViewOtcComponent implements OnInit {
               this.answered.emit();
             },
           }),
-        send: (seen) => this.deals.respondToDeal(seen, { accept }),
+        send: (seen, move) => move(this.deals.respondToDeal(seen, { accept })),
         done: async () => {
           const now = await read();
           // Whatever the answer is by now, it is told by its name.

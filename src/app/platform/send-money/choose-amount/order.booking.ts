@@ -117,7 +117,7 @@ export function orderBooking() {
         await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
           record: ['order', order.id],
           check: () => stillSeen({ ...payment, targetWalletId: Number(target.id) }, look(order)),
-          send: (seen) => firstValueFrom(orders.convertWithinWalletUnified(seen)),
+          send: (seen, move) => move(orders.convertWithinWalletUnified(seen)),
           done,
           told: 'Your money was converted.',
         });
@@ -137,7 +137,7 @@ export function orderBooking() {
       const made = madeTransfers(requests, { ...sought, amount: number });
       const answer = await payments.run<PaymentAnswer>({
         what: ['move money between own wallets'],
-        send: () => firstValueFrom(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
+        send: (_, move) => move(orders.transferWithinWalletUnified(source.id, number, target.id, otp)),
         existing: made,
         sent: { walletId: source.id, toWalletId: target.id, amount: number },
         told: 'Your money was moved.',

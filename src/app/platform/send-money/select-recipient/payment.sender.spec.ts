@@ -2,11 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 
 import { HeldRequests } from '@app/domain/approvals/held.requests';
-import { OnceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { MoneyOnce } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -32,7 +32,7 @@ it.each([
   const [source, account] = [{ id: 1 } as Wallet, { id: 5 } as Seen<Recipient>];
   const payment = { source, account, amount: 20, purposeId: 27, key: null };
   const action = TestBed.inject(PaymentSender).payFromWallet(payment, '246810');
-  expect(await TestBed.inject(OnceOnly).run(action)).toMatchObject(result);
+  expect(await TestBed.inject(MoneyOnce).run(action)).toMatchObject(result);
 });
 
 it('an order that a colleague has paid meanwhile counts as paid only where it was so, to the same recipient', async () => {

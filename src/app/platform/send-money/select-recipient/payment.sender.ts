@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { HeldRequests } from '@app/domain/approvals/held.requests';
+import type { MoneyAction } from '@app/domain/wallets/money.action';
 import { madePayments } from '@app/domain/payments/made.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { BusinessUser } from '@app/domain/wallets/wallet.payments';
@@ -14,7 +15,7 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { isSameId } from '@app/core/lists/by.id';
 import { readAmount } from '@app/core/format/amount';
-import type { OnceAction } from '@app/core/requests/once.only';
+import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
 
@@ -56,7 +57,7 @@ export class PaymentSender {
   private readonly wallets = inject(WalletService);
 
   /** Pays an order out. Into a wallet, it needs no code. */
-  payOrder(payment: OrderPayment, otp: string): OnceAction<PaymentAnswer, Seen<ConversionPayment | ConversionPayout>> {
+  payOrder(payment: OrderPayment, otp: string): MoneyAction<PaymentAnswer, Seen<ConversionPayment | ConversionPayout>> {
     const amount = readAmount(payment.order.amountFrom);
     const waiting = this.held.since(
       ({ requestPayload: { amount: held, account } }) =>
@@ -78,9 +79,9 @@ export class PaymentSender {
           show: (now) => show(now?.order),
         });
       },
-      send: async (seen) =>
+      send: async (seen, move) =>
         taken.read(
-          await firstValueFrom(
+          await move(
             'targetAccountId' in seen
               ? this.orders.convertWalletPayoutUnified(seen, otp)
               : this.orders.convertWithinWalletUnified(seen),
@@ -95,7 +96,7 @@ export class PaymentSender {
     };
   }
 
-  payFromWallet(payment: WalletPayment, otp: string): OnceAction<PaymentAnswer> {
+  payFromWallet(payment: WalletPayment, otp: string): MoneyAction<PaymentAnswer> {
     const { source, amount, purposeId, reference, user, account } = payment;
     const way = user
       ? ({ type: 'wallet_to_wallet', toSelf: 'outgoingOnly', to: [user.id, user.companyId, user.companyName] } as const)
@@ -105,7 +106,7 @@ export class PaymentSender {
     const sent = { amount, purposeId, customReferenceLabel: reference };
     return {
       what: ['pay from a wallet', source.id, way.type, user?.id ?? account?.id],
-      send: async () => taken.read(await this.sendFromWallet(payment, otp)),
+      send: async (_, move) => taken.read(await move(this.fromWallet(payment, otp))),
       existing: async () => {
         const found = await made();
         return found.length ? found : taken.untold().map((one) => ({ ...sent, ...one }));
@@ -131,19 +132,15 @@ export class PaymentSender {
     };
   }
 
-  private sendFromWallet(payment: WalletPayment, otp: string): Promise<PaymentAnswer> {
+  private fromWallet(payment: WalletPayment, otp: string): MoneyRequest<PaymentAnswer> {
     const { source, amount, purposeId, key, user, account, reference, usageToken, isClassic } = payment;
     const shared = { walletID: source.id, amount, purposeId, key, otp };
     if (user) {
       const transfer = { ...shared, toUser: `${user.id}` };
-      return firstValueFrom(
-        isClassic ? this.wallets.transferToWallet(transfer) : this.wallets.transferToWalletUnifiedApi(transfer),
-      );
+      return isClassic ? this.wallets.transferToWallet(transfer) : this.wallets.transferToWalletUnifiedApi(transfer);
     }
     const payout = { ...shared, account: account!, customReferenceLabel: reference, lfx_token: usageToken };
-    return firstValueFrom(
-      isClassic ? this.wallets.requestRefund(payout) : this.wallets.requestRefundUnifiedApi(payout),
-    );
+    return isClassic ? this.wallets.requestRefund(payout) : this.wallets.requestRefundUnifiedApi(payout);
   }
 
   /** A colleague may have paid the order to someone else, or by bank transfer. */

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
@@ -62,10 +62,8 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
     await money.run({
       record: ['payout', id],
       check: () => look(payout),
-      send: async (seen) => {
-        await firstValueFrom(
-          admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]),
-        );
+      send: async (seen, move) => {
+        await move(admin.updateApprovalStatus({ status, paymentStatus: 'manual', reference, amount }, [seen]));
         return true;
       },
       done: async () => {
@@ -85,8 +83,8 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
       await money.run({
         record: ['payout', payout.id],
         check: () => look(payout),
-        send: async (id) => {
-          await firstValueFrom(admin.deletePaymentApproval({ id }, code));
+        send: async (id, move) => {
+          await move(admin.deletePaymentApproval({ id }, code));
           return true;
         },
         done: async () => !(await read(payout)) || undefined,
