@@ -136,7 +136,7 @@ export class OfferDetailComponent {
   protected readonly isForRecipient = computed(
     () => !isBidder(this.shown(), this.companyId()) && this.base().deliverToWallet === false,
   );
-  protected readonly stop = companyStop('byTrade');
+  protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());

@@ -11,8 +11,11 @@ export const isSwitchedOff = (road: Road, settings?: CompanySettings): boolean =
 /** What an entry says in place of its own second line while it rests. */
 export const restingIf = (isOff: boolean) => (isOff ? { disabled: true, text: SWITCHED_OFF } : {});
 
-/** Why a road is closed to the user's own company, in words; nothing where it is open. */
-export function companyStop(road: Road): Signal<string | undefined> {
+/** Why a road is closed to the user's own company, in words that begin with what rests; nothing where it is open. */
+export function companyStop(road: Road, what: string): Signal<string | undefined> {
   const user = inject(Store).selectSignal(getUserProfileData);
-  return computed(() => stopOn(road, { settings: user()?.companySettings, company: user()?.company }));
+  return computed(() => {
+    const stop = stopOn(road, { settings: user()?.companySettings, company: user()?.company });
+    return stop && `${what}: ${stop}`;
+  });
 }

@@ -147,7 +147,8 @@ export class TeamRequestOptionsModalComponent {
   /** What it asks for may have been switched off since. */
   private readonly stop = computed(() => {
     const road = roadOf(this.request());
-    return road && stopOn(road, { settings: this.user()?.companySettings });
+    const stop = road && stopOn(road, { settings: this.user()?.companySettings });
+    return stop && `Such payments: ${stop}`;
   });
   protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.stop());
   protected readonly whyNot = computed(() => {

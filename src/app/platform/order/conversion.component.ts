@@ -86,7 +86,7 @@ export class ConversionComponent implements OnInit {
     const { writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
     return this.permissions.checkIfPermissionExist(this.customRate() ? writeExchangeLaterMenu : writeExchangeNowMenu);
   });
-  private readonly tradeStop = companyStop('byTrade');
+  private readonly tradeStop = companyStop('byTrade', 'Trades');
   protected readonly stop = computed(() => (this.customRate() ? this.tradeStop() : undefined));
   private readonly walletOnly = viewChild(WalletOnlyComponent);
   protected readonly canSubmit = computed(() => {

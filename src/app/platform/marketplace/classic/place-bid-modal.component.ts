@@ -73,7 +73,7 @@ export class PlaceBidModalComponent implements OnInit {
   /** Its owner may change it meanwhile, or others take of it. */
   protected readonly current = linkedSignal(() => this.order());
   protected readonly terms = bidTerms(this.current, () => postedTerms(this.current()));
-  protected readonly stop = companyStop('byTrade');
+  protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());

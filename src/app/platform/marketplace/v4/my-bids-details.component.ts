@@ -93,7 +93,7 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly order = computed(() => this.bid().destinationOrder ?? this.selectedOrder());
   protected readonly terms = bidTerms(this.order, this.bid, MarketplaceMessages.INVALID_BIDDER_NEGOTIATE);
   protected readonly showContent = signal(false);
-  protected readonly stop = companyStop('byTrade');
+  protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());

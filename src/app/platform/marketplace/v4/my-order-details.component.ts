@@ -109,7 +109,7 @@ export class MyOrderDetailsComponent implements OnInit {
   );
   /** The counter-offer stands in place of the bids. */
   protected readonly showContent = signal(false);
-  protected readonly stop = companyStop('byTrade');
+  protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());

@@ -102,7 +102,7 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly showContent = signal(false);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
-  protected readonly stop = companyStop('byTrade');
+  protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   protected readonly orderStatus = computed(() =>
     orderStatus({

@@ -43,7 +43,7 @@ export class TradeFormComponent {
   readonly currentPage = input.required<TradeSource>();
   protected readonly decimalsOf = decimalsOf;
 
-  protected readonly stop = companyStop('byTrade');
+  protected readonly stop = companyStop('byTrade', 'Trades');
   protected readonly booking = oneAtATime();
   private readonly submitted = signal(false);
   protected readonly rate = linkedSignal(() => numberOf(this.utils().currentRateToDisplay()) ?? null);

@@ -112,7 +112,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
-  protected readonly stop = companyStop('byDeal');
+  protected readonly stop = companyStop('byDeal', 'Deals');
   protected readonly money = moneyActions();
   protected readonly sending = oneAtATime();
 

@@ -51,7 +51,7 @@ export class ConvertMoneyComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = oneAtATime();
 
-  protected readonly stop = companyStop('byTrade');
+  protected readonly stop = companyStop('byTrade', 'Trades');
   protected readonly busy = this.action.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
