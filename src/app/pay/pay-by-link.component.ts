@@ -33,13 +33,13 @@ const LOOK_AGAIN = 4000;
     PaymentLinkRightBlockComponent,
     PaymentResultComponent,
   ],
-  host: { class: 'flex flex-1 flex-col md:flex-row md:flex-wrap' },
+  host: { class: 'flex flex-1 flex-col md:relative md:flex-row' },
   template: `
     @if (isPreview()) {
       <br-banner
         kind="warning"
-        class="w-full"
-        text="This is a preview of a payment link, with words that anybody can have written. Nobody is asked to pay."
+        class="rounded-none! md:absolute md:inset-x-0 md:top-0"
+        text="This is a preview, with words that anybody can have written. Nobody is asked to pay."
       />
     }
     @if (!showFinalScreen()) {
