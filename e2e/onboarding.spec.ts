@@ -48,7 +48,9 @@ async function register(page: Page, company: string) {
 async function addOwner(page: Page, share: string) {
   await press(page, 'Add person');
   const panel = page.getByRole('dialog', { name: 'Add individual owner' });
-  await expect(panel.getByRole('button', { name: 'Add owner' })).toBeDisabled();
+  await panel.getByRole('button', { name: 'Add owner' }).click();
+  await expect(panel.getByLabel('First name')).toBeFocused();
+  await expect(panel.getByText('This is needed.').first()).toBeVisible();
   await panel.getByLabel('First name').fill('Lena');
   await panel.getByLabel('Last name').fill('Moss');
   await panel.getByLabel('Email').fill('lena@mossgate.tech');
