@@ -54,7 +54,7 @@ export function movementsOf(world: World, entries: LedgerEntry[]): WalletMovemen
       ...(order && { orderId: order.id, order }),
       counterParty: {
         name: counterparty ?? 'NA',
-        customPaymentReference: type === 'wallet_to_account' ? label : undefined,
+        customPaymentReference: type === 'wallet_to_account' && label !== 'Refund' ? label : undefined,
         ...(type === 'iban_to_wallet' && { settlementDetail: { ultimateDebitorName: counterparty ?? '', reference } }),
         ...(type === 'card_to_wallet' && {
           cardDetail: { bin: '411111', hashedCardNumber: '411111******1111', requestId: request?.id ?? '' },

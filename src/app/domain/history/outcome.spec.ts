@@ -37,6 +37,7 @@ it.each([
   [trade(null, { exchangeLaterStatus: 'pending', expiry: '2020-01-01' }), 'Expired', true],
   [trade(null, { exchangeLaterStatus: 'partial', expiry: '2020-01-01' }), 'Incomplete', false],
   [trade({}), 'To be paid', false],
+  [trade(both, { exchangeLaterStatus: 'partial', deliverToWallet: false }), 'Partial Complete', false],
   [trade({ fundsTransferredByOwner: true }), 'Awaiting the other business', false],
   [trade(both), 'Completed', false],
   [trade(both, { deliverToWallet: false }), 'Transfer to recipient pending', false],

@@ -92,7 +92,7 @@ function ofBid(bid: MarketplaceOffer, asBidder: boolean, { deliverToWallet }: Or
   return deliverToWallet === false ? leaving : completed;
 }
 
-/** An order at the client's own rate: first what its sold parts wait for, then how far it is sold. */
+/** An order at the client's own rate: how far it is sold, and once all is, what its parts wait for. */
 function ofTrade(order: Order): Outcome {
   const { exchangeLaterStatus: share, archive, expiry, offersDestined = [], offersSourced = [] } = order;
   if (standingOf(order) === 'over') return order.transactionState === 'expired' ? expired : cancelled;
@@ -100,8 +100,9 @@ function ofTrade(order: Order): Outcome {
     ...offersDestined.filter((one) => !!one.internalOrderForOwnerId).map((one) => ofBid(one, false, order)),
     ...offersSourced.filter((one) => !!one.internalOrderForBidderId).map((one) => ofBid(one, true, order)),
   ];
-  const open = parts.find((one) => one !== completed && !one.isBack);
-  if (open) return open;
+  const open = parts.filter((one) => one !== completed && !one.isBack);
+  const urgent = open.find((one) => one === toBePaid || one === onHold) ?? (share === 'complete' ? open[0] : undefined);
+  if (urgent) return urgent;
   const isSold = parts.includes(completed);
   if (archive) return told('Archived', 'dark', share !== 'complete' && !isSold);
   if (parts.length && !isSold && share === 'complete') return fellThrough;
@@ -135,7 +136,7 @@ function ofMovement({ status, isArchived, isCredited, mode }: WalletMovement): O
 }
 
 const deals = {
-  awaitingClientResponse: told('Awaiting client response', 'warning'),
+  awaitingClientResponse: { ...told('Awaiting your answer', 'warning'), atDesk: 'Awaiting client response' },
   ...{ clientAccepted: toBePaid, outwardSettlementDone: toBePaid },
   inwardSettlementDone: told('Being paid out', 'info'),
   settled: completed,

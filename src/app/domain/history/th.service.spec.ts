@@ -75,6 +75,27 @@ describe('the transaction history', () => {
     expect((await result).items.map(({ status }) => status)).toEqual(['Pending', 'Completed']);
   });
 
+  it('reads on, side by side, only where a filter leaves too few conversions', async () => {
+    const orders = (from: number, transactionState: string) =>
+      Array.from({ length: 50 }, (_, index) => ({ reference: `EN-${from + index}`, transactionState, status: 'x' }));
+    const ask = (status: string) => {
+      const result = service.getResults({ types: ['Convert'], status: [status] });
+      const [live, own] = sent('/profile/transaction-history/order');
+      own.flush({ items: [] });
+      live.flush({ items: orders(0, 'completed'), metadata: { total: 150 } });
+      return result;
+    };
+    expect(await ask('All')).toMatchObject({ hasMore: true, metadata: { totalResults: 50 } });
+    const refunded = ask('Cancelled');
+    await vi.waitFor(() => {
+      const next = sent('/profile/transaction-history/order');
+      expect(next.map(({ request }) => request.params.get('page'))).toEqual(['2', '3']);
+      for (const [index, one] of next.entries())
+        one.flush({ items: orders(50 + index * 50, index ? 'refunded' : 'completed'), metadata: { total: 150 } });
+    });
+    expect(await refunded).toMatchObject({ hasMore: false, metadata: { totalResults: 50 } });
+  });
+
   it('shows the rows of the other sources when one fails, newest first', async () => {
     const result = service.getResults({ types: ['Transfer out', 'Convert', 'OTC'] });
     for (const [index, request] of sent('/profile/transaction-history/order').entries())

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, signal, untracked } from '@
 import { firstValueFrom } from 'rxjs';
 
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
+import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -35,7 +36,7 @@ export class OrderCompletionStatusComponent {
   protected readonly receipts = orderReceipts();
   /** What paid the order out. */
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
-  protected readonly isComplete = computed(() => this.order().transactionState === 'outward_remittance_complete');
+  protected readonly isComplete = computed(() => isPaidOut(this.order()));
   protected readonly rows = computed(() => {
     const order = this.order();
     return [

@@ -1,8 +1,17 @@
 import { type Amount, fixed, readAmount, round } from '@app/core/format/amount';
+import type { Order } from './order';
 
 /** What is converted. Once an order has its recipient, its `amountFrom` is what the client pays: with the plan's fee. */
 export function fxAmount({ amountFrom, overageFee }: { amountFrom?: Amount; overageFee?: Amount }): number {
   return round(readAmount(amountFrom) - (readAmount(overageFee) || 0));
+}
+
+/** What an order's line in a list stands for. Of a trade that is sold in part, that is the rest: each part has its own line. */
+export function listedAmounts(order: Partial<Order>): { from: number; to: number } {
+  const { exchangeLaterStatus, pendingExchangeLaterAmountFrom, pendingExchangeLaterAmountTo } = order;
+  const [from, to] = [readAmount(pendingExchangeLaterAmountFrom), readAmount(pendingExchangeLaterAmountTo)];
+  const isRest = !!exchangeLaterStatus && exchangeLaterStatus !== 'complete' && from > 0 && to > 0;
+  return isRest ? { from, to } : { from: fxAmount(order), to: readAmount(order.amountTo) };
 }
 
 /** What leaves a wallet: the amount, and the plan's fee for it, unless that is billed later. */

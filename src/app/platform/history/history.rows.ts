@@ -17,6 +17,11 @@ type Conversion = Extract<THItem, { type: 'Exchange Now' | 'OTC Trade' }>;
 export const isConversion = (row: THItem): row is Conversion =>
   ['Exchange Now', 'Exchange Later', 'OTC Trade'].includes(row.type);
 
+/** Whether a top-up is not in its wallet yet, where its panel tells what it waits for. */
+export const isOpenTopUp = (row: THItem): boolean =>
+  (row.type === 'card_to_wallet' && row.status === 'Pending') ||
+  (row.type === 'account_to_wallet' && ['requested', 'disputed'].includes(row.getAPIItem().state));
+
 /** The wallet of the company in whose history a transfer stands. */
 export function ownWalletId(request: TransferRequest, companyId?: number): number | undefined {
   const { type, wallet, walletId, toWalletId } = request;

@@ -40,7 +40,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTableComponent } from '@brio/table.component';
 import { BrioTabsComponent } from '@brio/tabs.component';
-import { lookOf, ownWalletId } from './history.rows';
+import { isOpenTopUp, lookOf, ownWalletId } from './history.rows';
 import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
 
 const products = [
@@ -171,10 +171,8 @@ export class UnifiedTransactionHistoryComponent {
     this.store.dispatch(actions.setPageSize({ size }));
   }
 
-  protected readonly opens = (row: THItem): boolean => {
-    const isOpenRequest = ['card_to_wallet', 'account_to_wallet'].includes(row.type) && row.status === 'Pending';
-    return isOpenRequest ? this.canGoOn(row.type) : row.type !== 'bank_account_to_wallet';
-  };
+  protected readonly opens = (row: THItem): boolean =>
+    isOpenTopUp(row) ? this.canGoOn(row.type) : row.type !== 'bank_account_to_wallet';
 
   /** Opens what a row stands for, in the panel that its source has. */
   protected async handleRowClick(row: THItem): Promise<void> {
@@ -214,9 +212,7 @@ export class UnifiedTransactionHistoryComponent {
       }
       case 'card_to_wallet':
       case 'account_to_wallet':
-        return row.status === 'Pending'
-          ? this.selectRequestTO(row.getAPIItem())
-          : this.showTransaction(row.getAPIItem());
+        return isOpenTopUp(row) ? this.selectRequestTO(row.getAPIItem()) : this.showTransaction(row.getAPIItem());
       case 'wallet_to_wallet':
       case 'admin-initiated':
       case 'wallet_to_account':

@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import type { ExchangeLaterStatus, Order, TransactionState } from '@app/domain/orders/order';
+import { outcomeOf } from '@app/domain/history/outcome';
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
@@ -32,7 +33,10 @@ const requested = { requested: 0, disputed: 0, completed: 1, refunded: 1 } satis
 
 function stepOf(order?: Tracked | null, request?: TrackedRequest | null): number | undefined {
   if (!order) return request ? requested[request.state] : 0;
-  return order.isLiveRate ? now[order.transactionState!] : later[order.exchangeLaterStatus!];
+  if (order.isLiveRate) return now[order.transactionState!];
+  const step = later[order.exchangeLaterStatus!];
+  // What is sold may have to be paid, or to be paid out.
+  return step === later.complete && outcomeOf(order as Order).word !== 'Completed' ? later.partial : step;
 }
 
 export function trackerOf(order?: Tracked | null, request?: TrackedRequest | null) {

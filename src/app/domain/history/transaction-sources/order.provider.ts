@@ -10,12 +10,11 @@ import {
   THStatusTypes,
   THTransactionType,
 } from '@app/domain/history/unified.history';
-import { readAmount } from '@app/core/format/amount';
 import { payeeOf } from '@app/domain/history/movement.name';
 import { outcomeOf } from '@app/domain/history/outcome';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { fxAmount } from '@app/domain/orders/order.amounts';
+import { listedAmounts } from '@app/domain/orders/order.amounts';
 import { THProvider, resultOf, transformPayload } from './th.provider';
 
 const { Convert, ConvertAndPay } = THTransactionType;
@@ -81,14 +80,15 @@ export class OrderProvider extends THProvider {
   private rowOf(order: Order): THItem {
     const { reference = '', accountTo, currencyFrom, currencyTo, rate } = order;
     const { kind, isBack } = outcomeOf(order);
+    const { from, to } = listedAmounts(order);
     return {
       reference,
       type: reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
       displayType: accountTo ? ConvertAndPay : Convert,
       createdAt: new Date(order.createdAt ?? order.updatedAt),
       senderName: payeeOf(order) || NAText,
-      amountFrom: fxAmount(order),
-      amountTo: readAmount(order.amountTo),
+      amountFrom: from,
+      amountTo: to,
       currencyFrom,
       currencyTo,
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),

@@ -39,6 +39,14 @@ describe('the saved record of a recipient', () => {
     expect(abroad).toMatchObject({ bankCountryCode: 'FR', ccValidationId: null, nationalId: '' });
   });
 
+  it('pays under the new name once the holder has one', () => {
+    const named = { ...saved, beneficiaryEntityType: 'company', beneficiaryCompanyName: 'Alder' } as Recipient;
+    const nameOf = (beneficiaryCompanyName: string) =>
+      recordOf({ ...named, representativeName: 'Alder Ltd' }, { ...typed, beneficiaryCompanyName }, choices)
+        .representativeName;
+    expect([nameOf('Alder'), nameOf('Birch')]).toEqual(['Alder Ltd', 'Birch']);
+  });
+
   it('gives a new record the address of its holder for the bank', () => {
     expect(recordOf(undefined, typed, choices)).toMatchObject({ bankCity: 'York', bankCountryCode: 'GB' });
   });
