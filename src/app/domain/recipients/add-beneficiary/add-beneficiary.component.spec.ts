@@ -110,6 +110,11 @@ describe('the three steps of a recipient', () => {
   const isNew = ({ method, url }: HttpRequest<unknown>) => method === 'POST' && url.endsWith(endpoints.recipients.all);
   const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreed.payments.bankDetails)));
 
+  async function find(bank?: object): Promise<void> {
+    (await lookUp()).flush({ success: !!bank, ...bank });
+    await settle();
+  }
+
   it('go on once each is complete, and then save the record', async () => {
     await open({ defaultCurrency: dollar });
     await goOn();
@@ -119,8 +124,9 @@ describe('the three steps of a recipient', () => {
     store.dispatch(SetCurrencies([pound, euro, { ...dollar }])); // a list that loads anew changes no choice
     await goOn();
 
-    type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', ABA: '021407912', 'Bank name': 'Hudson' });
+    type({ 'Company name': 'Oakline & Sons', 'Account number': '12345678', ABA: '021407912' });
     await goOn();
+    await find({ bankName: 'Hudson Bank' });
     for (const fault of ['Use A to Z and spaces only', 'Enter the city of the bank'])
       expect(panel().textContent).toContain(fault);
     type({ 'Company name': 'Oakline and Sons', City: 'New York' });
@@ -138,6 +144,7 @@ describe('the three steps of a recipient', () => {
       paymentMode: 'LOCAL',
       country: 'United States',
       bankCountryCode: 'US',
+      bankName: 'Hudson Bank',
       bankCity: 'New York',
       beneficiaryAddress: '5 Pier Road',
       beneficiaryCity: 'Boston',
@@ -160,6 +167,10 @@ describe('the three steps of a recipient', () => {
     await goOn();
     type({ 'Company name': 'Northgate Logistics', 'Account number': '31926819', 'Sort Code': '20-44-17' });
     type({ 'Bank name': 'Pennine', City: 'Leeds' });
+    await goOn();
+    await find();
+    // Only who has read that it was not found goes on with what was typed.
+    expect(panel().textContent).toContain('could not find');
     await goOn();
     await goOn();
     const { request } = backEnd.match(isNew).map((sent) => (sent.flush({ account: saved }), sent))[0];
@@ -203,5 +214,11 @@ describe('the three steps of a recipient', () => {
     expect([field('Bank name').value, field('SWIFT / BIC').value]).toEqual(['Credit  Sohne', 'RHHACZPP']);
     expect(panel().textContent).toContain('Czech Republic');
     expect(panel().textContent).not.toContain('could not find');
+    type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
+    await settle();
+    expect([field('Bank name').value, field('SWIFT / BIC').value]).toEqual(['', '']);
+    await find();
+    await goOn();
+    expect(panel().textContent).toContain('Choose the country of the bank.');
   });
 });

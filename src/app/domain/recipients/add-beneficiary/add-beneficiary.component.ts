@@ -9,9 +9,9 @@ import {
   input,
   linkedSignal,
   signal,
+  untracked,
 } from '@angular/core';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
-import { filter } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { accountNumberText } from '@app/core/format/bank.text';
@@ -19,13 +19,12 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { RegistrationService } from '@app/domain/people/registration.service';
-import { bankLookUp } from '@app/domain/recipients/add-recipient-modal/bank.look.up';
 import { fitting } from '@app/domain/recipients/add-recipient-modal/fitting';
 import { IntermediaryBankComponent } from '@app/domain/recipients/add-recipient-modal/intermediary-bank.component';
+import { recipientBank } from '@app/domain/recipients/add-recipient-modal/recipient.bank';
 import { known } from '@app/domain/recipients/add-recipient-modal/recipient.form';
 import { RecipientSaves } from '@app/domain/recipients/add-recipient-modal/recipient.saves';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
-import type { BankDetails } from '@app/domain/recipients/validator.service';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -46,6 +45,7 @@ import { beneficiaryTypes, typeOf } from './beneficiary.types';
 import { RecipientAddressComponent } from './recipient-address.component';
 
 const titles = ['Type', 'Bank details', 'Address'];
+const BANK_STEP = 1;
 const LAST_STEP = titles.length - 1;
 
 /** Adds or edits a recipient, or a bank account of the client's organisation, in three steps. */
@@ -83,8 +83,9 @@ export class AddBeneficiaryComponent implements OnInit {
   private readonly reading = oneAtATime();
   protected readonly readingCurrencies = this.reading.busy;
   protected readonly noCurrencies = signal('');
+  private readonly waiting = oneAtATime();
   private readonly action = oneAtATime();
-  protected readonly busy = this.action.busy;
+  protected readonly busy = computed(() => this.waiting.busy() || this.action.busy());
 
   protected readonly types = beneficiaryTypes;
   protected readonly beneficiaryTypeSelected = linkedSignal(() => {
@@ -101,7 +102,23 @@ export class AddBeneficiaryComponent implements OnInit {
   });
   protected readonly isAddressRequired = computed(() => this.modes.needsAddress(this.place.bankCountryCode()));
   protected readonly form = beneficiaryForm({ ruleOf: this.modes.ruleOf, needsAddress: this.isAddressRequired });
-  protected readonly bank = bankLookUp((bank) => this.fillIn(bank));
+  protected readonly bank = recipientBank({
+    form: this.form.controls.details,
+    intermediary: this.form.controls.ffc,
+    countryCode: this.place.bankCountryCode,
+    nationalId: () => this.written('nationalId'),
+    account: this.account,
+    savedAs: ({ bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince, bankCountryCode }) => ({
+      ...{ bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince },
+      ...(this.hasIban() && { bankCountryCode }),
+    }),
+    foundAs: (bank) => {
+      const country = this.hasIban() ? this.place.countryNamed(bank.country) : this.place.bankCountryCode();
+      if (!country) return undefined;
+      this.form.controls.details.controls.bankAddress.markAsDirty();
+      return { ...bankFields(bank, country), ...(this.hasIban() && { bankCountryCode: country }) };
+    },
+  });
 
   protected readonly selectedStepper = signal(0);
   /** The steps that the user has tried to leave before they were complete. */
@@ -143,17 +160,11 @@ export class AddBeneficiaryComponent implements OnInit {
     inject(RegistrationService).getCountryISOCodes();
     this.readCurrencies();
     effect(() => this.askForWhatIsShown());
-    const { accountNumber, nationalId } = this.form.controls.details.controls;
-    this.bank.follow(nationalId.valueChanges, () => {
-      const countryCode = this.place.bankCountryCode();
-      if (!countryCode || !nationalId.valid || this.hasIban()) return undefined;
-      return { countryCode, nationalId: this.written('nationalId') };
+    effect(() => {
+      const problem = this.bank.error();
+      // Beside the code it stands at its field.
+      if (problem && untracked(this.selectedStepper) !== BANK_STEP) this.toaster.error(problem);
     });
-    this.bank.follow(accountNumber.valueChanges.pipe(filter(() => this.hasIban())), () => ({
-      countryCode: this.place.bankCountryCode() ?? '',
-      nationalId: nationalId.value,
-      accountNumber: accountNumber.value,
-    }));
   }
 
   ngOnInit(): void {
@@ -174,12 +185,8 @@ export class AddBeneficiaryComponent implements OnInit {
     const { accountNumber, nationalId, ...rest } = this.form.controls.details.controls;
     const { bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince } = rest;
     const ofBank = [accountNumber, nationalId, bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince];
-    for (const control of ofBank) control.reset();
-  }
-
-  protected addFfcDetails(isThere: boolean): void {
-    this.hasFFCInfo.set(isThere);
-    if (isThere) this.form.controls.ffc.patchValue(known(this.bank.found()?.ffcDetails ?? {}));
+    for (const control of [...ofBank, this.form.controls.ffc]) control.reset();
+    this.hasFFCInfo.set(false);
   }
 
   protected selectStepper(id: number): void {
@@ -191,6 +198,12 @@ export class AddBeneficiaryComponent implements OnInit {
 
   /** Goes on once this step and those before it are complete, and saves after the last one. */
   protected next(): void {
+    void this.waiting.run(async () => {
+      if (await this.bank.isSettled()) this.goOn();
+    });
+  }
+
+  private goOn(): void {
     const step = this.selectedStepper();
     const incomplete = titles.findIndex((_, id) => id <= step && this.validateStep(id));
     if (incomplete === -1) return this.isLast() ? this.skipAdditionalDetails() : this.selectStepper(step + 1);
@@ -257,16 +270,6 @@ export class AddBeneficiaryComponent implements OnInit {
 
   private hasIban(): boolean {
     return isIban(this.form.controls.details.controls.accountNumber.value);
-  }
-
-  /** An IBAN names the bank's code and country as well. */
-  private fillIn(bank: BankDetails): boolean {
-    const { details } = this.form.controls;
-    details.controls.bankAddress.markAsDirty();
-    details.patchValue(known(bankFields(bank, this.place.bankCountryCode())));
-    if (!this.hasIban()) return true;
-    details.patchValue(known({ nationalId: bank.bic }));
-    return this.place.setCountryNamed(bank.country);
   }
 
   /** The number as its rule wants it; an IBAN never with blanks. */

@@ -63,12 +63,8 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
       modes.chosen.set(mode);
       followMode();
     },
-    /** The bank was found, and says where it is. Gives false for a country that is not on offer. */
-    setCountryNamed(name?: string): boolean {
-      const country = countryNamed(name, bankCountries());
-      if (country) bankCountryCode.set(country.value);
-      return !!country;
-    },
+    /** The code of a country by its name; nothing for one that is not on offer. */
+    countryNamed: (name?: string) => countryNamed(name, bankCountries())?.value,
   };
 
   /** The country of a saved account stays as long as payments reach it. */

@@ -1,6 +1,7 @@
 import { isSameId } from '@app/core/lists/by.id';
 import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import { AccountUtils } from '../account.utils';
+import { isOfSameBank } from '../add-recipient-modal/recipient.record';
 import type { BeneficiaryForm } from './beneficiary.form';
 
 /** The rest of a new record, beside the typed and chosen fields. */
@@ -31,6 +32,7 @@ export function beneficiaryRecord(
     isSameId(saved?.currencyId, choices.currencyId) && saved?.bankCountryCode === choices.bankCountryCode;
   return {
     ...(saved ?? blank),
+    ...(saved && details && !isOfSameBank(saved, details) && { paymentCapabilities: null }),
     ...details,
     ...address,
     ...choices,

@@ -119,6 +119,8 @@ describe('the panel for a recipient', () => {
     await settle();
   }
 
+  const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(agreed.payments.bankDetails)));
+
   /** Saves a changed one, which the back end has by now as in `held`. */
   async function update(held: Recipient[] = [saved]): Promise<TestRequest> {
     await submit();
@@ -159,6 +161,10 @@ describe('the panel for a recipient', () => {
     type({ 'Company name': 'Oakline', 'A/c Number': '31926819', 'Sort Code': '20-44-17', 'Bank name': 'Pennine' });
     type({ Address: '12 Corn Exchange' });
     await submit();
+    // The save waits for the bank.
+    backEnd.expectNone(isNew);
+    (await lookUp()).flush({ success: true, bankName: 'Pennine Bank' });
+    await settle();
     const sent = backEnd.expectOne(isNew);
     expect(sent.request.headers.get('X-MFA')).toBe('246810');
     expect(sent.request.body).toMatchObject({
@@ -168,6 +174,7 @@ describe('the panel for a recipient', () => {
       isSelfAccount: false,
       ccValidationId: 1,
       nationalId: '204417',
+      bankName: 'Pennine Bank',
       ffcBankName: null,
       ffcAccountNumber: null,
       bankAddress: '12 Corn Exchange',
@@ -189,9 +196,9 @@ describe('the panel for a recipient', () => {
     expect(hasFFCInfo()).toBe(true);
     await answer('GBP', 'GB');
     expect(formats.chosen()).toBe(3);
-    type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
+    type({ IBAN: '31926820' });
     const { body } = (await update([{ ...saved, adminVerified: 'rejected' }])).request;
-    expect(body).toMatchObject({ accountNumber: 'DE89370400440532013000', adminVerified: 'rejected' });
+    expect(body).toMatchObject({ accountNumber: '31926820', adminVerified: 'rejected' });
     expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
   });
 
@@ -235,7 +242,6 @@ describe('the panel for a recipient', () => {
   it('fills in the bank that a code names, and says so when there is none', async () => {
     await open({ defaultCurrency: pound });
     await answer('GBP', 'GB');
-    const lookUp = () => vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith('/vendors/bank-details')));
     type({ 'Bank name': 'Typed', City: 'Leeds', 'Sort Code': '204417' });
     const found = await lookUp();
     expect(found.request.body).toEqual({ countryCode: 'GB', nationalId: '204417', accountNumber: null });
@@ -246,6 +252,27 @@ describe('the panel for a recipient', () => {
     (await lookUp()).flush({ success: false });
     await settle();
     expect(panel().textContent).toContain('Sorry, could not find bank detail. Please check again.');
+  });
+
+  it('never saves an account at its old bank, whose details go with the code or the IBAN', async () => {
+    const account = { ...saved, bankAddress: '12 Corn Exchange', beneficiaryAddress: '12 Corn Exchange' };
+    await open({ inEditMode: true, account });
+    await answer('GBP', 'GB');
+    const shown = () => ['Swift', 'Bank name', 'Address', 'Name of this bank'].map((label) => field(label).value);
+    expect(shown()).toEqual(['204417', 'Pennine Bank', '12 Corn Exchange', 'Rheinhafer Bank']);
+    type({ Swift: 'SEVNGB21' });
+    await submit();
+    expect(shown()).toEqual(['SEVNGB21', '', '', '']);
+    (await lookUp()).flush({ success: false });
+    await settle();
+    expect(panel().textContent).toContain('Enter the name of the bank.');
+    type({ IBAN: 'DE89 3704 0044 0532 0130 00' });
+    const bank = { bankName: 'Rheinhafer Bank', beneficiaryAddress: 'Hafenstrasse 9', bic: 'RHHADEFF' };
+    (await lookUp()).flush({ success: true, ...bank });
+    await settle();
+    expect(shown()).toEqual(['RHHADEFF', 'Rheinhafer Bank', 'Hafenstrasse 9', '']);
+    const { body } = (await update([account])).request;
+    expect(body).toMatchObject({ bankAddress: 'Hafenstrasse 9', bankCountryCode: 'DE', ffcBankName: null });
   });
 
   it("saves the platform's own account without a code, and tells when that fails", async () => {

@@ -42,10 +42,10 @@ import { isSame } from '@app/core/lists/paged.list';
 import { untilApproved } from '../recipient.changes';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
-import { bankLookUp } from './bank.look.up';
 import { fitting } from './fitting';
 import { IntermediaryBankComponent } from './intermediary-bank.component';
 import { PlatformAccountComponent } from './platform-account.component';
+import { recipientBank } from './recipient.bank';
 import { known, recipientForm } from './recipient.form';
 import { recordOf } from './recipient.record';
 import { RecipientSaves } from './recipient.saves';
@@ -136,9 +136,23 @@ export class AddRecipientModalComponent implements OnInit {
 
   protected readonly form = recipientForm((name) => this.ruleOf(name));
   protected readonly submitted = signal(false);
-  protected readonly bank = bankLookUp(({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) =>
-    this.form.patchValue(known({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode })),
-  );
+  protected readonly bank = recipientBank({
+    form: this.form,
+    intermediary: this.form.controls.ffc,
+    countryCode: this.countryCode,
+    nationalId: () => this.written('nationalId'),
+    account: this.account,
+    savedAs: (account) => {
+      const { bankName, bankAddress, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode } = account;
+      // The address of a holder who lives elsewhere is none of the bank's.
+      return bankAddress === beneficiaryAddress
+        ? { bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }
+        : { bankName };
+    },
+    foundAs: ({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) => ({
+      ...{ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode },
+    }),
+  });
 
   protected readonly noun = computed(() => {
     if (this.isAdminAccount()) return 'platform account';
@@ -149,11 +163,6 @@ export class AddRecipientModalComponent implements OnInit {
     inject(RegistrationService).getCountryISOCodes();
     this.readCurrencies();
     effect(() => this.askForWhatIsShown());
-    const { nationalId } = this.form.controls;
-    this.bank.follow(nationalId.valueChanges, () => {
-      const countryCode = this.countryCode();
-      return countryCode && nationalId.valid ? { countryCode, nationalId: this.written('nationalId') } : undefined;
-    });
   }
 
   ngOnInit(): void {
@@ -171,21 +180,20 @@ export class AddRecipientModalComponent implements OnInit {
   /** Another currency has other accounts. */
   protected setCurrency(id: number): void {
     this.place.setCurrency(id);
-    const { accountNumber, bankName, nationalId } = this.form.controls;
-    for (const control of [accountNumber, bankName, nationalId]) control.reset();
-  }
-
-  protected setIntermediary(isThere: boolean): void {
-    this.hasFFCInfo.set(isThere);
-    if (isThere) this.form.controls.ffc.patchValue(known(this.bank.found()?.ffcDetails ?? {}));
+    const { accountNumber, bankName, nationalId, ffc } = this.form.controls;
+    for (const control of [accountNumber, bankName, nationalId, ffc]) control.reset();
+    this.hasFFCInfo.set(false);
   }
 
   protected onSubmit(): void {
     this.submitted.set(true);
-    this.form.markAllAsTouched();
-    if (!this.place.activeCurrency()) this.toaster.warning('Please choose the currency.');
-    else if (!this.place.country()) this.toaster.warning('Please choose the country of the bank.');
-    else if (this.form.valid && !this.formats.loading()) void this.action.run(() => this.save());
+    if (!this.place.activeCurrency()) return this.toaster.warning('Please choose the currency.');
+    if (!this.place.country()) return this.toaster.warning('Please choose the country of the bank.');
+    void this.action.run(async () => {
+      const isSettled = await this.bank.isSettled();
+      this.form.markAllAsTouched();
+      if (isSettled && this.form.valid && !this.formats.loading()) await this.save();
+    });
   }
 
   private async save(): Promise<void> {

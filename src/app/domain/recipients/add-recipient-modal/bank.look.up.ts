@@ -1,57 +1,71 @@
-import { DestroyRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Observable, Subject, catchError, filter, finalize, map, of, switchMap, tap, timer } from 'rxjs';
+import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { EMPTY, catchError, defaultIfEmpty, defer, finalize, map, of, switchMap, timer } from 'rxjs';
 
+import { type FilledFields, type Texts, filled, isAlike } from '@app/core/forms/filled';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { BankDetails, ValidatorService } from '@app/domain/recipients/validator.service';
+import { type BankDetails, ValidatorService } from '@app/domain/recipients/validator.service';
 
-interface BankCode {
+export interface BankCode {
   countryCode: string;
   nationalId: string;
-  /** Names the bank too, where it is an IBAN. */
+  /** An IBAN, which names the bank by itself. */
   accountNumber?: string;
 }
 
-/**
- * Finds the bank that a code names, once its typing has paused. Only what was typed last counts. `take` gives false for
- * a bank that cannot be taken.
- */
-export function bankLookUp(take: (bank: BankDetails) => boolean | void) {
+export interface BankFields extends FilledFields {
+  /** By what the bank is known, as typed; nothing while there is none. */
+  code(): BankCode | undefined;
+  /** The same as the back end wants it; nothing while it cannot be right. */
+  query?(): BankCode | undefined;
+  /** What its fields say of a bank; nothing for one that cannot be taken. */
+  take(bank: BankDetails): Texts | undefined;
+}
+
+/** Finds the bank that a code names, once its typing has paused, and fills in its details. */
+export function bankLookUp({ code, query = code, take, ...fields }: BankFields) {
   const banks = inject(ValidatorService);
   const loader = inject(LoaderService);
-  const destroyed = inject(DestroyRef);
   const busy = signal(false);
-  const error = signal('');
-  const answer = signal<BankDetails | undefined>(undefined);
-  const typing = new Subject<() => BankCode | undefined>();
+  const typed = computed(code, { equal: isAlike });
+  const answer = linkedSignal<BankCode | undefined, BankDetails | undefined>({
+    source: typed,
+    computation: () => undefined,
+  });
 
-  typing
-    .pipe(
-      tap(() => {
-        error.set('');
-        answer.set(undefined);
-      }),
-      switchMap((code) => timer(500).pipe(map(code), filter(Boolean), switchMap(ask))),
-      takeUntilDestroyed(destroyed),
-    )
-    .subscribe((bank) => {
-      const isTaken = bank.success && take(bank) !== false;
-      if (isTaken) answer.set(bank);
-      else error.set('Sorry, could not find bank detail. Please check again.');
-    });
+  const look = filled(
+    typed,
+    () =>
+      timer(500).pipe(
+        switchMap(() => defer(() => ask(query()))),
+        map((bank) => {
+          const found = bank.success ? take(bank) : undefined;
+          answer.set(found ? bank : { success: false });
+          return found ?? {};
+        }),
+        defaultIfEmpty({}),
+      ),
+    fields,
+  );
 
+  const error = computed(() =>
+    answer()?.success === false ? 'Sorry, could not find bank detail. Please check again.' : '',
+  );
   return {
     busy: busy.asReadonly(),
-    error: error.asReadonly(),
+    error,
     /** The bank of the code that stands there now. */
-    found: answer.asReadonly(),
-    /** `code` gives nothing while there is none to ask for. */
-    follow(typed: Observable<unknown>, code: () => BankCode | undefined): void {
-      typed.pipe(takeUntilDestroyed(destroyed)).subscribe(() => typing.next(code));
+    found: computed(() => (answer()?.success ? answer() : undefined)),
+    /** A press waits for the bank. False where none was found meanwhile, which nobody has read yet. */
+    async isSettled(): Promise<boolean> {
+      if (!look.pending()) return true;
+      await look.settled();
+      return !error();
     },
   };
 
-  function ask({ countryCode, nationalId, accountNumber }: BankCode) {
+  function ask(wanted?: BankCode) {
+    if (!wanted) return EMPTY;
+    const { countryCode, nationalId, accountNumber } = wanted;
     loader.setBusy();
     busy.set(true);
     return banks.getBankName(countryCode, nationalId, accountNumber).pipe(

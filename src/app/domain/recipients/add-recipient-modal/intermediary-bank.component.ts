@@ -1,6 +1,8 @@
-import { Component, OnInit, input } from '@angular/core';
+import { Component, DestroyRef, OnInit, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
+import type { Texts } from '@app/core/forms/filled';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { bankLookUp } from './bank.look.up';
@@ -33,15 +35,26 @@ export class IntermediaryBankComponent implements OnInit {
   /** Where the recipient's bank is: as a rule, so is this one. */
   readonly countryCode = input<string>();
 
-  protected readonly bank = bankLookUp(({ bankName: ffcBankName, beneficiaryAddress: ffcBankAddress }) =>
-    this.form().patchValue(known({ ffcBankName, ffcBankAddress })),
-  );
+  private readonly destroyed = inject(DestroyRef);
+  private readonly typed = signal<IntermediaryForm['value']>({});
+  protected readonly bank = bankLookUp({
+    code: () => {
+      const { ffcBeneficiaryCountryCode: countryCode = '', ffcRoutingNumber: nationalId } = this.typed();
+      return nationalId ? { countryCode, nationalId } : undefined;
+    },
+    take: ({ bankName: ffcBankName, beneficiaryAddress: ffcBankAddress }) => known({ ffcBankName, ffcBankAddress }),
+    saved: () => this.stored,
+    read: () => this.form().getRawValue(),
+    write: (texts) => this.form().patchValue(texts),
+  });
+  private stored: Texts = {};
 
   ngOnInit(): void {
-    const { ffcBeneficiaryCountryCode: country, ffcRoutingNumber: code } = this.form().controls;
+    const form = this.form();
+    const { ffcBeneficiaryCountryCode: country, ffcBankName, ffcBankAddress } = form.controls;
     if (!country.value) country.setValue(this.countryCode() ?? '');
-    this.bank.follow(code.valueChanges, () =>
-      code.value ? { countryCode: country.value, nationalId: code.value } : undefined,
-    );
+    this.stored = { ffcBankName: ffcBankName.value, ffcBankAddress: ffcBankAddress.value };
+    this.typed.set(form.getRawValue());
+    form.valueChanges.pipe(takeUntilDestroyed(this.destroyed)).subscribe(() => this.typed.set(form.getRawValue()));
   }
 }

@@ -1,6 +1,7 @@
 import { isSameId } from '@app/core/lists/by.id';
 import type { EntityType, Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
 import { AccountUtils } from '../account.utils';
+import { compactIban, isIban } from '../iban';
 import type { RecipientForm } from './recipient.form';
 
 /** What a new record holds besides what is typed and chosen. */
@@ -43,11 +44,15 @@ export function recordOf(
   // A code of the bank means something in its own format alone.
   const isSameFormat =
     isSamePlace && (!choices.ccValidationId || isSameId(saved.ccValidationId, choices.ccValidationId));
+  const { accountNumber = saved?.accountNumber ?? '' } = bank;
+  const hasIban = isIban(accountNumber);
+  const isSameBank = !!saved && isOfSameBank(saved, bank);
   return {
     ...(saved ?? blank),
+    ...(saved && !isSameBank && { paymentCapabilities: null, bankPostcode: bank.beneficiaryPostcode }),
     ...choices,
     ccValidationId: choices.ccValidationId ?? (isSamePlace ? saved.ccValidationId : null),
-    nationalId: isSameFormat ? (saved.nationalId ?? '') : '',
+    nationalId: isSameFormat && isSameBank ? (saved.nationalId ?? '') : '',
     ...bank,
     ...platform,
     ffcBankName: ffc?.ffcBankName || null,
@@ -58,16 +63,23 @@ export function recordOf(
       ffc?.ffcBeneficiaryCountryCode || saved?.ffcBeneficiaryCountryCode || beneficiaryCountryCode,
     bankAddress: bank.beneficiaryAddress,
     bankCity: bank.beneficiaryCity,
-    bankCountryCode: beneficiaryCountryCode,
+    // An IBAN begins with the country of its bank.
+    bankCountryCode: hasIban ? accountNumber.slice(0, 2).toUpperCase() : beneficiaryCountryCode,
     bankStateOrProvince: bank.beneficiaryStateOrProvince,
-    ...bankOfHolder(saved, bank, beneficiaryCountryCode),
     ...(saved && { representativeName: AccountUtils.renamed(saved, { ...saved, ...choices, ...bank }) }),
+    ...(isSameBank && bankOfHolder(saved, bank, beneficiaryCountryCode)),
   };
 }
 
+/** Whether an account is still at the bank that it was saved with: a code names it, and an IBAN too. */
+export function isOfSameBank(saved: Recipient, { accountNumber, nationalId }: Partial<Recipient>): boolean {
+  const isSame = (one?: string | null, other?: string | null) => compactIban(one ?? '') === compactIban(other ?? '');
+  const hasMoved = isIban(accountNumber ?? '') && !isSame(accountNumber, saved.accountNumber);
+  return !hasMoved && isSame(nationalId ?? saved.nationalId, saved.nationalId);
+}
+
 /** The bank's address follows the holder's only where that was changed. */
-function bankOfHolder(saved: Recipient | undefined, typed: BankForm, country: string) {
-  if (!saved) return {};
+function bankOfHolder(saved: Recipient, typed: BankForm, country: string) {
   const pairs = [
     ['bankAddress', saved.beneficiaryAddress, typed.beneficiaryAddress],
     ['bankCity', saved.beneficiaryCity, typed.beneficiaryCity],

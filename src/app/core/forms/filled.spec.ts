@@ -1,0 +1,75 @@
+import { Injector, runInInjectionContext, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+
+import { type Filled, type Texts, filled } from './filled';
+
+describe('a field that is filled in', () => {
+  const code = signal<{ code: string } | undefined>(undefined);
+  const shown = signal<Texts>({});
+  let asked: Record<string, Subject<Texts>>;
+  let fields: Filled;
+
+  const start = (first?: string, saved?: Texts) => {
+    asked = {};
+    code.set(first ? { code: first } : undefined);
+    shown.set({ name: '', city: '', ...saved });
+    fields = runInInjectionContext(TestBed.inject(Injector), () =>
+      filled(code, ({ code }) => (asked[code] = new Subject()), {
+        read: shown,
+        write: (texts) => shown.update((before) => ({ ...before, ...texts })),
+        saved: () => saved,
+      }),
+    );
+    TestBed.tick();
+  };
+  const type = (texts: Texts) => shown.update((before) => ({ ...before, ...texts }));
+  const set = (next?: string) => {
+    code.set(next ? { code: next } : undefined);
+    TestBed.tick();
+  };
+  const answer = (to: string, texts: Texts) => {
+    asked[to].next(texts);
+    asked[to].complete();
+  };
+
+  it('is empty as soon as its ground is another one, and drops late answers', () => {
+    start();
+    set('A');
+    answer('A', { name: 'Pennine', city: 'Leeds' });
+    set('B');
+    expect([shown(), fields.pending()]).toEqual([{ name: '', city: '' }, true]);
+    set('C');
+    expect(asked['B'].observed).toBe(false);
+    answer('C', { name: 'Severn' });
+    expect([shown(), fields.pending()]).toEqual([{ name: 'Severn', city: '' }, false]);
+    set();
+    expect([shown(), fields.pending()]).toEqual([{ name: '', city: '' }, false]);
+  });
+
+  it('keeps what was typed until something else follows from a new ground, and what is typed meanwhile', () => {
+    start('A');
+    type({ name: 'Mine' });
+    answer('A', { name: 'Pennine', city: 'Leeds' });
+    expect(shown()).toEqual({ name: 'Mine', city: 'Leeds' });
+    set('B');
+    expect(shown()).toEqual({ name: 'Mine', city: '' });
+    asked['B'].error(new Error('lost'));
+    expect([shown(), fields.pending()]).toEqual([{ name: 'Mine', city: '' }, false]);
+    set('C');
+    answer('C', { name: 'Severn' });
+    expect(shown()).toEqual({ name: 'Severn', city: '' });
+  });
+
+  it('takes what was saved for the first ground, also when that comes back, and asks nothing for the same again', async () => {
+    start('A', { name: 'Pennine' });
+    set('A');
+    expect([shown(), asked]).toEqual([{ name: 'Pennine', city: '' }, {}]);
+    set('B');
+    expect(shown()).toEqual({ name: '', city: '' });
+    const settled = fields.settled();
+    set('A');
+    await settled;
+    expect([shown(), Object.keys(asked)]).toEqual([{ name: 'Pennine', city: '' }, ['B']]);
+  });
+});
