@@ -223,3 +223,26 @@ test('a deleted payout goes back into the wallet that has paid it, but never whi
   );
   await client.close();
 });
+
+test('an account that moves to another bank is paid there', async ({ page, world }) => {
+  const payout = world.money.requests.find(({ amount }) => Number(amount) === 1_850_000)!;
+  await signIn(page, idris);
+  const panel = await openPayout(page, payout.reference);
+  await panel.getByRole('combobox', { name: 'Pay through' }).click();
+  await page.getByRole('option', { name: 'Flutterwave' }).click();
+  const bank = panel.locator('br-select').filter({ hasText: "Recipient's bank" });
+  await expect(bank).toContainText('Guaranty Trust Bank');
+
+  await panel.getByRole('button', { name: 'Edit recipient' }).click();
+  const form = page.getByRole('dialog', { name: 'Edit recipient' });
+  await form.getByRole('textbox', { name: /Swift/i }).fill('ZEIBNGLA');
+  await expect(form.getByLabel('Bank name')).toHaveValue('');
+  await form.getByLabel('Bank name').fill('Zenith Bank');
+  await expect(form.getByText('could not find bank detail')).toBeVisible();
+  await form.getByRole('button', { name: 'Save changes' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(form).toBeHidden();
+  await expect(bank).toContainText('Zenith Bank');
+  await panel.getByRole('button', { name: /^(Acknowledge|Transfer)/ }).click();
+  await expect(page.getByText(/ at Zenith Bank$/)).toBeVisible();
+});

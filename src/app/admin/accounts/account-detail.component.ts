@@ -1,8 +1,9 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store, createFeatureSelector } from '@ngrx/store';
 
 import { accountNumberText } from '@app/core/format/bank.text';
+import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -97,7 +98,22 @@ export class AccountDetailComponent {
   protected readonly options = computed(() =>
     this.banks().map(({ name, code }) => ({ name: name ?? code, value: code })),
   );
-  protected readonly selectedBank = signal<string | number>(NONE);
+  /** Another number, bank or code needs another choice, though the account is the same. */
+  private readonly ground = computed(
+    () => {
+      const { id, accountNumber, nationalId, bankName } = this.account() ?? {};
+      return { id, accountNumber, nationalId, bankName, banks: this.banks() };
+    },
+    { equal: isAlike },
+  );
+  protected readonly selectedBank = linkedSignal<string | number>(() => {
+    const { nationalId, bankName, banks } = this.ground();
+    const own = bankName?.toLowerCase();
+    const match =
+      banks.find(({ code }) => code === nationalId) ??
+      banks.find(({ name }) => !!name && own?.includes(name.toLowerCase()));
+    return match?.code ?? NONE;
+  });
 
   protected readonly title = computed(() => AccountUtils.getTitle(this.account()));
   protected readonly details = computed(() => {
@@ -105,12 +121,14 @@ export class AccountDetailComponent {
     return [accountNumberText(accountNumber), bankName, country].filter(Boolean).join(', ') || '-';
   });
 
-  private chosenFor?: Recipient['id'];
-
   constructor() {
+    let told: string | number = NONE;
     effect(() => {
-      const [account, banks] = [this.account(), this.banks()];
-      untracked(() => this.preselect(account, banks));
+      // A fresh copy of the account tells it again.
+      this.account();
+      const code = this.selectedBank();
+      if (this.banks().length || code !== told) untracked(() => this.bankChange());
+      told = code;
     });
   }
 
@@ -151,25 +169,9 @@ export class AccountDetailComponent {
 
   protected choose(code: string | null): void {
     this.selectedBank.set(code ?? NONE);
-    this.bankChange();
   }
 
   bankChange(): void {
     this.onBankChange.emit(this.selectedBank());
-  }
-
-  /** Another account never keeps the bank of the last one; a fresh copy of the same keeps it, and tells it again. */
-  private preselect(account: Recipient | null | undefined, banks: Bank[]): void {
-    if (!isSameId(account?.id, this.chosenFor)) {
-      const wasChosen = this.selectedBank() !== NONE;
-      this.chosenFor = account?.id;
-      this.selectedBank.set(NONE);
-      if (wasChosen) this.bankChange();
-    }
-    if (!banks.length) return;
-    const own = account?.bankName?.toLowerCase();
-    const match = banks.find(({ name }) => !!name && own?.includes(name.toLowerCase()));
-    if (this.selectedBank() === NONE && match) this.selectedBank.set(match.code);
-    this.bankChange();
   }
 }

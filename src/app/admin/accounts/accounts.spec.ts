@@ -48,5 +48,8 @@ it('never keeps the bank of the last recipient for the next payout', async () =>
   await fixture.whenStable();
   expect(told).toEqual(['058']);
   expect(await show(account(1, 'GT BANK PLC'))).toEqual(['058']);
-  expect(await show(account(2))).toEqual([-1, -1]);
+  // Another bank of the same account, by its code: the name may not have been put right yet.
+  const moved = { ...account(1, 'GT BANK PLC'), nationalId: '000' };
+  expect(await show(moved)).toEqual(['000']);
+  expect(await show(account(2))).toEqual([-1]);
 });

@@ -10,7 +10,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { getCountries } from '@app/core/state/interface.selector';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { BankNames } from '@app/domain/payouts/bank.names';
-import { type PayoutChoice, missingIn, payerOf } from '@app/domain/payouts/payout.choice';
+import { type PayoutChoice, missingIn, noBank, payerOf } from '@app/domain/payouts/payout.choice';
 import { bankListOf, payoutModes } from '@app/domain/payouts/payout.modes';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { SetFlutterWaveBankList } from '@app/domain/wallets/recipients.action';
@@ -149,7 +149,12 @@ export class PayoutChoiceComponent {
   togglePaymentMode(paymentMode: string): void {
     const client = this.client();
     const isPaidByClient = paymentMode === 'escrow' && client;
-    this.change({ paymentMode, ...(isPaidByClient && { currencyCloudWTR: payerOf(client, this.countries()) }) });
+    // The bank is chosen anew: the account may be another one by now.
+    this.change({
+      paymentMode,
+      ...noBank,
+      ...(isPaidByClient && { currencyCloudWTR: payerOf(client, this.countries()) }),
+    });
   }
 
   onChangeOption(bank: string | null): void {
@@ -159,7 +164,11 @@ export class PayoutChoiceComponent {
 
   protected changeBank(code: number | string): void {
     const list = this.bankList();
-    if (list) this.change(list === 'fcmb' ? { fcmbBankCode: code } : { flutterwaveBankCode: code });
+    const bank =
+      list === 'fcmb'
+        ? this.config().fcmbBankList.find(({ Code }) => Code === code)?.BankName
+        : this.known()?.find(({ Code }) => Code === code)?.Name;
+    if (list) this.change({ [list === 'fcmb' ? 'fcmbBankCode' : 'flutterwaveBankCode']: code, bank: bank ?? '' });
   }
 
   protected change(fields: Partial<PayoutChoice>): void {

@@ -20,6 +20,8 @@ export interface PayoutChoice {
   paymentMode: string;
   flutterwaveBankCode: number | string;
   fcmbBankCode: number | string;
+  /** The name of the chosen one. */
+  bank: string;
   /** One of `BankNames`, or what was typed. */
   sourceBank: string;
   isOther: boolean;
@@ -28,10 +30,11 @@ export interface PayoutChoice {
 }
 
 export const NO_BANK = -1;
+export const noBank = { flutterwaveBankCode: NO_BANK, fcmbBankCode: NO_BANK, bank: '' };
 
 /** By hand, until something else is chosen. */
 export const newPayoutChoice = (): PayoutChoice => ({
-  ...{ paymentMode: 'manual', flutterwaveBankCode: NO_BANK, fcmbBankCode: NO_BANK },
+  ...{ paymentMode: 'manual', ...noBank },
   ...{ sourceBank: '', isOther: false, sendPurpose: true, currencyCloudWTR: noPayer },
 });
 
@@ -44,6 +47,11 @@ export function payerOf({ company }: Partial<UserRecord>, countries: readonly Co
     payerIdentificationValue: company?.companyNumber ?? '',
     payerCountry: countries.find(([name]) => name === company?.country)?.[1] ?? '',
   };
+}
+
+/** For the question, where the payout goes to a bank that was chosen from the partner's list. */
+export function bankText({ paymentMode, bank }: PayoutChoice, currency: string): string {
+  return bankListOf(paymentMode, currency) && bank ? ` at ${bank}` : '';
 }
 
 /** What is missing before the payout can be sent. */

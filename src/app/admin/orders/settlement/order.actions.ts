@@ -125,7 +125,7 @@ export class OrderActions {
   private payloadOf(payout: EnteredPayout, seen: SeenPayout): OrderPayout {
     const { amountTo, currencyTo } = this.order();
     const { choice, payFromEscrow, accountFrom, transactionID } = payout;
-    const { sourceBank, isOther: _, ...how } = choice;
+    const { sourceBank, isOther: _, bank: __, ...how } = choice;
     const from = this.atDesk()
       ? { bankName: sourceBank, currency: '' }
       : { currency: payFromEscrow ? '' : currencyTo.currencyName };

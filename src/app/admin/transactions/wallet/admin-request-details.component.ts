@@ -30,7 +30,7 @@ import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
 import { isApproved } from '@app/domain/orders/queued.payout';
-import { type PayoutChoice, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
+import { type PayoutChoice, bankText, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -318,6 +318,7 @@ export class AdminRequestDetailsComponent {
             (code) => this.completeRequest(entered, code),
             isDoubtful,
             this.caution(),
+            bankText(entered.choice, this.request().currency.currencyName),
           );
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
@@ -405,9 +406,10 @@ export class AdminRequestDetailsComponent {
     callback: (code: HeldCode) => Promise<void>,
     isDoubtful = false,
     caution = '',
+    bank = '',
   ): void {
     this.confirmation.showWithCode({
-      ...this.question(text, callback, caution),
+      ...this.question(text, callback, caution, bank),
       transactionMonitoringWarning: isDoubtful,
     });
   }
@@ -417,10 +419,15 @@ export class AdminRequestDetailsComponent {
     return this.isOpenPayout() ? cautionOf(this.request().userRecord?.company, !!this.fraudMark()) : '';
   }
 
-  private question<Given extends unknown[]>(text: string, callback: (...given: Given) => Promise<void>, then = '') {
+  private question<Given extends unknown[]>(
+    text: string,
+    callback: (...given: Given) => Promise<void>,
+    then = '',
+    bank = '',
+  ) {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };
-    const about = `${this.amount()}, ${from}${to ? ` to ${to}` : ''}${then && `. ${then}`}`;
+    const about = `${this.amount()}, ${from}${to ? ` to ${to}${bank}` : ''}${then && `. ${then}`}`;
     // An answer about one request is never applied to the next.
     const run = async (...given: Given) => {
       if (!isSameId(id, this.request().id) || this.busy()) return;
