@@ -146,8 +146,12 @@ export class InternalTransferComponent {
     this.page.onDestroy(() => clearTimeout(this.expiry));
   }
 
+  /** A quote is its vendor's, also one that is only on its way. */
   onChangeOption(value: string): void {
+    if (value === this.exchangeMethod()) return;
     this.exchangeMethod.set(value);
+    this.settle({ ...this.order(), executedRate: null });
+    this.executedRate.set(null);
   }
 
   async getQuote(): Promise<void> {
