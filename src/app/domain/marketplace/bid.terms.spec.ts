@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import type { Order } from '@app/domain/orders/order';
-import { bidTerms, boughtFor, dealText, isPossible, postedTerms } from './bid.terms';
+import { bidTerms, boughtFor, dealText, isPossible } from './bid.terms';
 
 const order = {
   rate: 1.172,
@@ -26,10 +26,7 @@ it.each([
   ['100', null, true, false, missing],
   ['100', -1, true, false, missing],
 ])('a bid of %s at %s on a posted trade', (amount, rate, isFormChanged, isValid, problem) => {
-  const terms = bidTerms(
-    () => order,
-    () => postedTerms(order),
-  );
+  const terms = bidTerms(() => order);
   expect([terms.isFormChanged(), terms.isBidAmountValid(), terms.isTouched()]).toEqual([false, true, false]);
   terms.enterAmount(amount);
   terms.enterRate(rate);
@@ -60,6 +57,19 @@ it('a bid under negotiation cannot come back to the posted terms, and starts ane
   expect([terms.isFormChanged(), terms.isTouched(), terms.problem()]).toEqual([false, true, '']);
   bid.set({ amount: 23_400, rate: 1.17 });
   expect([terms.amount(), terms.rate(), terms.isTouched()]).toEqual(['23400.00', 1.17, false]);
+});
+
+it('what was typed stays when others take of the trade, and goes with another trade', () => {
+  const trade = signal({ ...order, id: 1 });
+  const terms = bidTerms(trade);
+  expect(terms.amount()).toBe('35160.00');
+  trade.set({ ...order, id: 1, pendingExchangeLaterAmountTo: '30000.00' });
+  expect([terms.amount(), terms.hasMoved(), terms.isTouched()]).toEqual(['30000.00', true, false]);
+  terms.enterAmount('1,000');
+  trade.set({ ...order, id: 1, pendingExchangeLaterAmountTo: '11720.00' });
+  expect([terms.current(), terms.isTouched()]).toEqual([{ amount: 1000, rate: 1.172 }, true]);
+  trade.set({ ...order, id: 2 });
+  expect([terms.amount(), terms.hasMoved(), terms.isTouched()]).toEqual(['35160.00', false, false]);
 });
 
 it.each([

@@ -1,4 +1,4 @@
-import { type Signal, type WritableSignal, computed, linkedSignal } from '@angular/core';
+import { type Signal, computed, linkedSignal, untracked } from '@angular/core';
 
 import { amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
@@ -54,8 +54,8 @@ export function dealText(order: Order, terms: Terms, isBidder: boolean): string 
 /** The terms of a bid while they are edited. */
 export interface BidTerms {
   /** As typed. */
-  readonly amount: WritableSignal<string>;
-  readonly rate: WritableSignal<number | null>;
+  readonly amount: Signal<string>;
+  readonly rate: Signal<number | null>;
   readonly current: Signal<Terms>;
   /** Something was typed, whether or not it has come back to what it was. */
   readonly isTouched: Signal<boolean>;
@@ -63,6 +63,8 @@ export interface BidTerms {
   readonly isFormChanged: Signal<boolean>;
   /** Terms that nobody has touched are those of the order or of a bid on it, and always possible. */
   readonly isBidAmountValid: Signal<boolean>;
+  /** The trade has other terms than when it was opened, so that taking it as it stands is asked about. */
+  readonly hasMoved: Signal<boolean>;
   /** Why what was typed cannot be offered. */
   readonly problem: Signal<string>;
   enterAmount(amount: string): void;
@@ -70,13 +72,26 @@ export interface BidTerms {
   reset(): void;
 }
 
-/** Starts anew whenever `start` gives other terms. `refusal` says why a bid cannot come back to those of the order. */
-export function bidTerms(order: () => Order, start: () => Terms | undefined, refusal = ''): BidTerms {
-  const held = computed(start, { equal: isSame });
-  const written = () => (held() ? fixed(held()!.amount, decimalsOf(order().currencyTo)) : '');
-  const amount = linkedSignal(written);
-  const rate = linkedSignal(() => held()?.rate ?? null);
-  const touched = linkedSignal({ source: held, computation: () => false });
+/**
+ * Starts with the terms of the bid, or without one with those of the trade. What was typed stays while others change the
+ * trade, and goes with another trade, or with other terms of the bid. `refusal` says why a bid cannot come back to those
+ * of the trade.
+ */
+export function bidTerms(
+  order: () => Order,
+  bid?: () => (Terms & { id?: unknown }) | undefined,
+  refusal = '',
+): BidTerms {
+  const held = computed(() => (bid ? bid() : postedTerms(order())), { equal: isSame });
+  const typed = linkedSignal<unknown, { first?: Terms; amount?: string; rate?: number | null }>({
+    source: () => [order().id, bid?.()?.id, bid?.()?.amount, bid?.()?.rate].join(),
+    computation: () => ({ first: untracked(held) }),
+  });
+  const amount = computed(
+    () => typed().amount ?? (held() ? fixed(held()!.amount, decimalsOf(order().currencyTo)) : ''),
+  );
+  const rate = computed(() => (typed().rate === undefined ? (held()?.rate ?? null) : typed().rate!));
+  const touched = computed(() => typed().amount !== undefined || typed().rate !== undefined);
 
   const current = computed<Terms>(() => ({ amount: numberOf(amount()) ?? NaN, rate: rate() ?? NaN }));
   const isAsPosted = computed(() => isSame(current(), postedTerms(order())));
@@ -85,7 +100,8 @@ export function bidTerms(order: () => Order, start: () => Terms | undefined, ref
     amount,
     rate,
     current,
-    isTouched: touched.asReadonly(),
+    isTouched: touched,
+    hasMoved: computed(() => !isSame(typed().first, held())),
     isFormChanged: computed(() => touched() && !isAsHeld() && !isAsPosted()),
     isBidAmountValid: computed(() => (!touched() && !!held()) || isPossible(current(), order())),
     problem: computed(() => {
@@ -95,18 +111,13 @@ export function bidTerms(order: () => Order, start: () => Terms | undefined, ref
       return isAsPosted() && !isAsHeld() ? refusal : '';
     }),
     enterAmount(text) {
-      if (numberOf(text) !== current().amount) touched.set(true);
-      amount.set(text);
+      if (typed().amount !== undefined || numberOf(text) !== current().amount)
+        typed.update((before) => ({ ...before, amount: text }));
     },
     enterRate(number) {
-      if (number !== rate()) touched.set(true);
-      rate.set(number);
+      if (typed().rate !== undefined || number !== rate()) typed.update((before) => ({ ...before, rate: number }));
     },
-    reset() {
-      amount.set(written());
-      rate.set(held()?.rate ?? null);
-      touched.set(false);
-    },
+    reset: () => typed.update(({ first }) => ({ first })),
   };
 }
 

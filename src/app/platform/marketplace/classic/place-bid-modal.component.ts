@@ -5,13 +5,14 @@ import { firstValueFrom } from 'rxjs';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { type CurrencyTrend, UserCurrencyTrendsService } from '@app/domain/currencies/currency.trends.service';
 import { bidActions } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { bidTerms, postedTerms } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms, dealText, postedTerms } from '@app/domain/marketplace/bid.terms';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
 import type { Order } from '@app/domain/orders/order';
 import { companyStop } from '@app/domain/payments/company.switches';
@@ -66,13 +67,14 @@ export class PlaceBidModalComponent implements OnInit {
   private readonly trends = inject(UserCurrencyTrendsService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(ExchangeLaterModalService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   readonly actions = bidActions();
 
   /** Its owner may change it meanwhile, or others take of it. */
   protected readonly current = linkedSignal(() => this.order());
-  protected readonly terms = bidTerms(this.current, () => postedTerms(this.current()));
+  protected readonly terms = bidTerms(this.current);
   protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
@@ -87,9 +89,19 @@ export class PlaceBidModalComponent implements OnInit {
     if (!this.user()?.company?.isKYBDone)
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
     if (!this.terms.isBidAmountValid()) return;
-    const shouldAcceptDirectly = !this.terms.isTouched();
     const order = this.current();
-    const terms = shouldAcceptDirectly ? postedTerms(order) : this.terms.current();
+    if (this.terms.isTouched()) return this.place(order, this.terms.current(), false);
+    const terms = postedTerms(order);
+    if (!this.terms.hasMoved()) return this.place(order, terms, true);
+    this.confirmation.ask({
+      text: 'take this trade as it is now',
+      about: `It has changed since you opened it. ${dealText(order, terms, true)}`,
+      verb: 'Take the trade',
+      callback: () => this.place(order, terms, true),
+    });
+  }
+
+  private async place(order: Order, terms: Terms, shouldAcceptDirectly: boolean): Promise<void> {
     const show = (now?: Order) => now && this.current.set(now);
     const offer = await this.actions.place(order, terms, shouldAcceptDirectly, show);
     if (!offer) return;

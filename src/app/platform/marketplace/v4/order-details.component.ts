@@ -98,7 +98,7 @@ export class OrderDetailsComponent implements OnInit {
 
   /** With the bids that there are by now. */
   protected readonly current = linkedSignal(() => this.order());
-  protected readonly terms = bidTerms(this.current, () => postedTerms(this.current()));
+  protected readonly terms = bidTerms(this.current);
   protected readonly showContent = signal(false);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
