@@ -63,12 +63,13 @@ describe('BrioTelephoneComponent', () => {
     expect(value()).toBe(expected);
   });
 
-  it('takes the number along when the country changes', async () => {
+  it('follows the country until a number is typed, which keeps its own', async () => {
     await set({ country: 'United Kingdom' });
-    expect(value()).toBe('');
-    await type('612345678');
     await set({ country: 'France' });
-    expect(value()).toBe('+33-612345678');
+    expect([value(), code()]).toEqual(['', '+33']);
+    await type('612345678');
+    await set({ country: 'Italy' });
+    expect([value(), code()]).toEqual(['+33-612345678', '+33']);
   });
 
   it('keeps the dial code of a number whose country is not offered, or named only later', async () => {

@@ -70,7 +70,7 @@ function digitsOf(text: string): string {
 export class BrioTelephoneComponent extends BrioControl<string> {
   readonly value = model('');
   readonly countries = input.required<readonly BrioCountry[]>();
-  /** The name of the country to start with. If it changes later, a number that stands there goes along. */
+  /** The name of the country to start with. A number that stands there keeps its own. */
   readonly country = input<string>();
   readonly placeholder = input('');
 
@@ -87,14 +87,13 @@ export class BrioTelephoneComponent extends BrioControl<string> {
 
   /** Several countries share a dial code: the chosen one stays while the code does. */
   protected readonly selected = linkedSignal<
-    { countries: readonly BrioCountry[]; name?: string; code: string },
+    { countries: readonly BrioCountry[]; name?: string; code: string; number: string },
     BrioCountry | undefined
   >({
-    source: () => ({ countries: this.countries(), name: this.country(), code: this.code() }),
-    computation: ({ countries, name, code }, before) => {
+    source: () => ({ countries: this.countries(), name: this.country(), code: this.code(), number: this.number() }),
+    computation: ({ countries, name, code, number }, before) => {
       const wanted = name ? countries.find((country) => country.name === name) : countries[0];
-      const moved = before && before.source.name !== name;
-      if (moved && (before.source.name || !code)) return wanted;
+      if (before && before.source.name !== name && !number) return wanted;
       if (!code) return before?.value ?? wanted;
       return before?.value?.code === code ? before.value : countries.find((country) => country.code === code);
     },
@@ -107,10 +106,6 @@ export class BrioTelephoneComponent extends BrioControl<string> {
       const field = this.field().nativeElement;
       const text = maskitoTransform(this.number(), this.mask());
       if (digitsOf(field.value) !== this.number() || field !== document.activeElement) field.value = text;
-    });
-    effect(() => {
-      const code = this.selected()?.code;
-      if (code && this.number() && code !== this.code()) this.report(this.number());
     });
   }
 

@@ -110,7 +110,7 @@ class HostComponent {
 }
 
 describe('countries in forms', () => {
-  it('show what the form writes, and tell it what the host changes', async () => {
+  it('show what the form writes, and leave a number its own', async () => {
     const { componentInstance: host, nativeElement } = TestBed.createComponent(HostComponent);
     const shown = () =>
       [...nativeElement.querySelectorAll('ng-select')].map((one) => one.querySelector('.ng-value')?.textContent.trim());
@@ -119,7 +119,7 @@ describe('countries in forms', () => {
     host.country.reset();
     host.dialled.set('Sweden');
     await settle();
-    expect(shown()).toEqual(['United Kingdom', undefined, '+46']);
-    expect(host.telephone.value).toBe('+46-40612345');
+    expect(shown()).toEqual(['United Kingdom', undefined, '+47']);
+    expect(host.telephone.value).toBe('+47-40612345');
   });
 });
