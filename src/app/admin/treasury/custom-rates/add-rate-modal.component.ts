@@ -15,7 +15,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
-import { rateFigure } from '@app/domain/currencies/rate.text';
+import { rateFigure, reverseRate } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
@@ -77,6 +77,8 @@ export class AddRateModalComponent {
     const from = this.from();
     this.from.set(this.to());
     this.to.set(from);
+    // The rate keeps its meaning.
+    this.rate.update((rate) => rate && reverseRate(rate));
   }
 
   protected async onSubmit(): Promise<void> {

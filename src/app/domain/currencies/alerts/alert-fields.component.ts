@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencyDropdownComponent } from '@app/domain/currencies/currency-dropdown.component';
+import { reverseRate } from '@app/domain/currencies/rate.text';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -88,9 +89,11 @@ export class AlertFieldsComponent {
     this.draft.update((draft) => ({ ...draft, ...fields }));
   }
 
+  /** The range stays the same, told the other way round. */
   protected interchange(): void {
-    const { currencyFrom, currencyTo } = this.draft();
-    this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom });
+    const { currencyFrom, currencyTo, low, high } = this.draft();
+    const range = { low: high && reverseRate(high), high: low && reverseRate(low) };
+    this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom, ...range });
   }
 
   /** A rate that is still being typed is no error yet. */
