@@ -2,15 +2,15 @@ import { Injector, runInInjectionContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 
-import { type Filled, type Texts, filled } from './filled';
+import { type Filled, type Values, filled } from './filled';
 
 describe('a field that is filled in', () => {
   const code = signal<{ code: string } | undefined>(undefined);
-  const shown = signal<Texts>({});
-  let asked: Record<string, Subject<Texts>>;
+  const shown = signal<Values>({});
+  let asked: Record<string, Subject<Values>>;
   let fields: Filled;
 
-  const start = (first?: string, saved?: Texts) => {
+  const start = (first?: string, saved?: Values) => {
     asked = {};
     code.set(first ? { code: first } : undefined);
     shown.set({ name: '', city: '', ...saved });
@@ -23,12 +23,12 @@ describe('a field that is filled in', () => {
     );
     TestBed.tick();
   };
-  const type = (texts: Texts) => shown.update((before) => ({ ...before, ...texts }));
+  const type = (texts: Values) => shown.update((before) => ({ ...before, ...texts }));
   const set = (next?: string) => {
     code.set(next ? { code: next } : undefined);
     TestBed.tick();
   };
-  const answer = (to: string, texts: Texts) => {
+  const answer = (to: string, texts: Values) => {
     asked[to].next(texts);
     asked[to].complete();
   };

@@ -2,14 +2,15 @@ import { Injector, Signal, computed, effect, inject, signal } from '@angular/cor
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Observable, catchError, map, of, switchMap, tap } from 'rxjs';
 
-export type Texts = Record<string, string | null | undefined>;
+/** What stands in fields, by their names; an empty text in one that is empty. */
+export type Values = Record<string, unknown>;
 
 /** Fields that the user can type into as well. */
 export interface FilledFields {
-  read(): Texts;
-  write(values: Texts): void;
+  read(): Values;
+  write(values: Values): void;
   /** What was saved with the first ground, which is not worked out again. */
-  saved?(): Texts | undefined;
+  saved?(): Values | undefined;
 }
 
 export interface Filled {
@@ -26,7 +27,7 @@ export interface Filled {
  */
 export function filled<G>(
   ground: () => G | undefined,
-  workOut: (ground: G) => Observable<Texts>,
+  workOut: (ground: G) => Observable<Values>,
   { read, write, saved }: FilledFields,
 ): Filled {
   const injector = inject(Injector);
@@ -34,12 +35,12 @@ export function filled<G>(
   const reached = signal<G | undefined>(undefined);
   const pending = computed(() => wanted() !== reached());
   let first: G | undefined;
-  let last: Texts = {};
+  let last: Values = {};
 
   /** Those of the values that stand in their fields. */
-  const standing = (values: Texts) => {
+  const standing = (values: Values) => {
     const shown = read();
-    return Object.entries(values).filter(([name, value]) => shown[name] === value);
+    return Object.entries(values).filter(([name, value]) => isAlike(shown[name], value));
   };
 
   toObservable(wanted)
@@ -52,7 +53,7 @@ export function filled<G>(
         const before = read();
         const known = isAlike(now, first) && saved?.();
         return (known ? of(known) : workOut(now)).pipe(
-          catchError(() => of<Texts>({})),
+          catchError(() => of<Values>({})),
           tap((found) => {
             const untouched = standing(before).map(([name]) => name);
             last = Object.fromEntries(Object.entries(found).filter(([name]) => untouched.includes(name)));

@@ -20,6 +20,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText } from '@app/core/format/amount';
+import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -203,10 +204,12 @@ export class OrderAddRecipientComponent {
       (this.lists().find(({ value }) => value === this.chosenList()) ?? this.lists()[0])?.value as
         'account' | 'recipient',
   );
-  protected readonly recipientFullAccount = linkedSignal<Order['id'], Recipient | undefined>({
-    source: () => this.order().id,
-    computation: () => undefined,
-  });
+  /** Whom each order begins with. A list that loads late takes back nothing that was chosen since. */
+  private readonly start = computed(
+    () => ({ order: this.order().id, account: this.isReader() ? undefined : this.account() }),
+    { equal: isAlike },
+  );
+  protected readonly recipientFullAccount = linkedSignal<Recipient | undefined>(() => this.start().account);
   protected readonly destinationWallet = signal<Wallet | undefined>(undefined);
   protected readonly recipientName = computed(() => {
     if (this.deliverToWallet() !== 'wallet') return AccountUtils.getTitle(this.recipientFullAccount());
@@ -215,9 +218,10 @@ export class OrderAddRecipientComponent {
   });
 
   // What is said about the payment
-  protected readonly customReferenceLabel = signal('');
+  protected readonly customReferenceLabel = lastReference(() =>
+    this.deliverToWallet() === 'wallet' ? undefined : this.recipientFullAccount(),
+  );
   protected readonly referenceError = computed(() => referenceProblem(this.customReferenceLabel()));
-  private readonly prefill = lastReference(this.customReferenceLabel);
   protected readonly sendEmailToReceipient = signal(true);
   protected readonly showSendEmailCheckbox = computed(
     () => this.deliverToWallet() === 'bank' && !!this.recipientFullAccount()?.beneficiaryEmail,
@@ -249,9 +253,13 @@ export class OrderAddRecipientComponent {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
+    // A fee depends on the country, whose name may come late.
+    const hasCountries = computed(() => !!this.countries().length);
     effect(() => {
-      const [account, countries] = [this.account(), this.countries()];
-      if (account && countries.length && !this.isReader()) untracked(() => this.onAccountSelectedCallback(account));
+      this.start();
+      if (!hasCountries()) return;
+      const account = untracked(this.recipientFullAccount);
+      if (account && untracked(this.deliverToWallet) !== 'wallet') untracked(() => void this.reserve(account));
     });
     effect(() => {
       const { id } = this.order().currencyTo;
@@ -274,7 +282,6 @@ export class OrderAddRecipientComponent {
 
   protected onAccountSelectedCallback(account: Recipient): void {
     this.recipientFullAccount.set(account);
-    void this.prefill(account);
     void this.reserve(account);
   }
 
@@ -352,18 +359,18 @@ export class OrderAddRecipientComponent {
 
   private async submit(): Promise<void> {
     this.track(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.SUCCESS);
-    const account = this.recipientFullAccount();
+    const [account, reference] = [this.recipientFullAccount(), this.customReferenceLabel() || undefined];
     const isToWallet = this.deliverToWallet() === 'wallet';
     // Without a reservation there is no fee to show yet. Why it was refused again has been told by then.
     if (!isToWallet && !this.claims.held() && !(await this.reserve(account!))) return;
     const key = await this.purpose().documentKey();
-    if (isToWallet) return this.addRecipient(key);
+    if (isToWallet) return this.addRecipient(key, reference);
     const { amountTo, currencyTo } = this.order();
     const releases = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}`;
-    await this.codes.open({ releases, callbackFn: (code) => this.addRecipient(key, code) });
+    await this.codes.open({ releases, callbackFn: (code) => this.addRecipient(key, reference, code) });
   }
 
-  private async addRecipient(key: string | null, otp?: string): Promise<void> {
+  private async addRecipient(key: string | null, reference?: string, otp?: string): Promise<void> {
     if (this.deliverToWallet() === 'bank') await this.confirmAccount(this.recipientFullAccount()!);
     const claim = this.claimResponse();
     const { id } = this.order();
@@ -372,7 +379,7 @@ export class OrderAddRecipientComponent {
       deliverToWallet: this.deliverToWallet() === 'wallet',
       sendEmailToReceipient: this.showSendEmailCheckbox() && this.sendEmailToReceipient(),
       purposeId: this.purpose().paymentPurpose()!,
-      customReferenceLabel: this.customReferenceLabel() || undefined,
+      customReferenceLabel: reference,
       key,
       lfx_token: claim?.lfx_token,
       overageFee: claim?.overageFee,

@@ -1,31 +1,35 @@
-import { WritableSignal, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { WritableSignal, inject, signal } from '@angular/core';
+import { finalize, map, of } from 'rxjs';
 
+import { filled } from '@app/core/forms/filled';
 import { LoaderService } from '@app/core/notices/loader.service';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
 /**
- * Fills a field with what was last written to the chosen account. A text that was typed before any account was chosen
- * stays; later ones say nothing of another account.
+ * A payment's reference, which begins with what was last written to the chosen account. A text that was typed before any
+ * account was chosen stays. The payment takes it at the press: what arrives later has not been read by anybody.
  */
-export function lastReference(field: WritableSignal<string>) {
+export function lastReference(account: () => Recipient | undefined): WritableSignal<string> {
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
+  const field = signal('');
   let hasLooked = false;
-  let found = '';
-  let latest = 0;
-
-  return async ({ reference }: { reference?: string }): Promise<void> => {
-    const turn = ++latest;
-    if (!reference || (field() && !hasLooked)) return;
-    hasLooked = true;
-    if (field() === found) field.set('');
-    const before = field();
-    loader.setBusy();
-    const answer = await firstValueFrom(wallets.getLastReference(reference)).catch(() => undefined);
-    loader.unsetBusy();
-    if (!answer || turn !== latest || field() !== before) return;
-    found = answer.customReferenceLabel ?? '';
-    field.set(found);
-  };
+  filled(
+    () => account()?.reference,
+    (reference) => {
+      if (field() && !hasLooked) return of({});
+      hasLooked = true;
+      loader.setBusy();
+      return wallets.getLastReference(reference).pipe(
+        map(({ customReferenceLabel }) => ({ text: customReferenceLabel ?? '' })),
+        finalize(() => loader.unsetBusy()),
+      );
+    },
+    {
+      read: () => ({ text: field() }),
+      write: ({ text }) => text !== undefined && field.set(`${text}`),
+    },
+  );
+  return field;
 }

@@ -2,10 +2,12 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, TemplateRef, computed, inject, input, signal, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
+import { of } from 'rxjs';
 
 import { Constants } from '@app/core/constants';
 import { amountText } from '@app/core/format/amount';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { filled } from '@app/core/forms/filled';
 import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
@@ -120,7 +122,7 @@ export class RequestCardComponent {
     homeAddress: addressForm(),
   });
   /** The person made known here. */
-  private readonly created = signal<{ id?: number; name: string } | null>(null);
+  private readonly created = signal<{ id?: number; name: string; home: typeof emptyAddress } | null>(null);
   protected readonly cardUser = computed(() => {
     if (this.selectedUserChoice() === 2) return this.created();
     const officer = this.selectedUser();
@@ -174,6 +176,21 @@ export class RequestCardComponent {
     })),
   );
   constructor() {
+    // Without another wish the card of a new person goes home; nobody else's goes there.
+    const home = () => {
+      if (this.selectedUserChoice() === 2) return this.created()?.home;
+      const officer = this.sameAddresses() && this.selectedUser();
+      return officer ? homeOf(officer) : undefined;
+    };
+    filled(
+      () => ({ user: this.cardUser()?.id, home: home() }),
+      ({ home }) => of(home ? { home } : {}),
+      {
+        read: () => ({ home: this.deliveryForm.getRawValue() }),
+        write: ({ home }) =>
+          home !== undefined && this.deliveryForm.setValue((home as typeof emptyAddress) || emptyAddress),
+      },
+    );
     inject(WalletService)
       .getCurrencies()
       .catch((failure) => this.toaster.error(messageOf(failure)));
@@ -191,7 +208,6 @@ export class RequestCardComponent {
 
   protected selectCardUser(officer: Officer | null): void {
     this.selectedUser.set(officer);
-    if (this.sameAddresses()) this.deliveryAddressChecked({ checked: true });
   }
 
   /** Leaves the step of the card user, for whom a new person is made known first. */
@@ -201,9 +217,8 @@ export class RequestCardComponent {
   }
 
   protected deliveryAddressChecked({ checked }: { checked: boolean }): void {
-    const officer = this.selectedUser();
     this.sameAddresses.set(checked);
-    this.deliveryForm.setValue(checked && officer ? homeOf(officer) : emptyAddress);
+    if (!checked) this.deliveryForm.setValue(emptyAddress);
   }
 
   protected take(address: typeof emptyAddress): void {
@@ -256,9 +271,7 @@ export class RequestCardComponent {
     const person = this.personForm.getRawValue();
     try {
       const id = await this.people.create({ ...person, deliveryAddress: person.homeAddress }, this.companyId()!);
-      this.created.set({ id, name: `${person.firstName} ${person.lastName}` });
-      // Without another wish the card goes home.
-      this.deliveryForm.setValue(person.homeAddress);
+      this.created.set({ id, name: `${person.firstName} ${person.lastName}`, home: person.homeAddress });
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

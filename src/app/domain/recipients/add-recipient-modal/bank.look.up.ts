@@ -1,7 +1,7 @@
 import { computed, inject, linkedSignal, signal } from '@angular/core';
 import { EMPTY, catchError, defaultIfEmpty, defer, finalize, map, of, switchMap, timer } from 'rxjs';
 
-import { type FilledFields, type Texts, filled, isAlike } from '@app/core/forms/filled';
+import { type FilledFields, type Values, filled, isAlike } from '@app/core/forms/filled';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { type BankDetails, ValidatorService } from '@app/domain/recipients/validator.service';
 
@@ -18,7 +18,7 @@ export interface BankFields extends FilledFields {
   /** The same as the back end wants it; nothing while it cannot be right. */
   query?(): BankCode | undefined;
   /** What its fields say of a bank; nothing for one that cannot be taken. */
-  take(bank: BankDetails): Texts | undefined;
+  take(bank: BankDetails): Values | undefined;
 }
 
 /** Finds the bank that a code names, once its typing has paused, and fills in its details. */

@@ -2,7 +2,7 @@ import { Component, DestroyRef, OnInit, inject, input, signal } from '@angular/c
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
-import type { Texts } from '@app/core/forms/filled';
+import type { Values } from '@app/core/forms/filled';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { bankLookUp } from './bank.look.up';
@@ -47,7 +47,7 @@ export class IntermediaryBankComponent implements OnInit {
     read: () => this.form().getRawValue(),
     write: (texts) => this.form().patchValue(texts),
   });
-  private stored: Texts = {};
+  private stored: Values = {};
 
   ngOnInit(): void {
     const form = this.form();

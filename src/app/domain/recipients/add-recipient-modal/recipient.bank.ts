@@ -2,7 +2,7 @@ import type { WritableSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { FormControl, FormGroup } from '@angular/forms';
 
-import type { Texts } from '@app/core/forms/filled';
+import type { Values } from '@app/core/forms/filled';
 import { isIban } from '@app/domain/recipients/iban';
 import type { BankDetails } from '@app/domain/recipients/validator.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -19,9 +19,9 @@ interface RecipientBank {
   /** The record to edit. */
   account(): Recipient | undefined;
   /** What a record says of its bank, in the fields of the form. */
-  savedAs(account: Recipient): Texts;
+  savedAs(account: Recipient): Values;
   /** What an answer says of a bank; nothing for one that cannot be taken. */
-  foundAs(bank: BankDetails, isByIban: boolean): Texts | undefined;
+  foundAs(bank: BankDetails, isByIban: boolean): Values | undefined;
 }
 
 /** Keeps a recipient's bank in step with its code, or with the IBAN, which names code and country as well. */
@@ -64,13 +64,13 @@ export function recipientBank({
       });
     },
     read: () => ({ ...form.getRawValue(), ...intermediary.getRawValue(), bankCountryCode: countryCode() }),
-    write: ({ bankCountryCode, ...texts }) => {
-      if (bankCountryCode !== undefined) countryCode.set(bankCountryCode || undefined);
-      for (const [name, text] of Object.entries(texts)) {
+    write: ({ bankCountryCode, ...rest }) => {
+      if (bankCountryCode !== undefined) countryCode.set((bankCountryCode as string) || undefined);
+      for (const [name, value] of Object.entries(rest)) {
         const control = form.get(name) ?? intermediary.get(name);
-        control?.setValue(text);
+        control?.setValue(value);
         // One that was emptied is not wrong before the user has been there.
-        if (!text) control?.markAsUntouched();
+        if (!value) control?.markAsUntouched();
       }
     },
   });

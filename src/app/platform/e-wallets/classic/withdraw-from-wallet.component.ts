@@ -146,9 +146,8 @@ export class WithdrawFromWalletComponent implements OnInit {
   /** Colleagues have yet to approve it. */
   protected readonly isWaiting = signal(false);
   protected readonly amount = signal('');
-  protected readonly customReferenceLabel = signal('');
+  protected readonly customReferenceLabel = lastReference(this.recipient);
   protected readonly customReferenceLabelError = computed(() => referenceProblem(this.customReferenceLabel()));
-  private readonly fetchLastReference = lastReference(this.customReferenceLabel);
   private timer?: ReturnType<typeof setTimeout>;
   private readonly balance = availableBalance(this.activeWallet);
   protected readonly availableBalance = computed(() => {
@@ -194,7 +193,6 @@ export class WithdrawFromWalletComponent implements OnInit {
   }
 
   protected onAccountSelectedCallback(account: Recipient): void {
-    void this.fetchLastReference({ reference: account.reference });
     this.recipient.set(account);
     if (!this.hasManageTeamAccess()) void this.reserveClaimForWalletOut(account);
   }
@@ -202,13 +200,14 @@ export class WithdrawFromWalletComponent implements OnInit {
   protected async sendOTP(): Promise<void> {
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
+    const reference = this.customReferenceLabel() || undefined;
     await this.submission.run(async () => {
       const needsClaim = !this.hasManageTeamAccess() && !this.claimResponse();
       // Why there is none has been told.
       if (needsClaim && !(await this.reserveClaimForWalletOut(this.recipient()!))) return;
       const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
       await this.codes
-        .open({ releases: `send ${total} to ${this.title()}`, callbackFn: (code) => this.withdraw(code) })
+        .open({ releases: `send ${total} to ${this.title()}`, callbackFn: (code) => this.withdraw(reference, code) })
         .catch(() => undefined);
     });
   }
@@ -222,7 +221,7 @@ export class WithdrawFromWalletComponent implements OnInit {
     this.panel.close();
   }
 
-  private async withdraw(otp: string): Promise<void> {
+  private async withdraw(reference: string | undefined, otp: string): Promise<void> {
     this.track('TRANSFER_MONEY', GA_EVENTS.CLICK);
     const problem = this.problem();
     if (problem) return this.toaster.warning(problem);
@@ -234,7 +233,7 @@ export class WithdrawFromWalletComponent implements OnInit {
         amount: readAmount(this.amount()),
         account,
         purposeId: this.purpose()!.paymentPurpose()!,
-        reference: this.customReferenceLabel() || undefined,
+        reference,
         usageToken: this.hasManageTeamAccess() ? undefined : this.claimResponse()?.lfx_token,
         isClassic: true,
       };

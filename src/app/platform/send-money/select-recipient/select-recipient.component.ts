@@ -17,6 +17,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
+import { lastReference } from '@app/domain/payments/last.reference';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
@@ -187,8 +188,9 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       this.selectedRecipient() === 'account' && accountNumberText(this.selectedBeneficiary()?.accountNumber);
     return [this.recipientName(), number].filter(Boolean).join(', ');
   });
-  protected readonly customReferenceLabel = signal('');
-  private isReferenceFetched = false;
+  protected readonly customReferenceLabel = lastReference(() =>
+    this.selectedRecipient() === 'account' ? this.selectedBeneficiary() : undefined,
+  );
 
   /** Colleagues who approve a payment in one currency take the place of a reserved usage. */
   private readonly needsClaim = computed(() => !!this.order() || !this.hasManageTeamAccess());
@@ -228,17 +230,13 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
 
   ngOnInit(): void {
     const account = this.account();
-    if (account && this.isPayable(account)) this.choose(account);
+    if (account && this.isPayable(account)) this.selectedBeneficiary.set(account);
   }
 
   protected selectRecipient(kind: RecipientKind): void {
     this.chosenKind.set(kind);
     this.selectedLumraUser.set(undefined);
-    // The last reference of one recipient says nothing of another.
-    if (this.isReferenceFetched) this.customReferenceLabel.set('');
     if (kind !== 'account') return;
-    const account = this.selectedBeneficiary();
-    if (account) void this.fetchLastReference(account);
     void Mparticle.track(
       UserJourney.FX_CONVERSIONS,
       UserSubJourney.EN_FROM_ACCOUNT,
@@ -252,7 +250,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   protected selectBeneficiary(account: Recipient): void {
-    this.choose(account);
+    this.selectedBeneficiary.set(account);
     void this.renewClaim();
   }
 
@@ -290,6 +288,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   private async submit(): Promise<void> {
+    const reference = this.customReferenceLabel();
     void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'COMPLETED_PAY_NOW');
     const problem = this.order() ? undefined : this.problem();
     if (problem) return this.toaster.warning(problem);
@@ -297,8 +296,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (this.isClaimMissing() && !(await this.renewClaim())) return;
     if (this.shortage()) return;
     const key = await this.purpose()!.documentKey();
-    if (this.selectedRecipient() === 'wallet') return this.pay(key, '');
-    await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.pay(key, code) });
+    if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
+    await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.pay(key, reference, code) });
   }
 
   private releases(): string {
@@ -320,7 +319,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     return transferProblem({ purpose, amount, balance: this.wallet()?.ledgerBalance });
   }
 
-  private async pay(key: string | null, code: string): Promise<void> {
+  private async pay(key: string | null, reference: string, code: string): Promise<void> {
     const order = this.order();
     const account =
       this.selectedRecipient() === 'account'
@@ -328,7 +327,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
         : undefined;
     const payment = {
       purposeId: Number(this.purpose()!.paymentPurpose()),
-      reference: this.customReferenceLabel(),
+      reference,
       key,
       account,
       usageToken: this.needsClaim() ? this.claims.held()?.lfx_token : undefined,
@@ -375,21 +374,6 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (current && this.isPayable(current)) return this.selectBeneficiary(current);
     this.selectedBeneficiary.set(undefined);
     void this.renewClaim();
-  }
-
-  private choose(account: Recipient): void {
-    this.selectedBeneficiary.set(account);
-    void this.fetchLastReference(account);
-  }
-
-  /** A text that was typed before any account was chosen stays. */
-  private async fetchLastReference(account: Recipient): Promise<void> {
-    const before = this.customReferenceLabel();
-    if (before && !this.isReferenceFetched) return;
-    this.isReferenceFetched = true;
-    const answer = await firstValueFrom(this.wallets.getLastReference(account.reference!)).catch(() => undefined);
-    const isWanted = this.selectedBeneficiary() === account && this.customReferenceLabel() === before;
-    if (answer && isWanted) this.customReferenceLabel.set(answer.customReferenceLabel ?? '');
   }
 
   private async renewClaim(): Promise<UsageClaim | undefined> {
