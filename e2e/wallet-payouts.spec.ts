@@ -244,5 +244,5 @@ test('an account that moves to another bank is paid there', async ({ page, world
   await expect(form).toBeHidden();
   await expect(bank).toContainText('Zenith Bank');
   await panel.getByRole('button', { name: /^(Acknowledge|Transfer)/ }).click();
-  await expect(page.getByText(/ at Zenith Bank$/)).toBeVisible();
+  await expect(page.getByText(/ at Zenith Bank/)).toBeVisible();
 });

@@ -175,6 +175,7 @@ export class RequestCardComponent {
       completed: step.id < this.reached() && step.id !== this.step(),
     })),
   );
+
   constructor() {
     // Without another wish the card of a new person goes home; nobody else's goes there.
     const home = () => {

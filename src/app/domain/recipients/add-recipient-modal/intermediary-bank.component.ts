@@ -45,7 +45,7 @@ export class IntermediaryBankComponent implements OnInit {
     take: ({ bankName: ffcBankName, beneficiaryAddress: ffcBankAddress }) => known({ ffcBankName, ffcBankAddress }),
     saved: () => this.stored,
     read: () => this.form().getRawValue(),
-    write: (texts) => this.form().patchValue(texts),
+    write: (values) => this.form().patchValue(values),
   });
   private stored: Values = {};
 
