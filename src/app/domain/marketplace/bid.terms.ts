@@ -84,7 +84,7 @@ export function bidTerms(
 ): BidTerms {
   const held = computed(() => (bid ? bid() : postedTerms(order())), { equal: isSame });
   const typed = linkedSignal<unknown, { first?: Terms; amount?: string; rate?: number | null }>({
-    source: () => [order().id, bid?.()?.id, bid?.()?.amount, bid?.()?.rate].join(),
+    source: computed(() => [order().id, bid?.()?.id, bid?.()?.amount, bid?.()?.rate].join()),
     computation: () => ({ first: untracked(held) }),
   });
   const amount = computed(

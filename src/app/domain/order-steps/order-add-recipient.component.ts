@@ -184,7 +184,7 @@ export class OrderAddRecipientComponent {
   });
   /** The client's choice, until another order comes in. */
   private readonly chosenWay = linkedSignal<Order['id'], Delivery | undefined>({
-    source: () => this.order().id,
+    source: computed(() => this.order().id),
     computation: () => undefined,
   });
   protected readonly way = computed(() => {

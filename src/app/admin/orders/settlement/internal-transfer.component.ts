@@ -91,7 +91,7 @@ export class InternalTransferComponent {
     () => this.stage() === 'executed' && this.allowExchangeNowActions() && !orderObstacle(this.order(), 'reset rates'),
   );
   protected readonly exchangeMethod = linkedSignal({
-    source: () => [this.order().id, this.methods().length].join(),
+    source: computed(() => [this.order().id, this.methods().length].join()),
     computation: () => this.methods()[0]?.value ?? MANUALLY,
   });
   protected readonly executedRate = signal<number | null>(null);

@@ -86,10 +86,10 @@ describe('conversion of an order’s escrow', () => {
 
   it('sends a quote with its own method and id, and reports the converted order', async () => {
     await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
-    expect(text()).toContain('Convert 100.00 EUR');
+    expect(text()).toContain('Convert 1,000.00 GBP');
     widget.onChangeOption('sucden');
     await settled();
-    expect(text()).not.toContain('Convert 100.00 EUR');
+    expect(text()).not.toContain('Convert 1,000.00 GBP');
     await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
     widget.showConvertDialog();
     void confirm();

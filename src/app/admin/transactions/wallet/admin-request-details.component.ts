@@ -191,7 +191,10 @@ export class AdminRequestDetailsComponent {
     stream: ({ params }) => this.cards.getTransactionDetail(params),
   });
 
-  protected readonly gatewayTransactionID = linkedSignal({ source: () => this.request().id, computation: () => '' });
+  protected readonly gatewayTransactionID = linkedSignal({
+    source: computed(() => this.request().id),
+    computation: () => '',
+  });
   protected readonly isIdMissing = linkedSignal({ source: this.gatewayTransactionID, computation: () => false });
   protected readonly needsTransactionID = computed(
     () => this.request().type === 'account_to_wallet' && this.request().state === 'requested',
