@@ -60,6 +60,34 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
     .toEqual(['processing', 'rejected']);
 });
 
+test('who goes back while a withdrawal is confirmed, and rejects it then, reads that it has changed', async ({
+  page,
+  world,
+}) => {
+  const [, withdrawal] = world.partners.withdrawals;
+  const path = `withdrawals/${withdrawal.id}/acknowledge`;
+  const decide = async (button: string, verb: string) => {
+    await page.getByText('Withdrawal requests').click();
+    await page.getByRole('row', { name: new RegExp(withdrawal.reference!) }).click();
+    await page.getByRole('dialog').getByRole('button', { name: button }).click();
+    await page.getByRole('dialog').last().getByRole('button', { name: verb, exact: true }).click();
+  };
+  const open = (address: string) =>
+    page.evaluate((to) => {
+      history.pushState({}, '', to);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, address);
+  await signIn(page, idris);
+  await open('/admin/partners/clearbank');
+  world.faults.push({ method: 'POST', path, delay: 5000 });
+  await decide('Transfer funds', 'TRANSFER');
+  await page.goBack();
+  await open('/admin/partners/clearbank');
+  await decide('Reject', 'REJECT');
+  await expect(page.getByText('This request has changed meanwhile: it is no longer')).toBeVisible();
+  expect(withdrawal.state).toBe('processing');
+});
+
 test('what an operator withdraws for a client leaves the account once it is confirmed', async ({ page, world }) => {
   const wallet = world.money.wallets.find(
     ({ currency, walletAccounts }) => currency.currencyName === 'GBP' && walletAccounts?.length,

@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 
-/** Code has not arrived. A new release that `isReplaced` has none of it: only a new page goes on. */
+/** Code that could not be loaded. With `isReplaced` a new release has taken its place, and only reloading the page helps. */
 export class MissingCode extends Error {
   constructor(
     message: string,
@@ -10,7 +10,7 @@ export class MissingCode extends Error {
   }
 }
 
-/** Tells each time that code was wanted which a new release has replaced. */
+/** Tells each time that a page wants code which a new release has replaced. */
 export const codeReplaced = new Subject<void>();
 
 const loaded = new Map<string, Promise<any>>();
@@ -37,7 +37,7 @@ export function lazy<T>(module: Promise<T>): Promise<T> {
   });
 }
 
-/** A file that is not there, or a page in its place, comes of a new release; any other failure may pass. */
+/** Where a file is gone, or a page is sent in its place, there is a new release; any other failure may pass. */
 async function codeAt(address: string, cache?: RequestCache): Promise<string> {
   const answer = await fetch(address, { cache });
   const isCode = answer.ok && /javascript/.test(answer.headers.get('content-type') ?? '');
@@ -47,7 +47,7 @@ async function codeAt(address: string, cache?: RequestCache): Promise<string> {
 
 /** Where a file can be loaded from, together with all that it needs. `above` are those that need it themselves. */
 function copyOf(address: string, above: string[] = []): Promise<string> {
-  // Two that need each other cannot be copied.
+  // Files that import each other cannot be copied.
   if (above.includes(address)) throw new Error(`Not arrived: ${address}`);
   return once(copies, address, async () => {
     const code = await codeAt(address);

@@ -10,7 +10,7 @@ export interface Page<T> {
   metadata: { total: number; unreadCount?: number };
 }
 
-/** The same of those who count otherwise. */
+/** The same page, where its count has another name. */
 export interface Counted<T> {
   items: PageRows<T>;
   totalCount: number;
@@ -21,7 +21,7 @@ export interface PageQuery {
   customPageSize: number;
 }
 
-/** Asks for one page, which some back ends count in rows. */
+/** Asks for one page: by its number, or by the rows that it reaches from and to. */
 export type PageRequest<T> = (
   page: PageQuery,
   window: { skip: number; limit: number },
@@ -78,7 +78,7 @@ export async function firstRows<T, Answer extends { items: PageRows<T>; metadata
     if (!items.length) break;
     rows.push(...items);
   }
-  // What was counted and never came is not waited for.
+  // Fewer rows may have come than were counted: then there are no more.
   const metadata = rows.length < end ? { ...first.metadata, total: rows.length } : first.metadata;
   return { ...first, items: rows.slice(0, count), metadata };
 }
@@ -86,11 +86,11 @@ export async function firstRows<T, Answer extends { items: PageRows<T>; metadata
 async function* pagesOf<T>(ask: PageRequest<T>): AsyncGenerator<PageRows<T>> {
   let before: string | undefined;
   for (let page = 1, read = 0; ; page++) {
-    // Some take the limit for the end of the window.
+    // Some back ends take `limit` for a count, others for the last row: this is enough for both.
     const answer$ = ask({ page, customPageSize: 50 }, { skip: read, limit: read + 50 });
     const { items = [], metadata, totalCount } = await firstValueFrom(rxFrom(answer$));
     const first = JSON.stringify(items.at(0));
-    // Whoever knows no pages gives the same one for ever.
+    // A back end without pages answers each of them with the same rows.
     if (page > 1 && first === before) return;
     before = first;
     yield items;
@@ -105,7 +105,7 @@ interface Counts {
   totalCount: number;
 }
 
-/** The answer with its list, which stands under the names given: left out it holds nothing, uncounted it is all there is. */
+/** The answer with its list, which stands under the names given. A list that was left out is empty; one without a count is complete. */
 export function listIn<T>(answer: T, name = 'items', ...inner: string[]): T {
   const held = (answer as Record<string, unknown[] | undefined> | undefined)?.[name];
   if (inner.length) return { ...answer, [name]: listIn(held, ...inner) };
@@ -119,7 +119,7 @@ export function listIn<T>(answer: T, name = 'items', ...inner: string[]): T {
 const figures =
   /((?<!transaction|billing)amount|amountFrom|amountTo|balance|fee|percent|price|rate|volume)$|^(month|year)$/i;
 
-/** Not what other systems name their records by: such references keep the form in which they came. */
+/** Ids of our own records. What other systems name theirs by, such as `quoteId`, keeps the form in which it came. */
 const ids = /^(?!national|tax|quote|vendor|merchantOrder)(ids?|.+(?<![Rr]eference|Transaction|Txn)Ids?)$/;
 
 /** An id as text. Longer ones would lose their last figures as numbers, others the zeros at their start. */
@@ -149,7 +149,7 @@ export function holdsSomething(answer: unknown): boolean {
 
 let empty = 0;
 
-/** How often what was sent has been answered with nothing so far: whoever sends learns of it, whatever was made of it. */
+/** How many changes have been answered with nothing so far. When it grows while one is sent, that one told nothing of its result. */
 export const emptyAnswers = () => empty;
 
 /** The answer to something that was sent. */

@@ -15,15 +15,15 @@ type QueryValue = string | number | boolean | readonly (string | number | boolea
 type Demanded<T> = {
   [K in keyof T]-?: Record<never, never> extends Pick<T, K> ? never : T[K] extends object ? K : never;
 }[keyof T];
-/** Nothing may be all that comes. What counts on more than that is read by `list`, `rows` or `one`. */
+/** `get` is for answers that may hold nothing. Where a list or a record is counted on, its type leads to `list`, `rows` or `one`. */
 type Path<T> = T extends readonly unknown[] ? never : [Demanded<T>] extends [never] ? string : never;
 type Count = 'metadata' | 'metaData' | 'totalCount';
-/** What counts its rows has a page of them: `PageRows`, never an array. */
+/** An answer that counts its rows holds one page of them, so that its type has `PageRows` and no array. */
 type Whole<T> =
   Extract<keyof T, Count> extends never
     ? never
     : { [K in keyof T]-?: T[K] extends readonly unknown[] ? K : never }[keyof T];
-/** Besides its list, an answer may count on nothing but how long that is. */
+/** `list` is for answers that hold a list, and at most its count: nothing else in them can be relied on. */
 type ListPath<T> = [Whole<T>] extends [never]
   ? IsOne<Exclude<Demanded<T>, Count>> extends true
     ? string
@@ -41,7 +41,7 @@ export function backEndClient(base: string) {
       .pipe(map((answer) => withFigures(answer ?? ({} as T))));
   return {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
-    /** What need not be there, as whatever waits for a payment: a back end may say so by its status, too. */
+    /** A record that may be missing, such as the payout of an order. Some back ends answer with nothing then, others with a 404. */
     maybe: <T>(path: Path<T>, query: object = {}): Observable<T> =>
       get<T>(path, query).pipe(catchError((failure) => (isMissing(failure) ? of({} as T) : throwError(() => failure)))),
     /** An answer with a list, under the names given, from the outside in: nothing means none. */

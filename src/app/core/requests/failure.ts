@@ -67,7 +67,7 @@ export function isForbidden(failure: unknown): boolean {
   return (failure as Failure | undefined)?.status === 403;
 }
 
-/** The answer to a request that may as well be answered with nothing. */
+/** The answer, or nothing where the record does not exist. */
 export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
   try {
     return await request;
@@ -77,7 +77,7 @@ export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> 
   }
 }
 
-/** Where the text of a failure is fixed: what the connection or a colleague did is told all the same. */
+/** The fixed text of a failure, unless the connection was lost or a colleague was quicker: that is told in its own words. */
 export function connectionOr(failure: unknown, text: string): string {
   const isTold = failure instanceof ConnectionFailure || failure instanceof ChangedMeanwhile;
   return isAnswerLost(failure) || isTold ? messageOf(failure) : text;

@@ -12,7 +12,7 @@ interface Sought<T> {
   by?: 'id';
 }
 
-/** Where the request is known to be done, it looks less closely. */
+/** With `isDone` it is known that there is a result, and the only new record of this user is taken for it. */
 export type Find<T> = (isDone?: boolean) => Promise<T | undefined>;
 
 /** Where records say who has added them. */
@@ -21,8 +21,15 @@ const makers = ['authorUserRecordId', 'createdBy', 'operatorUserId', 'requestor'
 const clients = ['userRecordId', 'userRecord'];
 
 /**
- * Finds what a list does not hold yet, and a request has made. Where others have added some like it meanwhile, it fails:
- * then nobody can tell. Nothing, where entries cannot be told apart.
+ * Reading back after a lost answer: notes what the list holds before the request is sent, and finds afterwards the one
+ * record that is new, was added by this user, and says what was sent.
+ *
+ *     const find = await findCreated({ existing: () => payments.list(), sent: { amount: 25 } }, user);
+ *     // The request is sent here, and its answer gets lost.
+ *     const payment = await find();
+ *
+ * It fails where colleagues have added records like it, so that nobody can tell which one it is. There is nothing to find
+ * with where the records have neither reference nor id.
  */
 export async function findCreated<T>(
   { existing, sent, by }: Sought<T>,
@@ -35,7 +42,7 @@ export async function findCreated<T>(
     const added = (await existing()).filter((one) => !before.has(keyOf(one)));
     const mine = added.filter((one) => isBy(one, user));
     const meant = mine.filter((one) => says(one, sent));
-    // Some back ends write in other words what they were sent.
+    // The back end may have written down in other words what it was sent.
     const own = isDone && !meant.length ? mine : meant;
     if (added.length && own.length !== 1) throw new Error('Others have added some like it.');
     return own[0];
@@ -49,11 +56,11 @@ function isBy(record: object, user: UserRecord | null): boolean {
 }
 
 /**
- * Whether a record says what a request has said, in all that both name. What was left empty the back end may have filled;
- * and a record that names nothing of it could be anybody's.
+ * Whether a record holds what was sent, in all fields that both have. A field that was sent empty may have been filled by
+ * the back end. A record without any of the fields could be anybody's, and is none.
  */
 export function says(record: object, sent: object): boolean {
-  // As it travels: a date is text by then.
+  // As JSON, in which a date is a text.
   const said = Object.entries(JSON.parse(JSON.stringify(sent)) as object).filter(([, value]) => !isEmpty(value));
   const shared = said.filter(([name]) => Reflect.get(record, name) !== undefined);
   return (

@@ -101,6 +101,21 @@ describe('request pipeline', () => {
     expect(failed).toHaveBeenCalledTimes(3);
   });
 
+  it('neither signs the next user out for the last one, nor tells how a change of his ended', () => {
+    const leave = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+    const heard = vi.fn();
+    signIn();
+    http.get(`${api}/profile`).subscribe({ error: () => undefined });
+    const changes = [http.post(`${api}/cards`, {}), http.post(`${api}/wallets`, {})];
+    for (const change of changes) change.subscribe({ next: heard, error: heard, complete: heard });
+    TestBed.inject(Store).dispatch(SetToken(null));
+    signIn();
+    backEnd.expectOne(`${api}/profile`).flush({}, { status: 401, statusText: 'Over' });
+    backEnd.expectOne(`${api}/cards`).flush({ card: 1 });
+    backEnd.expectOne(`${api}/wallets`).flush({}, { status: 401, statusText: 'Over' });
+    expect([leave, heard].map(({ mock }) => mock.calls)).toEqual([[], []]);
+  });
+
   it('asks operators for a code on a 403, while clients read of it where they typed', () => {
     const toggle = vi.spyOn(TestBed.inject(MFATrackerService), 'toggle');
     for (const role of [EPlatformAccessType.NORMAL_CLIENT, EPlatformAccessType.LUMRA_ADMIN]) {

@@ -9,7 +9,7 @@ declare const held: unique symbol;
  */
 export interface MoneyRequest<T> {
   readonly [moves]: T;
-  /** There is none. With it, to await a request in place of sending it does not compile. */
+  /** Not there at run time. It makes the compiler refuse `await` for a request that nobody has sent. */
   then(key: MoneyKey): never;
 }
 

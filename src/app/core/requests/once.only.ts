@@ -71,7 +71,7 @@ interface Addition<T> {
   sent: object;
   /** The records of its kind that the back end has: the result is the one that was not there before. */
   existing: () => Promise<readonly (T & Listed)[]>;
-  /** They are told apart by their id, where references may be empty or the same twice. */
+  /** Tells them apart by their id, where references may be empty or the same twice. */
   by?: 'id';
 }
 

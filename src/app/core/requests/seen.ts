@@ -7,6 +7,20 @@ import { ChangedMeanwhile, isAnswerLost, isMissing, isUnreadable } from './failu
 declare const seen: unique symbol;
 const UNSEEN = 'We cannot see whether a colleague has done the same. Look first, or press again to go on.';
 
+/*
+ * Optimistic concurrency: nobody locks a record while it is on screen, so it is read again before something is done to it.
+ * Where a colleague has changed it meanwhile, the user is shown that, and nothing is sent:
+ *
+ *     const id = await stillSeen(order.id, {
+ *       what: 'order',
+ *       shown: order,
+ *       read: () => orders.read(order.id),
+ *       on: ({ status, amount }) => [status, amount],
+ *       show: (now) => this.order.set(now),
+ *     });
+ *     await orders.cancel(id);
+ */
+
 /**
  * The id of a record that was looked at again within this press. Requests that rest on a record's state take it in place
  * of the id: who has not looked has none.
@@ -52,8 +66,8 @@ export function isLookRefused(failure: unknown): boolean {
 }
 
 /**
- * For what is looked at besides the record, as queues and twins: it may be closed to this user, or unknown to the back end.
- * That is told once for each `key`, and who presses again goes on without it.
+ * For what is looked at besides the record, such as a queue of payouts. This user may not be allowed to read it, or the back
+ * end may not have it: that is told once for each `key`, and who presses again goes on without it.
  */
 export function optionalLooks() {
   const told = new Set<string>();
@@ -69,10 +83,10 @@ export function optionalLooks() {
   };
 }
 
-/** From when on the same may have been done for the same reason. */
+/** What was done since then may have been the same task. */
 export const lastDay = () => new Date(now() - 24 * 60 * 60 * 1000);
 
-interface Twin<T> {
+interface Duplicates<T> {
   /** The record's name for the user: "account". */
   what: string;
   /** Those that look the same, whenever they were added. */
@@ -84,28 +98,28 @@ interface Twin<T> {
 }
 
 /**
- * For what is added rather than changed: a colleague may have the same task on the desk, and be done with it. The same of
- * the last day is told, once: who presses again means another.
+ * For what is added rather than changed, such as a transfer: a colleague may have the same task, and be done with it. What
+ * looks the same and was added within the last day is told once; who presses again means another one.
  */
 export function duplicateCheck() {
   const told = new Set<unknown>();
-  const beside = optionalLooks();
-  return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Twin<T>): Promise<Seen<Id>> =>
-    stillSeen<Id, { twins: T[] }>(id, {
+  const optionally = optionalLooks();
+  return <Id, T extends object>(id: Id, { what, like, by, at, deed }: Duplicates<T>): Promise<Seen<Id>> =>
+    stillSeen<Id, { alike: T[] }>(id, {
       what,
-      shown: { twins: [] },
+      shown: { alike: [] },
       read: async () => ({
-        twins: ((await beside(JSON.stringify(id), UNSEEN, like())) ?? []).filter(
+        alike: ((await optionally(JSON.stringify(id), UNSEEN, like())) ?? []).filter(
           (one) => !told.has(by(one)) && Date.parse(at(one) ?? '') > +lastDay(),
         ),
       }),
-      on: ({ twins }) => [twins.length],
+      on: ({ alike }) => [alike.length],
       show: (now) => {
         if (!now) return;
-        for (const one of now.twins) told.add(by(one));
-        const [twin] = now.twins;
-        const day = new FormatTimePipe().transform(at(twin), 'day');
-        throw new ChangedMeanwhile(what, `${deed(twin)} on ${day}. If yours is another one, press again.`);
+        for (const one of now.alike) told.add(by(one));
+        const [found] = now.alike;
+        const day = new FormatTimePipe().transform(at(found), 'day');
+        throw new ChangedMeanwhile(what, `${deed(found)} on ${day}. If yours is another one, press again.`);
       },
     });
 }
