@@ -314,8 +314,8 @@ export function paymentRoutes(world: World) {
       const reference = newReference('TO');
       move(world, source, -sourceAmount, { reference, type: 'between_wallets' });
       move(world, target, sourceAmount, { reference, type: 'between_wallets' });
-      const { companyId, company } = c.get('caller').record;
-      const userRecord = { companyId, company };
+      const { id, companyId, company } = c.get('caller').record;
+      const userRecord = { id, companyId, company };
       money.requests.unshift({
         id: 20_000 + money.requests.length,
         ...{ reference, companyId, userRecord, type: 'wallet_to_wallet', state: 'completed', amount: sourceAmount },

@@ -41,7 +41,7 @@ export function arrivalOf(world: World, companyId: number | undefined, currencyI
 /** Pays a bank account or another business out of a wallet. */
 export function payOut(
   world: World,
-  { companyId, company }: Pick<UserRecord, 'companyId' | 'company'>,
+  { id, companyId, company }: Pick<UserRecord, 'id' | 'companyId' | 'company'>,
   payment: WalletPaymentRequest,
 ): PaymentAnswer {
   const { money } = world;
@@ -56,7 +56,7 @@ export function payOut(
     counterparty: account ? AccountUtils.getTitle(account) : business?.companyName,
     label: payment.customPaymentReference,
   });
-  const owner = { companyId, company };
+  const owner = { id, companyId, company };
   const target = business && arrivalOf(world, business.companyId, source.currencyId);
   // Money that stays on the platform needs nobody to send it on.
   if (target)

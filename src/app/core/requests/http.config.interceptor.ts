@@ -25,7 +25,9 @@ export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
   const loader = inject(LoaderService);
   const ours = isBackEnd(request.url);
   const lasts = inject(EndedSessions).watch();
-  const isHeard = () => !ours || request.method === 'GET' || lasts();
+  // Signing out ends its session itself.
+  const isLast = request.url.endsWith(endpoints.session.logout);
+  const isHeard = () => !ours || isLast || request.method === 'GET' || lasts();
   return next(ours ? sign(request, injector) : request).pipe(
     catchError((failure: unknown) => {
       if (failure instanceof HttpErrorResponse) {
