@@ -11,9 +11,9 @@ export function withCommas(amount: string, maximumFractionDigits: number): strin
   return maskitoTransform(amount, maskitoNumber({ maximumFractionDigits, thousandSeparator: ',', minusSign: '-' }));
 }
 
-/** A typed amount with its minus, which stands alone while one is begun. */
+/** A typed amount with its minus, which stands alone while one is begun. Zeros before it would make "0,500" of 500. */
 function signed(text: string): string | undefined {
-  const plain = plainAmount(text);
+  const plain = plainAmount(text)?.replace(/^0+(?=\d)/, '');
   if (!isNegative(text)) return plain;
   return plain || !/\d/.test(text) ? `-${plain ?? ''}` : undefined;
 }
