@@ -7,9 +7,9 @@ import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain
 
 import type { World } from '../world';
 import { withdrawnByClients } from '../world/account-transfers';
-import { usagesOf } from '../world/company';
+import { feeAbovePlan, planOf, usagesOf } from '../world/company';
 import { ask } from '../world/approvals';
-import { newReference } from '../world/ledger';
+import { demandAmount, newReference } from '../world/ledger';
 import { lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
 import { refuse } from '../refuse';
@@ -27,19 +27,18 @@ export function walletRoutes(world: World) {
   const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
   const cardsOf = (c: Context<Signed>) =>
     money.savedCards.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
-  const claim = (c: Context<Signed>, companyId: string, overageFeeType: string) => {
+  const claim = (c: Context<Signed>, companyId: string, overageFeeType: 'LOCAL' | 'INTERNATIONAL', code: string) => {
     demandCompany(c, companyId);
-    const subscription = world.subscriptions[companyId]?.at(-1);
-    const plan = byId(world.plans, subscription?.['planId']) ?? world.plans[0];
+    const plan = planOf(world, companyId);
     const id = newReference('U');
     world.reservedUsages.add(id);
     return {
       usage: { insertedUsage: { id }, allowances: usagesOf(world, companyId) },
       lfx_token: newReference('claim'),
-      overageFee: 0,
+      overageFee: feeAbovePlan(world, companyId, overageFeeType, code),
       overageFeeType,
       expiry: new Date(Date.now() + 30 * 60_000).toISOString(),
-      activeSubscription: { id: subscription?.id },
+      activeSubscription: { id: world.subscriptions[companyId]?.at(-1)?.id },
       plan,
       planType: plan['planType'],
     };
@@ -197,8 +196,12 @@ export function walletRoutes(world: World) {
       return c.json({ profile: person?.record.profile ?? refuse(404, 'There is no such user.') });
     })
 
-    .post(companies.withdrawalClaim, (c) => c.json(claim(c, c.req.param('companyId'), 'LOCAL')))
-    .post(companies.exchangeClaim, (c) => c.json(claim(c, c.req.param('companyId'), 'INTERNATIONAL')))
+    .post(companies.withdrawalClaim, async (c) =>
+      c.json(claim(c, c.req.param('companyId'), 'LOCAL', (await c.req.json()).currency)),
+    )
+    .post(companies.exchangeClaim, async (c) =>
+      c.json(claim(c, c.req.param('companyId'), 'INTERNATIONAL', (await c.req.json()).currencyFrom)),
+    )
 
     .get(savedCards.all, (c) => c.json({ savedCards: cardsOf(c) }))
     .patch(savedCards.one, async (c) => {
@@ -220,7 +223,8 @@ export function walletRoutes(world: World) {
       return c.json({ success: true });
     })
     .post(wallets.cardPage, async (c) => {
-      const { reference, amount } = await c.req.json<CardPageRequest>();
+      const { reference, amount, currencyId } = await c.req.json<CardPageRequest>();
+      demandAmount(amount, byId(money.currencies, currencyId));
       return c.json({ paymentLink: cardPageAddress(c, reference ?? refuse(400, 'A card pays a request.'), amount) });
     });
 }

@@ -12,9 +12,12 @@ describe('the cap on top-ups by card', () => {
   });
 
   it('is told in the currency of the wallet', () => {
-    expect(cardCapWarning(1, 'USD')).toBe('Please enter amount less than or equal to 5000 USD for top-up via card.');
-    expect(cardCapWarning(1.25, 'GBP')).toContain('4000.00 GBP (5000 USD equivalent)');
+    expect(cardCapWarning(1, { currencyName: 'USD' })).toBe(
+      'Please enter amount less than or equal to 5000 USD for top-up via card.',
+    );
+    expect(cardCapWarning(1.25, { currencyName: 'GBP' })).toContain('4000.00 GBP (5000 USD equivalent)');
     // A penny more would be refused.
-    expect(cardCapWarning(1.35145, 'GBP')).toContain('3699.72');
+    expect(cardCapWarning(1.35145, { currencyName: 'GBP' })).toContain('3699.72');
+    expect(cardCapWarning(0.0067, { currencyName: 'JPY', isDecimal: false })).toContain('746268 JPY');
   });
 });

@@ -1,19 +1,23 @@
 import { type Amount, fixed, multiply, readAmount, round } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 
 /** What one top-up by card may come to, in US dollars and without the card fee. */
 const CAP_IN_USD = 5000;
 
 /** The most that the cap allows in a currency of which one unit costs `rate` dollars. */
-export const cardCap = (rate: number) =>
-  rate === 1 ? `${CAP_IN_USD}` : fixed(round(divide(CAP_IN_USD, rate), 2, Math.floor));
+export function cardCap(rate: number, currency: Pick<Currency, 'isDecimal'>): string {
+  const decimals = decimalsOf(currency);
+  return rate === 1 ? `${CAP_IN_USD}` : fixed(round(divide(CAP_IN_USD, rate), decimals, Math.floor), decimals);
+}
 
 export function exceedsCardCap(amount: Amount, rate: number | undefined): boolean {
   return !!rate && multiply(readAmount(amount) || 0, rate) > CAP_IN_USD;
 }
 
-export function cardCapWarning(rate: number, currencyName: string): string {
+export function cardCapWarning(rate: number, currency: Pick<Currency, 'currencyName' | 'isDecimal'>): string {
+  const { currencyName } = currency;
   const inDollars = currencyName === 'USD' ? [] : [`(${CAP_IN_USD} USD equivalent)`];
-  const cap = ['Please enter amount less than or equal to', cardCap(rate), currencyName];
+  const cap = ['Please enter amount less than or equal to', cardCap(rate, currency), currencyName];
   return [...cap, ...inDollars, 'for top-up via card.'].join(' ');
 }

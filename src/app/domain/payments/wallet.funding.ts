@@ -115,11 +115,13 @@ export abstract class WalletFunding {
   protected readonly isCard = computed(() =>
     this.request() ? this.request()!.type === 'card_to_wallet' : this.paymentType() === 'card',
   );
-  protected readonly fee = computed(() => this.wallets.calculateCardTopUpFee(numberOf(this.amount()) ?? 0));
+  protected readonly fee = computed(() =>
+    this.wallets.calculateCardTopUpFee(numberOf(this.amount()) ?? 0, this.wallet()?.currency),
+  );
   protected readonly capWarning = computed(() => {
     const [rate, wallet] = [this.lumraRate(), this.wallet()];
     const isOver = this.isCard() && exceedsCardCap(numberOf(this.amount()), rate);
-    return isOver ? cardCapWarning(rate!, wallet!.currency.currencyName) : '';
+    return isOver ? cardCapWarning(rate!, wallet!.currency) : '';
   });
   protected readonly disableAddMoney = computed(() => !this.wallet() || !!this.capWarning());
   protected readonly outcome = signal<FailedPayment>({});

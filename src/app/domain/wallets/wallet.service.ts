@@ -13,7 +13,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { CardChange, CardPageRequest, SavedCard } from './saved.card.record';
 import { environment } from '@env';
 import { agreed, endpoint, endpoints } from '@app/core/requests/endpoints';
-import type { Currency } from '@app/domain/currencies/currency';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { type Page, type PageQuery, type PageRows, findRow } from '@app/core/requests/answers';
 import type {
   BankAccountRequest,
@@ -483,9 +483,13 @@ export class WalletService {
     return firstValueFrom(this.api.post<{ paymentLink: string }>(wallets.cardPage, payment));
   }
 
-  calculateCardTopUpFee(amount: number | string): { totalAmt: number; feeAmt: number } {
-    const paid = round(amount || 0);
-    const feeAmt = round(multiply(paid, CARD_FEE_PERCENT) / 100);
+  calculateCardTopUpFee(
+    amount: number | string,
+    currency?: Pick<Currency, 'isDecimal'>,
+  ): { totalAmt: number; feeAmt: number } {
+    const decimals = decimalsOf(currency);
+    const paid = round(amount || 0, decimals);
+    const feeAmt = round(multiply(paid, CARD_FEE_PERCENT) / 100, decimals);
     return { totalAmt: add(paid, feeAmt), feeAmt };
   }
 

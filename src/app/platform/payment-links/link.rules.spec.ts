@@ -109,6 +109,7 @@ it('keeps amounts within limits that are set in dollars', () => {
     false,
   ]);
   expect(isOutside(1, undefined)).toBe(false);
+  expect(limitsAt(0.0067, { isDecimal: false })).toEqual({ min: 7463, max: 2_238_806 });
   expect(limitsHint(limitsAt(1), '$', 'USD')).toBe('Minimum limit is $50 & Maximum limit is $15000');
   expect(limitsHint(limits, '£', 'GBP')).toContain('£100 ($50 equivalent)');
 });

@@ -275,7 +275,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
       const usd = this.usd();
       if (!usd) return;
       const { rateAfterSpread } = await this.rates.getLiveRate(currency, usd);
-      if (isCurrent()) this.limits.set(limitsAt(Number(rateAfterSpread)));
+      if (isCurrent()) this.limits.set(limitsAt(Number(rateAfterSpread), currency));
     } catch (failure) {
       if (isCurrent()) this.toaster.error(messageOf(failure, SORRY));
     }

@@ -1,4 +1,5 @@
-import { fixed } from '@app/core/format/amount';
+import { round } from '@app/core/format/amount';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 
 /** In US dollars. */
 const [MIN_AMOUNT_ALLOWED, MAX_AMOUNT_ALLOWED] = [50, 15_000];
@@ -10,8 +11,9 @@ export interface LinkLimits {
 }
 
 /** `rate` says how many dollars one unit of the currency costs. */
-export function limitsAt(rate: number): LinkLimits {
-  return { min: Number(fixed(MIN_AMOUNT_ALLOWED / rate)), max: Number(fixed(MAX_AMOUNT_ALLOWED / rate)) };
+export function limitsAt(rate: number, currency?: Pick<Currency, 'isDecimal'>): LinkLimits {
+  const [min, max] = [MIN_AMOUNT_ALLOWED, MAX_AMOUNT_ALLOWED].map((one) => round(one / rate, decimalsOf(currency)));
+  return { min, max };
 }
 
 export function isOutside(amount: number | undefined, limits?: LinkLimits): boolean {
