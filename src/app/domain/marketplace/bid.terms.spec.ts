@@ -77,12 +77,13 @@ it.each([
   [6_000_007, 0.00052, 3120, 6_000_007],
   [6_000_007, 0.00052, 1560, 3_000_000],
   [500_000, 0.00052143, 260.72, 500_000],
+  [5_000, 1.164, 1370.16, 1177.11],
 ])('of %s open at %s, a bid of %s buys %s: rounding leaves nothing behind', (open, rate, amount, bought) => {
   const order = {
     pendingExchangeLaterAmountFrom: open,
     currencyFrom: { currencyName: 'NGN' },
     currencyTo: {},
   } as Order;
-  expect(boughtFor({ amount, rate }, order)).toBeCloseTo(bought);
+  expect(boughtFor({ amount, rate }, order)).toBe(bought);
   expect(dealText(order, { amount, rate }, true)).toContain(`get ${amountText(bought, 'NGN')}`);
 });

@@ -10,7 +10,7 @@ export interface Terms {
   rate: number;
 }
 
-type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'> & { currencyTo?: Order['currencyTo'] };
+type Bounds = Pick<Order, 'pendingExchangeLaterAmountFrom'> & Partial<Pick<Order, 'currencyFrom' | 'currencyTo'>>;
 
 const TOO_MUCH = 'You cannot place a bid more than actual trade amount.';
 const MISSING = 'Enter an amount and a rate above 0.';
@@ -26,10 +26,12 @@ export function asksTooMuch({ amount, rate }: Terms, order: Bounds): boolean {
   return rate > 0 && round(amount / rate, 5) > open && amount > costOfAll(rate, order);
 }
 
-/** What a bid receives: for the cost of all of a trade all of it, whatever rounding would leave or add. */
+/** What a bid receives, as its currency is written: for the cost of all of a trade all of it, whatever rounding leaves or adds. */
 export function boughtFor({ amount, rate }: Terms, order: Bounds = {}): number {
   const isAll = amount > 0 && amount === costOfAll(rate, order);
-  return isAll ? readAmount(order.pendingExchangeLaterAmountFrom) : amount / rate;
+  return isAll
+    ? readAmount(order.pendingExchangeLaterAmountFrom)
+    : round(amount / rate, decimalsOf(order.currencyFrom));
 }
 
 export function isPossible(terms: Terms, order: Bounds): boolean {

@@ -142,6 +142,11 @@ describe('posting a trade', () => {
       3,
       '0.8',
     ]);
+    utils.currentRateToDisplay.set('0.7');
+    void utils.interchange();
+    void utils.interchange();
+    expect(utils.currentRateToDisplay()).toBe('0.7');
+    await settle();
     void utils.setCurrencyTo(6);
     await settle();
     expect([utils.currencyToSelector().id, utils.currentRateToDisplay()]).toEqual([6, '']);

@@ -63,6 +63,8 @@ export class MarketplaceOrdersUtils {
     const amount = multiply(sell, rate);
     return decimalsOf(this.currencyToSelector()) ? `${amount}` : fixed(amount, 0);
   });
+  /** The rate as it was before the currencies were exchanged, and since. */
+  private turned?: { from: string; to: string };
   readonly reverseToDisplay = computed(() => reverse(this.currentRateToDisplay()));
 
   /** Nothing until it is loaded. */
@@ -177,7 +179,10 @@ export class MarketplaceOrdersUtils {
   /** Exchanges the two sides. The amount keeps its figure, and the rate is turned round. */
   async interchange(): Promise<void> {
     const [from, to] = [this.currencyFromSelector(), this.currencyToSelector()];
-    this.currentRateToDisplay.set(this.reverseToDisplay());
+    const [rate, turned] = [this.currentRateToDisplay(), this.turned];
+    // Turned back, it is what it was: no rounding is left of it.
+    this.currentRateToDisplay.set(turned && turned.to === rate ? turned.from : this.reverseToDisplay());
+    this.turned = { from: rate, to: this.currentRateToDisplay() };
     this.currencyFromSelector.set(to);
     this.currencyToSelector.set(from);
     this.readWallet();
@@ -410,7 +415,7 @@ export class MarketplaceOrdersUtils {
 export const stillToSend = (sum: string) =>
   `Your wallet does not hold enough to settle it at once: ${sum} is still to be sent, and the payment opens next.`;
 
-/** The rate the other way round, with so many digits that turning it twice gives it back. */
+/** The rate the other way round. */
 function reverse(rate: string): string {
   const number = numberOf(rate);
   return number ? `${Number((1 / number).toPrecision(9))}` : '';
