@@ -3,13 +3,18 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { rateText } from '@app/domain/currencies/rate.text';
 import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 
-/** The terms of a bid beside those of its order. */
-export function offerDetails(offer: MarketplaceOffer): DetailRow[] {
+/** The terms of a bid beside those of its order, as its reader sells and buys. */
+export function offerDetails(offer: MarketplaceOffer, isBidder: boolean): DetailRow[] {
   const order = offer.destinationOrder;
   if (!order) return [];
+  const sides = [
+    amountText(offer.amountTo, order.currencyFrom.currencyName),
+    amountText(offer.amount, order.currencyTo.currencyName),
+  ];
+  const [sold, bought] = isBidder ? sides.reverse() : sides;
   return [
-    { key: 'Selling', value: amountText(offer.amountTo, order.currencyFrom.currencyName) },
-    { key: 'Buying', value: amountText(offer.amount, order.currencyTo.currencyName) },
+    { key: 'Selling', value: sold },
+    { key: 'Buying', value: bought },
     { key: 'Offered Rate', value: rateText(offer.rate, order) },
     { key: 'Original Rate', value: rateText(offer.originalRate, order) },
   ];

@@ -23,7 +23,10 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { PanelService } from '@brio/panel.service';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { dealText } from '@app/domain/marketplace/bid.terms';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
@@ -87,12 +90,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
             />
           }
           @if (turn().canAccept) {
-            <br-button
-              label="Accept bid"
-              [busy]="actions.busy()"
-              [disabled]="mustRest()"
-              (onClick)="acceptOrDecline(true)"
-            />
+            <br-button label="Accept bid" [busy]="actions.busy()" [disabled]="mustRest()" (onClick)="accept()" />
           }
         </div>
       }
@@ -114,6 +112,7 @@ export class OfferDetailComponent {
   /** It was answered, or has new terms. */
   readonly onNegotiation = output<MarketplaceOffer>();
 
+  private readonly panels = inject(PanelService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
@@ -126,22 +125,23 @@ export class OfferDetailComponent {
   protected readonly showNegotiateBlock = signal(false);
   protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
   protected readonly isExpired = computed(() => readDate(this.base().expiry).getTime() < Date.now());
-  protected readonly offerDetails = computed(() => offerDetails({ ...this.shown(), destinationOrder: this.base() }));
+  private readonly isBidder = computed(() => isBidder(this.shown(), this.companyId()));
+  protected readonly offerDetails = computed(() =>
+    offerDetails({ ...this.shown(), destinationOrder: this.base() }, this.isBidder()),
+  );
   /** What this side gets, and needs a wallet for. */
   protected readonly received = computed(() => {
     const { currencyFrom, currencyTo } = this.base();
-    return isBidder(this.shown(), this.companyId()) ? currencyFrom : currencyTo;
+    return this.isBidder() ? currencyFrom : currencyTo;
   });
   /** Its owner has chosen a bank account for what the trade gives. */
-  protected readonly isForRecipient = computed(
-    () => !isBidder(this.shown(), this.companyId()) && this.base().deliverToWallet === false,
-  );
+  protected readonly isForRecipient = computed(() => !this.isBidder() && this.base().deliverToWallet === false);
   protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   protected readonly turn = computed(() => {
-    const turn = turnOf(this.shown(), isBidder(this.shown(), this.companyId()));
+    const turn = turnOf(this.shown(), this.isBidder());
     return this.isExpired() ? { canAccept: false, canNegotiate: false, showWaitingMessage: false } : turn;
   });
 
@@ -164,8 +164,25 @@ export class OfferDetailComponent {
     this.onNegotiation.emit(offer);
   }
 
-  protected async acceptOrDecline(isAccepted: boolean): Promise<void> {
-    const answered = await this.actions.acceptOrDecline(this.shown(), isAccepted);
+  /** One press moves money. Operators act for the side whose terms they read. */
+  protected accept(): void {
+    const offer = this.shown();
+    const accept = () => this.acceptOrDecline(true, offer);
+    if (this.ofBothSides()) return void accept();
+    const deal = dealText(this.base(), offer, this.isBidder());
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Accept this bid?',
+        text: `${deal} Where your wallet holds enough, your money leaves at once.`,
+        verb: 'Accept bid',
+        wayOut: 'Leave it open',
+        action: accept,
+      },
+    });
+  }
+
+  protected async acceptOrDecline(isAccepted: boolean, offer = this.shown()): Promise<void> {
+    const answered = await this.actions.acceptOrDecline(offer, isAccepted);
     if (answered) {
       this.shown.set(answered);
       this.onNegotiation.emit(answered);

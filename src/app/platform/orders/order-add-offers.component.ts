@@ -9,6 +9,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
 import { OfferService } from '@app/domain/marketplace/offers.service';
+import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
@@ -67,6 +68,9 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
     } @else {
       <br-skeleton rows="3" />
     }
+    @if (selectedOrders().length) {
+      <p>You bid {{ terms() }}.</p>
+    }
     @if (selectedOrders().length > 1) {
       <p class="text-ink-soft">Your {{ amount() }} are sold once: bids that they no longer cover are withdrawn.</p>
     }
@@ -98,6 +102,11 @@ export class OrderAddOffersComponent {
   protected readonly amount = computed(() =>
     amountText(fxAmount(this.order()), this.order().currencyFrom.currencyName),
   );
+  /** Each bid has the client's own terms, whatever the other business asks for. */
+  protected readonly terms = computed(() => {
+    const { amountTo, currencyTo, rate } = this.order();
+    return `${this.amount()} for ${amountText(amountTo, currencyTo.currencyName)}, at your rate of ${rateFigure(rate)}`;
+  });
 
   constructor() {
     effect(() => {

@@ -100,15 +100,16 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id));
   protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < now());
-  protected readonly turn = computed(() => turnOf(this.bid(), isBidder(this.bid(), this.user()?.company?.id)));
+  protected readonly turn = computed(() => turnOf(this.bid(), this.isBidder()));
   protected readonly mayAnswer = computed(
     () =>
       this.mayWrite && !this.isAccepted() && !this.isExpired() && (this.turn().canAccept || this.turn().canNegotiate),
   );
 
+  private readonly isBidder = computed(() => isBidder(this.bid(), this.user()?.company?.id));
   protected readonly rows = computed(() => [
     { key: 'Reference', value: this.bid().reference ?? '' },
-    ...offerDetails({ ...this.bid(), destinationOrder: this.order() }),
+    ...offerDetails({ ...this.bid(), destinationOrder: this.order() }, this.isBidder()),
     { key: 'Time left', value: timeLeft(this.order().expiry).expiredIn },
   ]);
 
@@ -175,7 +176,7 @@ export class MyBidsDetailsComponent implements OnInit {
   }
 
   private stake(terms: Terms): string {
-    return dealText(this.order(), terms, isBidder(this.bid(), this.user()?.company?.id));
+    return dealText(this.order(), terms, this.isBidder());
   }
 
   /** The other bids that concern the user on the same trade. */
