@@ -270,10 +270,15 @@ export function historyRoutes(world: World) {
       const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
       if (!found || (!isOperator(c) && found.companyId !== c.get('caller').record.companyId))
         return refuse(404, 'Nothing has this reference.');
+      const { reference } = found;
+      const paid = [...money.orders, ...money.requests].find((one) => one.reference === reference);
       return c.json({
         ...found,
         status: statesOf(world, [found])[0],
-        paymentBreakup: { amountFrom: Math.abs(Number(found.amount)) },
+        paymentBreakup: {
+          amountFrom: Math.abs(Number(found.amount)),
+          ...(Number(found.amount) < 0 && paid?.overageFee && { overageFee: paid.overageFee }),
+        },
       });
     })
 

@@ -3,6 +3,7 @@ import { type Context, Hono } from 'hono';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 
 import { hasToBePaid, isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
+import { fxAmount } from '../../src/app/domain/orders/order.amounts';
 import type { MarketplaceOffer } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
 import type { World } from '../world';
@@ -90,7 +91,7 @@ export function marketplaceRoutes(world: World) {
         ),
       );
       // The new order bids with its whole amount.
-      const bought = own ? Number(own.amountFrom) * own.rate : 0;
+      const bought = own ? fxAmount(own) * own.rate : 0;
       const found = opposite(c, currencyToId, currencyFromId);
       return c.json({ orders: found.filter((one) => Number(one.pendingExchangeLaterAmountFrom) >= bought) });
     })

@@ -39,7 +39,7 @@ import { keepPaper } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
 import { market, offerSettledBy, termsOf } from '../world/marketplace';
 import { unitsPerDollar } from '../world/money';
-import { demandAmounts, receiverOf } from '../world/payouts';
+import { demandAmounts, receiverOf, feeOf } from '../world/payouts';
 import { lastPayout, settle } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
@@ -54,7 +54,7 @@ const QUOTE_LIFE = 30_000;
 /** What is said about an order's payout, with its recipient. */
 const ofPayout = [
   ...['sendEmailToReceipient', 'purposeId', 'customReferenceLabel', 'key'],
-  ...['lfx_token', 'overageFee', 'subscriptionId', 'usageId'],
+  ...['lfx_token', 'subscriptionId', 'usageId'],
 ];
 /** What an operator asks for with a new state. */
 const decisions: Partial<Record<TransactionState, OrderAction>> = {
@@ -380,6 +380,7 @@ export function paymentRoutes(world: World) {
       return c.json({
         order: change(changed, {
           ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),
+          ...feeOf(world, changed, !!account),
           accountTo: account,
           depositAccount: account,
           depositAccountId: account ? Number(account.id) : undefined,

@@ -1,6 +1,8 @@
+import { round } from '../../src/app/core/format/amount';
 import { EAddressType } from '../../src/app/core/session/address';
 import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
+import { decimalsOf } from '../../src/app/domain/currencies/currency';
 import { EBusinessEntityType } from '../../src/app/domain/onboarding/business.entity.type';
 import {
   EOnboardingAMStatus,
@@ -11,11 +13,15 @@ import {
   type OnboardingRecord,
 } from '../../src/app/domain/onboarding/onboarding.record';
 import type { IReminder } from '../../src/app/domain/messages/reminder';
+import { type OverageFeeTypes } from '../../src/app/domain/subscriptions/lumra.subscriptions';
+import { PricingUtils } from '../../src/app/domain/subscriptions/pricing.utils';
 import type { Invoice } from '../../src/app/domain/subscriptions/invoices.service';
 import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.service';
 import { EShareholderType } from '../../src/app/domain/onboarding/supplementary.user';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 
+import { byId } from '../routes/paged';
+import { currencyNamed } from './ledger';
 import { halfway, judge } from './onboarding';
 import type { World } from '.';
 
@@ -143,7 +149,8 @@ export const createPlans = (): PricingPlan[] =>
     isDefault: id === 'start',
     price: { amount: price, currency: 'USD' },
     durationUnit: 'month',
-    planType: 'POSTPAID' as const,
+    // What a paid plan does not cover is paid at once.
+    planType: price ? ('PREPAID' as const) : ('POSTPAID' as const),
     lumralocalAllowance: local,
     lumrainternationalAllowance: international,
     overageLocalTransactionFee: localFee,
@@ -195,11 +202,35 @@ const firstUsages = {
 };
 export type Usages = typeof firstUsages;
 
+/** Brightwater has used all that its plan covers, and pays a fee for each further payment. */
+export const createUsages = () =>
+  new Map<string, Usages>([['611', { ...firstUsages, lumralocalUsages: 60, lumrainternationalUsages: 20 }]]);
+
 /** What a company has used of its plan this month. */
 export function usagesOf({ usages }: World, companyId: number | string | undefined): Usages {
   const held = usages.get(`${companyId}`) ?? { ...firstUsages };
   usages.set(`${companyId}`, held);
   return held;
+}
+
+export function planOf({ subscriptions, plans }: World, companyId: number | string | undefined): PricingPlan {
+  return byId(plans, subscriptions[`${companyId}`]?.at(-1)?.['planId']) ?? plans[0];
+}
+
+/** What one more payment costs a company, in the currency that it sends: nothing while its plan covers it. */
+export function feeAbovePlan(
+  world: World,
+  companyId: number | string | undefined,
+  kind: keyof typeof OverageFeeTypes,
+  currencyName: string,
+): number {
+  const plan = planOf(world, companyId);
+  const isCovered = PricingUtils.isAllowanceLeft(kind, { plan, usage: { allowances: usagesOf(world, companyId) } });
+  if (isCovered || !world.subscriptions[`${companyId}`]) return 0;
+  const { overageLocalTransactionFee: local, overageInternationalTransactionFee: international } = plan;
+  const currency = currencyNamed(world.money, currencyName);
+  const dollars = Number(kind === 'LOCAL' ? local : international);
+  return round(dollars * world.unitsPerDollar[currencyName], decimalsOf(currency));
 }
 
 const hour = 60 * 60 * 1000;

@@ -21,12 +21,12 @@ import {
 } from './client-details';
 import { createCardPayments, createCards } from './cards';
 import { createRefusedLogins } from './statistics';
-import { type Usages, createInvoices, createPlans, createReminders, onboardingOf } from './company';
+import { createInvoices, createPlans, createReminders, createUsages, onboardingOf } from './company';
 import { createKycDocuments, createSupportingDocuments } from './documents';
 import { createOffers, createTrades } from './marketplace';
 import { createLiquidity } from './liquidity';
 import { createMessages, createNotifications, createReplies, createTemplates } from './messages';
-import { createMoney, unitsPerDollar } from './money';
+import { createBrightwatersPayees, createMoney, unitsPerDollar } from './money';
 import { createMonitoring } from './monitoring';
 import { createOfficers } from './officers';
 import { judge } from './onboarding';
@@ -82,7 +82,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
   money.orders.push(...desk.orders);
   for (const order of createPastOrders(desk.orders, pastOrders)) money.orders.push(order);
   money.recipients.push(...desk.accounts);
-  money.recipients.push(...createDistantPayees(money));
+  money.recipients.push(...createDistantPayees(money), ...createBrightwatersPayees(money));
   money.requests.push(...createClientRequests(people, money));
   const legs = createExchangeLegs(people, money);
   money.orders.push(...legs.orders);
@@ -126,7 +126,7 @@ export function createWorld({ pastOrders = 0 } = {}) {
     /** The banks' names for payments that clients have been credited with. */
     creditedPayments: new Set<string>(),
     /** What companies have used of their plans this month, by company. */
-    usages: new Map<string, Usages>(),
+    usages: createUsages(),
     /** Usages of plans that wait for their payment. */
     reservedUsages: new Set<string>(),
     apiClients: createApiClients(),

@@ -10,7 +10,7 @@ import { refuse } from '../refuse';
 
 import { available, cents, demandAmount, move, newReference } from './ledger';
 import { lockOfBid, usualWallet } from './locks';
-import { arrivalOf } from './payouts';
+import { arrivalOf, feeOf } from './payouts';
 import type { Person } from './people';
 import { demandRoad, stopFor } from './stops';
 import { type World, push } from '.';
@@ -279,6 +279,7 @@ export function market(world: World) {
         ...{ isLiveRate: false, ...deliveryOf(posted), createdAt: now, updatedAt: now },
         ...{ isInternal: true, isUserOwnerOfParentOrder: !isBidder },
       };
+      if (!made.deliverToWallet) Object.assign(made, feeOf(world, made));
       world.money.orders.push(made);
       return made;
     };

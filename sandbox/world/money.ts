@@ -217,6 +217,13 @@ function createRecipients(currencies: Currency[]): Recipient[] {
   });
 }
 
+/** Two of Northgate's recipients are also Brightwater's. */
+export const createBrightwatersPayees = ({ recipients }: Pick<Money, 'recipients'>): Recipient[] =>
+  recipients.slice(0, 2).map((one, index) => ({
+    ...one,
+    ...{ id: 1971 + index, reference: `R-${63_971 + index}`, companyId: 611 },
+  }));
+
 /** What moved in a wallet. Money in is positive. How far a payment has come, its order or request tells alone. */
 export interface LedgerEntry {
   id: number;

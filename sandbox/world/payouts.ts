@@ -1,4 +1,6 @@
+import { fxAmount, totalDue } from '../../src/app/domain/orders/order.amounts';
 import type { ConversionPayment, ConversionPayout, Order } from '../../src/app/domain/orders/order';
+import { PricingUtils } from '../../src/app/domain/subscriptions/pricing.utils';
 import type { PaymentAnswer, WalletPaymentRequest } from '../../src/app/domain/wallets/wallet.payments';
 import { AccountUtils } from '../../src/app/domain/recipients/account.utils';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
@@ -9,7 +11,7 @@ import type { UserRecord } from '../../src/app/core/session/user.record';
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
 import { demandOrder } from './allowed';
-import { usagesOf } from './company';
+import { feeAbovePlan, planOf, usagesOf } from './company';
 import { keepPaper } from './documents';
 import { cents, move, newReference } from './ledger';
 import { usualWallet } from './locks';
@@ -50,7 +52,10 @@ export function payOut(
   const reference = newReference('TO');
   const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
   if (account) demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: account });
-  move(world, source, -payment.sourceAmount, {
+  // On other plans it is billed later.
+  const isFeeDue = !!account && PricingUtils.isFeeDueNow(planOf(world, companyId));
+  const overageFee = isFeeDue ? feeAbovePlan(world, companyId, 'LOCAL', source.currency.currencyName) : 0;
+  move(world, source, -Number(totalDue(payment.sourceAmount, overageFee)), {
     reference,
     type,
     counterparty: account ? AccountUtils.getTitle(account) : business?.companyName,
@@ -71,6 +76,7 @@ export function payOut(
     type,
     state: account ? 'requested' : 'completed',
     amount: payment.sourceAmount,
+    ...(overageFee && { overageFee }),
     purposeId: payment.purposeId,
     currency: source.currency,
     currencyId: source.currencyId,
@@ -96,6 +102,14 @@ export function demandAmounts({ amountFrom, amountTo }: Order, { sourceAmount, t
     refuse(409, 'This order has other amounts than its payment.');
 }
 
+/** What its recipient changes of an order: from then on it holds the fee for sending it to a bank. */
+export function feeOf(world: World, order: Order, isToBank = true): Partial<Pick<Order, 'amountFrom' | 'overageFee'>> {
+  const { companyId, currencyFrom } = order;
+  const overageFee = isToBank ? feeAbovePlan(world, companyId, 'INTERNATIONAL', currencyFrom.currencyName) : 0;
+  if (!overageFee && !order.overageFee) return {};
+  return { overageFee, amountFrom: Number(totalDue(fxAmount(order), overageFee)) };
+}
+
 /** Pays for a conversion out of a wallet, and sends what it gives to a bank account. */
 export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipient, payment: ConversionPayout) {
   demandOrder(world, booked, booked.status === 'recipient_added' ? 'pay' : 'pay at once');
@@ -103,7 +117,9 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
   const { reference } = booked;
   const source = walletOf(world, payment.sourceWalletId);
   demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: accountTo });
-  move(world, source, -payment.sourceAmount, {
+  const fee = booked.status === 'recipient_added' ? {} : feeOf(world, booked);
+  const { amountFrom } = { ...booked, ...fee };
+  move(world, source, -Number(amountFrom), {
     reference,
     type: 'wallet_to_account',
     counterparty: AccountUtils.getTitle(accountTo),
@@ -111,13 +127,14 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
   });
   const now = new Date().toISOString();
   Object.assign(booked, {
+    ...fee,
     ...{ status: 'deposit_recorded', isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
     ...{ deliverToWallet: false, accountTo, depositAccount: accountTo, depositAccountId: Number(accountTo.id) },
     transactionState: 'inward_remittance_confirmed',
     transactions: [
       ...(booked.transactions ?? []),
       {
-        ...{ mode: 'user_to_escrow', transactionID: reference, amount: payment.sourceAmount },
+        ...{ mode: 'user_to_escrow', transactionID: reference, amount: amountFrom },
         ...{ isInitiatedFromWallet: true, createdAt: now },
       },
     ],

@@ -64,7 +64,7 @@ export function deleteRequest(world: World, request: TransferRequest): void {
     (one) => one.reference === reference && one.walletId === walletId && Number(one.amount) < 0,
   );
   const wallet = paid && byId(world.money.wallets, walletId);
-  if (wallet) move(world, wallet, -Number(paid.amount), { reference, type, label: 'Refund' });
+  if (wallet) move(world, wallet, Number(amount), { reference, type, label: 'Refund' });
   const refunds = [{ amount: request.amount, currency: request.currency }];
   Object.assign(request, { archive: true, ...(paid && { state: 'refunded', refunds }) });
 }

@@ -2,6 +2,7 @@ import { startOfDay, subDays, subMonths } from 'date-fns';
 
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EOnboardingVersion, EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import { fxAmount } from '../../src/app/domain/orders/order.amounts';
 import type { Order, TransactionState } from '../../src/app/domain/orders/order';
 
 import { fundings } from './payment-approvals';
@@ -84,7 +85,7 @@ export function platformStatistics(world: World) {
       .filter(clientGroups(world).unverified).length,
     orderSummary: [...sold].map(([currencyFromId, same]) => ({
       currencyFromId,
-      amount: same.reduce((sum, { amountFrom }) => sum + Number(amountFrom), 0).toFixed(2),
+      amount: same.reduce((sum, one) => sum + fxAmount(one), 0).toFixed(2),
     })),
   };
 }

@@ -207,7 +207,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     return totalDue(this.paid(), claim?.overageFee, !!this.order() || PricingUtils.isFeeDueNow(claim));
   });
   private readonly balance = availableBalance(this.source);
-  protected readonly shortage = computed(() => shortageOf(this.balance(), this.paid(), this.totalAmount()));
+  private readonly shortage = computed(() => shortageOf(this.balance(), this.paid(), this.totalAmount()));
 
   protected readonly disableSubmitButton = computed(() => {
     const target = {
@@ -215,8 +215,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       wallet: this.recipientWallet(),
       business: this.selectedLumraUser(),
     }[this.selectedRecipient()];
-    const isReady = !!target && !!this.purpose()?.paymentPurpose() && !this.claims.busy();
-    return !isReady || !!this.way().refusal || !!this.shortage();
+    return !target || !this.purpose()?.paymentPurpose() || !!this.way().refusal || this.claims.busy();
   });
 
   constructor() {
@@ -294,7 +293,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (problem) return this.toaster.warning(problem);
     // Why it was refused again has been told by then.
     if (this.isClaimMissing() && !(await this.renewClaim())) return;
-    if (this.shortage()) return;
+    if (this.shortage()) return this.toaster.warning(this.shortage());
     const key = await this.purpose()!.documentKey();
     if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
     await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.pay(key, reference, code) });

@@ -19,10 +19,13 @@ import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.compone
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { amountText, moneyText, readAmount } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount, subtract } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { shortageOf, totalDue } from '@app/domain/orders/order.amounts';
+import { PLAN_FEE, PricingUtils } from '@app/domain/subscriptions/pricing.utils';
+import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
 import { everyRow } from '@app/core/requests/answers';
@@ -150,6 +153,29 @@ export class MakePaymentFlowComponent {
   });
   protected readonly total = computed(() => amountText(this.amountFrom(), this.sourceWallet()?.currency.currencyName));
 
+  /** Usage of the plan is reserved for who is paid at a bank. */
+  private readonly claim = computed(() => {
+    const recipient = this.recipient();
+    return recipient && 'claimResponse' in recipient ? recipient.claimResponse : undefined;
+  });
+  private readonly due = computed(() =>
+    totalDue(this.amountFrom(), this.claim()?.overageFee, PricingUtils.isFeeDueNow(this.claim())),
+  );
+  private readonly balance = availableBalance(this.sourceWallet);
+  protected readonly lines = computed(() => {
+    const [fee, code] = [subtract(this.due(), this.amountFrom()), this.sourceWallet()?.currency.currencyName];
+    return [
+      ['Their account', this.accountText()],
+      ['Arrives in', this.isTransfer() ? '' : this.destinationCurrency()?.currencyName],
+      ...(fee > 0
+        ? [
+            [PLAN_FEE, amountText(fee, code)],
+            ['Total', amountText(this.due(), code)],
+          ]
+        : []),
+    ];
+  });
+
   constructor() {
     void this.wallets.getCurrencies();
     const currencyId = computed(() => this.shownCurrency().currencyId);
@@ -206,6 +232,8 @@ export class MakePaymentFlowComponent {
   }
 
   protected sendOTP(): void {
+    const shortage = shortageOf(this.balance(), this.amountFrom(), this.due());
+    if (shortage) return this.toaster.warning(shortage);
     const [btnLabel, releases] = ['Verify code', `pay ${this.total()} to ${this.recipientName()}`];
     this.codes.openOtpModal({ btnLabel, releases, callbackFn: (code) => this.verifyOTP(code) });
   }
