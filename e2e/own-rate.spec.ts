@@ -88,6 +88,7 @@ test('an amount is sold once, however many bids it has made', async ({ page, wor
   await post(page, '100', '1.15');
   const [order] = world.money.orders;
   for (const one of await page.getByRole('checkbox').all()) await one.check();
+  await expect(page.getByText('You bid 100.00 GBP for 115.00 EUR, at your rate of 1.15.')).toBeVisible();
   await expect(page.getByText('Your 100.00 GBP are sold once')).toBeVisible();
   await page.getByRole('button', { name: 'Place 2 bids' }).click();
   await expect.poll(() => world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).length).toBe(2);

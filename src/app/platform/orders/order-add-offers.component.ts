@@ -9,7 +9,6 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
@@ -105,7 +104,7 @@ export class OrderAddOffersComponent {
   /** Each bid has the client's own terms, whatever the other business asks for. */
   protected readonly terms = computed(() => {
     const { amountTo, currencyTo, rate } = this.order();
-    return `${this.amount()} for ${amountText(amountTo, currencyTo.currencyName)}, at your rate of ${rateFigure(rate)}`;
+    return `${this.amount()} for ${amountText(amountTo, currencyTo.currencyName)}, at your rate of ${rate}`;
   });
 
   constructor() {

@@ -1,0 +1,22 @@
+import { expect, expectAccessible, signIn, test } from './test';
+
+test('who accepts the terms of a bid reads what is paid, and is asked first', async ({ page, world }) => {
+  const offer = world.offers.find(({ id }) => id === 6002)!;
+  const zloty = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'PLN')!;
+  zloty.balance = '50000.00';
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/marketplace');
+  await page.getByRole('switch', { name: 'My bids' }).check();
+  await page.getByRole('row', { name: /B-36002/ }).click();
+  const bid = page.getByRole('dialog', { name: 'Bid' });
+  await expect(bid.getByRole('definition').nth(0)).toHaveText('37,000.00 PLN');
+  await expect(bid.getByRole('definition').nth(1)).toHaveText('10,000.00 USD');
+  await bid.getByRole('button', { name: 'Accept bid' }).click();
+  const question = page.getByRole('dialog', { name: 'Accept this bid?' });
+  await expect(question.getByText('You pay 37,000.00 PLN and get 10,000.00 USD.')).toBeVisible();
+  await expectAccessible(page);
+  expect(offer.state).toBe('offered');
+  await question.getByRole('button', { name: 'Accept bid' }).click();
+  await expect.poll(() => offer.state).toBe('partially_accepted');
+  await expect.poll(() => zloty.balance).toBe('13000.00');
+});
