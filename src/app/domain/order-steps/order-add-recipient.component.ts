@@ -326,9 +326,9 @@ export class OrderAddRecipientComponent {
 
   /** The panel stays until it has told what became of the order. */
   protected onCancel(): void {
-    const { amountFrom, amountTo, currencyFrom, currencyTo, rate, reference } = this.order();
+    const { amountTo, currencyFrom, currencyTo, rate, reference } = this.order();
     const [sold, bought] = [
-      amountText(amountFrom, currencyFrom.currencyName),
+      amountText(fxAmount(this.order()), currencyFrom.currencyName),
       amountText(amountTo, currencyTo.currencyName),
     ];
     this.confirmation.showWithCode({

@@ -19,6 +19,7 @@ import type {
 } from './order';
 import { type HeldOrder, heldOrders } from './held.order';
 import { recipientIdOf } from './order';
+import { fxAmount } from './order.amounts';
 import { type PaymentApprovalStatus, onlyOnItsWay } from './queued.payout';
 import { standingOf } from './order.rules';
 import type { PaymentAnswer, WalletTransfer } from '@app/domain/wallets/wallet.payments';
@@ -133,9 +134,7 @@ export class OrderService {
     );
     return async () =>
       (await orders())
-        .filter(
-          (one) => readAmount(one.amountFrom) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`,
-        )
+        .filter((one) => fxAmount(one) === readAmount(amountFrom) && `${one.currencyTo?.id}` === `${currencyTo}`)
         .map((order) => ({ ...order, order }));
   }
 
