@@ -17,7 +17,7 @@ import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
-import { LONGEST_SUMMARY, type PersonStamp, type SupportCase } from './case';
+import type { PersonStamp, SupportCase } from './case';
 import { CaseManagementService } from './case-management.service';
 import { changedFields } from './changed.fields';
 import type { ChangedCase } from './feedback/case.feedback';
@@ -36,12 +36,7 @@ import type { ChangedCase } from './feedback/case.feedback';
   template: `
     <br-panel heading="Edit case" [busy]="busy()">
       <form id="edit-case" class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="updateTicket()">
-        <br-input
-          formControlName="summary"
-          label="Summary"
-          [hint]="'At most ' + longest + ' characters'"
-          [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
-        />
+        <br-input formControlName="summary" label="Summary" [error]="{ required: 'Enter a summary.' }" />
         <br-textarea optional formControlName="description" label="Description" rows="5" />
         <br-date optional formControlName="dueDate" label="Due" />
       </form>
@@ -61,12 +56,8 @@ export class EditTicketComponent implements OnInit {
   private readonly author = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
   protected readonly busy = this.saving.busy;
-  protected readonly longest = LONGEST_SUMMARY;
   protected readonly form = new FormGroup({
-    summary: new FormControl('', {
-      nonNullable: true,
-      validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)],
-    }),
+    summary: new FormControl('', { nonNullable: true, validators: notBlank }),
     description: new FormControl('', { nonNullable: true }),
     dueDate: new FormControl<Date | null>(null),
   });

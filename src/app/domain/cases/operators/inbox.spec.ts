@@ -106,6 +106,22 @@ describe('the inbox of operators', () => {
     expect(again.message()).toBe('');
   });
 
+  it('a note that was begun on one page stays one on another, whose usual kind is a reply', () => {
+    const { active } = inContext(() => new TicketInbox());
+    const included = ticket('a', 'EN-1', [access('LU-7', 'client', 'user')]);
+    void active.setActiveTicket(included);
+    active.write('<p>Do not tell her.</p>');
+
+    const viewed = inContext(() => new ViewedCase());
+    void viewed.setActiveTicket(included);
+    expect([viewed.message(), viewed.activeTicketMessageType()]).toEqual(['Do not tell her.', 'note']);
+    viewed.write('');
+
+    const again = inContext(() => new ViewedCase());
+    void again.setActiveTicket(included);
+    expect(again.activeTicketMessageType()).toBe('reply');
+  });
+
   it('changes watchers on the list as it is by now, and takes back what was refused', async () => {
     const { active } = inContext(() => new TicketInbox());
     void active.setActiveTicket(ticket('a'));
@@ -120,12 +136,39 @@ describe('the inbox of operators', () => {
     await settled();
     expect(active.isUserWatching()).toBe(true);
 
-    void active.statusOption('closed');
+    void active.statusOption('pending');
     asked('/cases/a').flush({ items: [ticket('a')] });
     await settled();
     asked('/cases/a', 'PATCH').flush({ message: 'No.' }, refuse);
     await settled();
     expect(active.ticket()?.status).toBe('open');
+  });
+
+  it('resolves no case on which somebody has written since', async () => {
+    const { active } = inContext(() => new TicketInbox());
+    const said = (...ids: string[]) => ({ items: ids.map((id) => ({ id, text: id })), totalCount: ids.length });
+    const resolve = async (...ids: string[]) => {
+      void active.statusOption('resolved');
+      asked('/cases/a').flush({ items: [ticket('a')] });
+      asked('/tickets/CS-a/conversation').flush(said(...ids));
+      await settled();
+    };
+    void active.setActiveTicket(ticket('a'));
+    asked('/tickets/CS-a/conversation').flush(said('1'));
+    await settled();
+
+    await resolve('2', '1');
+    asked('/tickets/CS-a/conversation').flush(said('2', '1'));
+    await settled();
+    expect([active.ticket()?.status, active.conversations()?.length]).toEqual(['open', 2]);
+    backEnd.expectNone(({ method }) => method === 'PATCH');
+
+    await resolve('2', '1');
+    asked('/cases/a').flush({ items: [ticket('a')] });
+    await settled();
+    asked('/cases/a', 'PATCH').flush({});
+    await settled();
+    expect(active.ticket()?.status).toBe('resolved');
   });
 
   it.each([

@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
-import { messageOf } from '@app/core/requests/failure';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getAuthData } from '@app/core/session/auth.state';
 import { heldForUser } from '@app/core/session/held.for.user';
@@ -20,10 +20,12 @@ import { isBlank, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 import { getRole, includesClient, isOverdue, ownerOf } from './case.rules';
 import type { FoundMacro } from './macros/find-macro.component';
 
+const UNREAD = 'Somebody has written on this case since. Read it first, then press again.';
+
 /** A note stays among colleagues, a reply reaches the client. */
 export type MessageKind = 'note' | 'reply';
 
-/** For whom each case's draft is. */
+/** For whom each case's draft is, on whichever page it is read again. */
 @Service()
 class DraftKinds {
   readonly kinds = heldForUser<Readonly<Record<string, MessageKind>>>({});
@@ -67,6 +69,20 @@ export class OperatorCase extends ActiveCase {
   /** The editor waits for its first word. */
   private placeholderActive = true;
 
+  /** A choice under which nothing was written ends when the case is opened anew. */
+  override setActiveTicket(ticket: SupportCase | undefined): Promise<void> {
+    const isNew = ticket?.id !== this.ticket()?.id;
+    const shown = super.setActiveTicket(ticket);
+    if (ticket && isNew && isBlank(this.message()))
+      this.kinds.update(({ [ticket.id]: _, ...kinds }) => kinds);
+    return shown;
+  }
+
+  override write(message: string): void {
+    this.keepKind(this.activeTicketMessageType());
+    super.write(message);
+  }
+
   readonly writerOf = (entry: ConversationEntry): PersonStamp => writerForOperators(entry, this.client());
 
   /** What the signed-in operator may do on a case. */
@@ -99,7 +115,7 @@ export class OperatorCase extends ActiveCase {
 
   changeMsgType(kind: MessageKind): void {
     if (kind === 'reply' && !this.isClientIncluded()) this.toaster.warning('Client is not included in case.');
-    else this.kinds.update((kinds) => ({ ...kinds, [this.ticket()!.id]: kind }));
+    else this.keepKind(kind);
   }
 
   focusInEditor(): void {
@@ -125,6 +141,12 @@ export class OperatorCase extends ActiveCase {
       this.statusAuthor(),
       (one) => [one.status],
     );
+  }
+
+  /** Nobody reads on in a case that is done. */
+  private async lookBefore(status?: SupportCase['status']): Promise<void> {
+    const shown = this.ticket()!;
+    if (status !== shown.status && (status === 'resolved' || status === 'closed')) await this.lookAtAll(shown);
   }
 
   loggedInUserWatching(isWatching: boolean): Promise<boolean> {
@@ -153,7 +175,7 @@ export class OperatorCase extends ActiveCase {
   editBasicDetailsOfCase(): void {
     const load = () => lazy(import('./settings/ticket-setting.component')).then((m) => m.TicketSettingComponent);
     this.panels.open(load, {
-      inputs: { ticket: this.ticket()!, user: this.client() },
+      inputs: { ticket: this.ticket()!, user: this.client(), lookBefore: (status) => this.lookBefore(status) },
       outputs: { changed: (changed) => this.change(changed) },
       size: 'md',
     });
@@ -184,9 +206,10 @@ export class OperatorCase extends ActiveCase {
 
   /** With its conversation: a message that nobody has read keeps the case. */
   private lookAtAll(shown: SupportCase): Promise<Seen<string>> {
+    const last = this.conversations()?.find(({ isPrivate }) => this.withNotes || !isPrivate)?.id;
     return stillSeen(shown.id, {
       what: 'case',
-      shown: { ticket: shown, last: this.conversations()?.[0]?.id },
+      shown: { ticket: shown, last },
       read: async () => {
         const [{ items: tickets }, { items: said }] = await Promise.all([
           this.cases.getSingleCase(shown.id),
@@ -200,6 +223,7 @@ export class OperatorCase extends ActiveCase {
         if (!now) return;
         this.change(now.ticket);
         if (this.ticket()?.id === shown.id) await this.loadConversation();
+        if (now.last !== last) throw new ChangedMeanwhile('case', UNREAD);
       },
     });
   }
@@ -260,6 +284,7 @@ export class OperatorCase extends ActiveCase {
     await this.changing.run(async () => {
       this.loader.setBusy();
       try {
+        await this.lookBefore(changeOf(this.ticket()!).status);
         this.change({ ...(await this.put(id, changeOf, author, on)), id });
         isSaved = true;
       } catch (failure) {
@@ -269,6 +294,10 @@ export class OperatorCase extends ActiveCase {
       }
     });
     return isSaved;
+  }
+
+  private keepKind(kind: MessageKind): void {
+    this.kinds.update((kinds) => ({ ...kinds, [this.ticket()!.id]: kind }));
   }
 
   private watch(user: PersonStamp): Promise<boolean> {

@@ -24,6 +24,8 @@ import { TicketSetting } from './ticket.setting';
 
 const required = <T>(value: T) => new FormControl(value, { nonNullable: true, validators: notBlank });
 
+const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
+
 /** What a case says of itself. Only what was changed is sent. */
 @Component({
   selector: 'app-ticket-setting-general',
@@ -59,13 +61,15 @@ const required = <T>(value: T) => new FormControl(value, { nonNullable: true, va
 })
 export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
   protected readonly longest = LONGEST_SUMMARY;
+  /** Clients write longer ones. They hold back no other change. */
+  private given = '';
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;
   protected readonly form = new FormGroup({
     summary: new FormControl('', {
       nonNullable: true,
-      validators: [notBlank, Validators.maxLength(LONGEST_SUMMARY)],
+      validators: [notBlank, (control) => (control.value === this.given ? null : notTooLong(control))],
     }),
     description: new FormControl('', { nonNullable: true }),
     type: required<SupportCase['type']>('question'),
@@ -91,6 +95,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   ngOnInit(): void {
     const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.ticket();
     const due = dayOf(dueDate);
+    this.given = summary;
     this.form.setValue({ summary, description, type, priority, status, dueDate: due, tags });
   }
 

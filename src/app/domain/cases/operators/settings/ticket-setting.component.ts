@@ -12,7 +12,7 @@ import { TicketSettingAccessComponent } from './ticket-setting-access.component'
 import { TicketSettingAssigneesComponent } from './ticket-setting-assignees.component';
 import { TicketSettingClientComponent } from './ticket-setting-client.component';
 import { TicketSettingGeneralComponent } from './ticket-setting-general.component';
-import type { TicketSetting } from './ticket.setting';
+import type { StatusLook, TicketSetting } from './ticket.setting';
 
 /** Changes a case after it was raised. Each tab saves its own part, on top of what the others have saved. */
 @Component({
@@ -32,7 +32,12 @@ import type { TicketSetting } from './ticket.setting';
       <br-tabs keep label="Case settings" [(active)]="tab" (input)="isSaved.set(false)">
         <br-tab id="general" heading="General">
           <ng-template>
-            <app-ticket-setting-general [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)" />
+            <app-ticket-setting-general
+              [ticket]="record()"
+              [lookBefore]="lookBefore()"
+              (changed)="take($event)"
+              (saved)="isSaved.set(true)"
+            />
           </ng-template>
         </br-tab>
         <br-tab id="assignees" heading="Assignees">
@@ -71,6 +76,8 @@ import type { TicketSetting } from './ticket.setting';
 export class TicketSettingComponent {
   readonly ticket = input.required<SupportCase>();
   readonly user = input<UserRecord>();
+  /** Fails where there is something to read before the case gets this status. */
+  readonly lookBefore = input<StatusLook>();
   /** For the opener's own copy of the record. */
   readonly changed = output<ChangedCase>();
 

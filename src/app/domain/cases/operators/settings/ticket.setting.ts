@@ -13,10 +13,13 @@ import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { authorStamp } from '@app/domain/cases/person.stamp';
 import { AccessDraft } from './access.draft';
 
+export type StatusLook = (status: SupportCase['status']) => Promise<void>;
+
 /** One tab of a case's settings, which saves its own part. */
 @Directive()
 export abstract class TicketSetting {
   readonly ticket = input.required<SupportCase>();
+  readonly lookBefore = input<StatusLook>();
   /** What was saved, or what a colleague has changed meanwhile. */
   readonly changed = output<ChangedCase>();
   readonly saved = output();
@@ -56,8 +59,10 @@ export abstract class TicketSetting {
       try {
         const { status, ...others } = await changeOf();
         const change = { ...others, author: authorStamp(this.auth()) };
-        if (status) await this.cases.updateCase(await this.look(), { ...change, status });
-        else await this.cases.updateCase(id, change);
+        if (status) {
+          await this.lookBefore()?.(status);
+          await this.cases.updateCase(await this.look(), { ...change, status });
+        } else await this.cases.updateCase(id, change);
         this.changed.emit({ id, ...others, ...(status && { status }) });
         this.saved.emit();
         done();
