@@ -129,7 +129,9 @@ const field = <T>(value: T, ...validators: (typeof Validators)['required'][]) =>
           (searched)="tags.typed.set($event ?? '')"
         />
         <div class="flex flex-col gap-3">
-          <br-checkbox formControlName="includeClient" [label]="clientPart(fields().isPrivate)" />
+          @if (entityOf(againstReference())) {
+            <br-checkbox formControlName="includeClient" [label]="clientPart(fields().isPrivate)" />
+          }
           <br-checkbox formControlName="isPrivate" label="Private" hint="Only those on the case find it." />
         </div>
       </form>
@@ -158,6 +160,8 @@ export class CreateTicketComponent implements OnInit {
 
   protected readonly longest = LONGEST_SUMMARY;
   protected readonly clientPart = clientPart;
+  /** Other records don't tell here whose they are. */
+  protected readonly entityOf = entityOf;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;

@@ -3,9 +3,9 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { firstValueFrom } from 'rxjs';
 
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
-import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { CaseRaising } from '@app/domain/cases/case.raising';
 import { CardExpiryDateFormatterPipe } from '@app/domain/company-cards/card-expiry-formatter.pipe';
 import { CardNumberFormatterPipe } from '@app/domain/company-cards/card-number-formatter.pipe';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
@@ -59,7 +59,7 @@ export class CardSidepanelComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PanelService);
-  private readonly sharedPanels = inject(SharedPanels);
+  protected readonly cases = inject(CaseRaising);
   private readonly codes = inject(OtpV2ModalService);
   private readonly service = inject(LumraCardsService);
   private readonly lists = cardLists();
@@ -117,7 +117,7 @@ export class CardSidepanelComponent {
 
   protected chatWithMilo(): void {
     this.close();
-    this.sharedPanels.open('RaiseTicketComponent', { inputs: { againstReference: this.card().reference } });
+    this.cases.raise(this.card().reference);
   }
 
   protected close(): void {

@@ -1,0 +1,26 @@
+import { Service, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
+import { hasOperatorRole } from '@app/core/session/session.selector';
+import { getUIVersion } from '@app/core/state/interface.selector';
+
+/** Opens the panel in which a case is raised: a client's own, or the one in which operators sign what they write. */
+@Service()
+export class CaseRaising {
+  private readonly panels = inject(SharedPanels);
+  private readonly rights = inject(AppDataService);
+  private readonly showNewUI = inject(Store).selectSignal(getUIVersion);
+  readonly isOperator = inject(Store).selectSignal(hasOperatorRole);
+
+  mayRaise(): boolean {
+    return !this.isOperator() || this.rights.checkIfPermissionExist(CorePermission.workOnCases);
+  }
+
+  raise(againstReference: string): void {
+    const own = this.showNewUI() ? 'RaiseTicketComponent' : 'ClassicRaiseTicketComponent';
+    this.panels.open(this.isOperator() ? 'CreateTicketComponent' : own, { inputs: { againstReference } });
+  }
+}
