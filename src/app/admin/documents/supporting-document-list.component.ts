@@ -194,9 +194,10 @@ export class TransactionSupportingDocumentList {
     });
   }
 
-  protected async download({ source, url }: SupportingDocument): Promise<void> {
+  protected async download({ source, url, userRecordId }: SupportingDocument): Promise<void> {
     const type = source === PURPOSE ? 'paymentPurpose' : 'supportingDocs';
-    const owner = this.user()?.id ?? this.payment()?.userRecordId ?? null;
+    // Papers of other clients are listed here too.
+    const owner = userRecordId ?? this.user()?.id ?? this.payment()?.userRecordId ?? null;
     this.loader.setBusy();
     try {
       const { link } = await firstValueFrom(this.documents.download(null, owner, url, type));

@@ -71,7 +71,9 @@ export abstract class WalletFunding {
   private readonly action = oneAtATime();
   private readonly placing = moneyActions();
   private readonly page = inject(DestroyRef);
-  protected readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly signedIn = this.store.selectSignal(getUserProfileData);
+  /** Whose money it is. */
+  protected readonly user = computed(() => (this.isAdmin() ? this.overrideUser() : this.signedIn()));
   private readonly usd = this.store.selectSignal(getUsdCurrency);
   private readonly purpose = viewChild(PurposeOfPaymentComponent);
 
@@ -90,6 +92,8 @@ export abstract class WalletFunding {
   // The way to pay
   protected readonly showCardTopUpOptn = computed(
     () =>
+      // The saved cards are those of whoever is signed in.
+      !this.isAdmin() &&
       !!this.user()?.companySettings?.allowTopupViaCard &&
       acquiredSupportedCurrencies.includes(this.wallet()?.currency.currencyName ?? ''),
   );
@@ -146,7 +150,11 @@ export abstract class WalletFunding {
     if (this.disableAddMoney()) return;
     this.trackGA(GA_CATEGORY.ADD_MONEY, GA_EVENTS.CLICK);
     if (this.user()?.company && !this.user()!.company!.isKYBDone)
-      return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
+      return this.toaster.warning(
+        this.isAdmin()
+          ? 'This client has not been verified yet, so no money can be added.'
+          : 'Please complete your KYC and profile to use LumraFX platform',
+      );
     if (!purposeId) return this.toaster.warning('Please select purpose of adding funds');
     if (!numberOf(this.amount())) return this.toaster.warning('Amount should be greater than 0');
     await this.action.run(async () => {
@@ -209,11 +217,11 @@ export abstract class WalletFunding {
 
   /** The card may have been charged just before the panel was closed. */
   private async lookAfterwards(): Promise<void> {
-    const payer = this.user()?.id;
+    const payer = this.signedIn()?.id;
     const { amount, currency } = this.request()!;
     for (let looks = 15; looks; looks--) {
       await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY));
-      if (this.user()?.id !== payer) return;
+      if (this.signedIn()?.id !== payer) return;
       if (!(await this.isPaid())) continue;
       this.store.dispatch(moneyMoved());
       return void this.toaster.success(`${amountText(amount, currency.currencyName)} is in your wallet.`);

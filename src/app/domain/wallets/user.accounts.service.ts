@@ -46,8 +46,9 @@ export class UserAccountsService extends AccountPanels {
     this.bsModalRef = this.panels.open('MakePaymentFlowComponent');
   }
 
-  showDetails(activeTransaction: StatementEntry): void {
-    const inputs = { activeTransaction };
+  /** `userId` is the owner of the wallet. */
+  showDetails(activeTransaction: StatementEntry, userId?: number | null): void {
+    const inputs = { activeTransaction, userId };
     this.bsModalRef = this.panels.open('WalletTransactionDetailsComponent', { inputs });
   }
 
