@@ -22,7 +22,13 @@ export interface ReportPayload {
 export class ReportService {
   private readonly panels = inject(SharedPanels);
 
-  request(type: string, fields: Partial<ReportPayload> = {}, isCustomizable = false): PanelHandle {
+  /** `owner` is the client whose records an operator has in hand: without one the report is about the caller's own. */
+  request(
+    type: string,
+    owner: number | string | null | undefined,
+    fields: Partial<Omit<ReportPayload, 'onBehalfOfUserRecordId'>> = {},
+    isCustomizable = false,
+  ): PanelHandle {
     const reportPayload: ReportPayload = {
       email: null,
       format: 'CSV',
@@ -32,6 +38,7 @@ export class ReportService {
       whereQueryFilters: {},
       ordering: [],
       ...fields,
+      ...(owner && { onBehalfOfUserRecordId: owner }),
     };
     return this.panels.open('ReportGenerationModalComponent', { inputs: { reportPayload, isCustomizable } });
   }

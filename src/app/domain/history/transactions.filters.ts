@@ -107,6 +107,7 @@ export class TransactionsFilters<T extends object = object> {
     const isOfAccount = this.fileName === 'Virtual Bank Account Statement';
     this.reports.request(
       this.fileName,
+      this.userId,
       {
         dateFilters: { listAll: false, dateFrom: dateFrom || null, dateTo: dateTo || null },
         whereQueryFilters: isOfAccount

@@ -187,7 +187,7 @@ export class WalletTransactionHistoryComponent {
   }
 
   protected selectActiveTransaction(entry: StatementEntry): void {
-    this.accounts.showDetails(entry);
+    this.accounts.showDetails(entry, this.wallet().userRecordId);
   }
 
   protected exportTransaction(): void {
@@ -196,7 +196,8 @@ export class WalletTransactionHistoryComponent {
     this.ordering.emit();
     this.reports.request(
       'Wallet Statement',
-      { whereQueryFilters: { currencyId, walletId: id }, onBehalfOfUserRecordId: userRecordId },
+      userRecordId,
+      { whereQueryFilters: { currencyId, walletId: id } },
       true,
     );
   }

@@ -58,6 +58,8 @@ type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 
 export class ShowBankDetailsComponent {
   readonly account = input.required<ShownAccount>();
   readonly downloadStatement = input(false, { transform: booleanAttribute });
+  /** The client for whom an operator orders the statement. */
+  readonly owner = input<string>();
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(SharedPanels);
@@ -117,6 +119,7 @@ export class ShowBankDetailsComponent {
       pageFilters: { listAllPages: true },
       whereQueryFilters: { accountReference: this.account().accountReference },
       ordering: [],
+      onBehalfOfUserRecordId: this.owner(),
     };
     this.panels.open('ReportGenerationModalComponent', { inputs: { reportPayload, isCustomizable: true } });
   }

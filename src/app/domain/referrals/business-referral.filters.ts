@@ -35,7 +35,7 @@ export class ReferralFilters {
 
   /** Asks for a report of all referrals, whatever page is shown. */
   export(): void {
-    this.bsModalRef = this.reports.request('Referral Report');
+    this.bsModalRef = this.reports.request('Referral Report', null);
   }
 
   transformParameters(): ReferralQuery {

@@ -87,8 +87,10 @@ export abstract class AccountPanels {
     this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs: { account } });
   }
 
-  downloadBankStatement(account: BankAccount): void {
-    this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs: { account, downloadStatement: true } });
+  /** `owner` is the client for whom an operator orders it. */
+  downloadBankStatement(account: BankAccount, owner?: string): void {
+    const inputs = { account, owner, downloadStatement: true };
+    this.bsModalRef = this.panels.open('ShowBankDetailsComponent', { inputs });
   }
 
   deleteWallet(activeWallet: Wallet, allowEdit = true): void {

@@ -75,6 +75,7 @@ export class OrderFiltersComponent {
     const { searchQuery, filter, nestedFilter, modeFilter, days } = orderParams();
     this.reportService.request(
       mode === 'wallet-to-wallet' ? 'Wallet - Wallet Exchange Requests' : reports[type],
+      null,
       {
         dateFilters: { listAll: true, ...boundsOf(days) },
         whereQueryFilters: { search: searchQuery, filter, nestedFilter, modeFilter },

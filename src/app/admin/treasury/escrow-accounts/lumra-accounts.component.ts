@@ -163,6 +163,7 @@ export class LumraAccountsComponent {
     const filter = { selectedOptionsOne: this.currencyId() ?? [], selectedOptionsTwo: this.fundType() ?? [] };
     this.reports.request(
       'Escrow Accounts',
+      null,
       {
         dateFilters: { listAll: true, dateFrom: null, dateTo: null },
         pageFilters: { listAllPages: true },

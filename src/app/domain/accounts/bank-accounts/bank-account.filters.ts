@@ -98,7 +98,7 @@ export class BankAccountFilters {
   }
 
   downloadBankStatement(account: BankAccount): void {
-    this.wallets.downloadBankStatement(account);
+    this.wallets.downloadBankStatement(account, this.overriddenUser);
   }
 
   /** At the platform's rate, into a wallet of the client or to a recipient. */
@@ -143,7 +143,7 @@ export class BankAccountFilters {
 
   exportBankAccountList(): void {
     const accountReference = this.selectedAccount?.accountReference;
-    this.reports.request('Virtual Bank Accounts List', {
+    this.reports.request('Virtual Bank Accounts List', this.overriddenUser, {
       whereQueryFilters: accountReference ? { accountReference } : {},
     });
   }

@@ -175,6 +175,8 @@ export class BankAccountsOptionsComponent implements OnInit {
 
   protected downloadBankStatement(): void {
     this.leave(GA_CATEGORY.DOWNLOAD_BANK_STATEMENTS);
+    const client = this.isAdmin() ? this.original()?.id : undefined;
+    this.filters.overriddenUser = client ? `${client}` : undefined;
     this.filters.downloadBankStatement(this.selectedBankAccount());
   }
 

@@ -54,7 +54,7 @@ describe('bank accounts', () => {
     filters.exportBankAccountList();
     filters.selectedAccount = account();
     filters.exportBankAccountList();
-    expect(report.mock.calls.map(([, fields]) => fields?.whereQueryFilters)).toEqual([
+    expect(report.mock.calls.map(([, , fields]) => fields?.whereQueryFilters)).toEqual([
       {},
       { accountReference: 'BA-1' },
     ]);

@@ -154,15 +154,13 @@ export class EWalletFilters {
   downloadStatement({ currencyId, userRecordId }: Wallet): void {
     this.reports.request(
       'Wallet Statement',
-      {
-        whereQueryFilters: { currencyId },
-        ...(this.overrideUser && { onBehalfOfUserRecordId: userRecordId ?? this.overrideUser.id }),
-      },
+      this.overrideUser && (userRecordId ?? this.overrideUser.id),
+      { whereQueryFilters: { currencyId } },
       true,
     );
   }
 
   export(): void {
-    this.reports.request('Wallet Report', { whereQueryFilters: { search: this.searchQuery } });
+    this.reports.request('Wallet Report', this.overrideUser?.id, { whereQueryFilters: { search: this.searchQuery } });
   }
 }

@@ -75,7 +75,7 @@ describe('classic recipients', () => {
 
     const report = vi.spyOn(TestBed.inject(ReportService), 'request').mockReturnValue(new PanelHandle());
     fixture.componentInstance['export']();
-    expect(report.mock.calls[0][1]).toMatchObject({ onBehalfOfUserRecordId: '8' });
+    expect(report.mock.calls[0][1]).toBe('8');
   });
 
   it('a list comes back at its page, but never with the rows of an earlier search', async () => {

@@ -139,10 +139,8 @@ export class BeneficiaryFilters {
   }
 
   export(): void {
-    this.reports.request('Recipient Report', {
-      whereQueryFilters: { searchQuery: this.searchQuery },
-      ...(this.overriddenUser && { onBehalfOfUserRecordId: this.overriddenUser }),
-    });
+    const whereQueryFilters = { searchQuery: this.searchQuery };
+    this.reports.request('Recipient Report', this.overriddenUser, { whereQueryFilters });
   }
 
   addBeneficiary(entityName: RecipientPanelConfig['entityName'], owner: AccountOwner): void {

@@ -142,10 +142,8 @@ export class AccountListComponent implements OnInit {
 
   protected export(): void {
     this.trackGA(GA_CATEGORY.EXPORT_BENEFICIARY);
-    this.reports.request('Recipient Report', {
-      whereQueryFilters: { searchQuery: this.filters.searchQuery() },
-      onBehalfOfUserRecordId: this.userId() ?? undefined,
-    });
+    const whereQueryFilters = { searchQuery: this.filters.searchQuery() };
+    this.reports.request('Recipient Report', this.userId(), { whereQueryFilters });
   }
 
   protected menuOf(account: BeneficiaryAccount): BrioMenuEntry[] {

@@ -130,7 +130,8 @@ export class UserAccountsComponent implements OnInit {
   }
 
   protected export(): void {
-    this.reports.request('Wallet Report', { whereQueryFilters: { search: this.searchQuery() } });
+    const client = this.isAdmin() ? this.overrideUser()?.id : null;
+    this.reports.request('Wallet Report', client, { whereQueryFilters: { search: this.searchQuery() } });
   }
 
   protected addWallet(): void {
