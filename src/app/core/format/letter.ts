@@ -5,6 +5,19 @@ export function unescapeLetter(text: string | null | undefined): string {
   return (text ?? '').replaceAll('&lt;', '<').replaceAll('&gt;', '>').replaceAll('&amp;', '&');
 }
 
+/**
+ * The editor escapes what was typed: tags, and parts like `<%= name %>`, are meant as such and turned back. All else stays
+ * text, as the address in "Mara <mara@northgate.example>", which would vanish as a tag.
+ */
+export function withTypedTags(markup: string): string {
+  const typed = /&lt;(%[^]*?%|!--[^]*?--|\/?([a-z]\w*)(?=\s|\/?&gt;)(?:(?!&[lg]t;)[^])*)&gt;/gi;
+  return markup.replace(typed, (text, tag: string, name?: string) =>
+    name && document.createElement(name) instanceof HTMLUnknownElement
+      ? text
+      : `<${tag.replaceAll('&lt;', '<').replaceAll('&gt;', '>')}>`,
+  );
+}
+
 /** What a letter says, in one line. */
 export function textOfLetter(text: string | null | undefined): string {
   const spaced = unescapeLetter(text).replace(/<(?=\/?(p|div|li|br|h\d|t[dr])\b)/gi, ' <');

@@ -16,7 +16,7 @@ import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isForbidden, messageOf, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService, NOT_ACCEPTED } from '@app/core/session/mfa.tracker.service';
-import { unescapeLetter } from '@app/core/format/letter';
+import { withTypedTags } from '@app/core/format/letter';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 
 export interface DraftMessage {
@@ -159,7 +159,7 @@ export class ConfirmationModalComponent {
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
-  protected readonly escapeHtml = unescapeLetter;
+  protected readonly escapeHtml = withTypedTags;
   private readonly named = computed(() => this.text() || 'confirm');
   protected readonly sentence = computed(() => this.named().charAt(0).toUpperCase() + this.named().slice(1));
   private readonly isOperator = this.session.isAdmin();

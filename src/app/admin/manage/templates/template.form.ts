@@ -1,6 +1,6 @@
 import { custom } from 'zod';
 
-import { withoutScripts } from '@app/core/format/letter';
+import { withTypedTags, withoutScripts } from '@app/core/format/letter';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { type Chaser, type RuleGroup, isComplete, readChaser } from './chaser.rules';
 
@@ -101,5 +101,5 @@ export function completed(template: NotificationTemplate, form: TemplateForm): N
   };
 }
 
-/** The editor escapes the fields that the back end fills in, as `<%= name %>`. A script written as text stays none. */
-const unescaped = (markup: string) => withoutScripts(markup.replaceAll('&lt;', '<').replaceAll('&gt;', '>'));
+/** A script written as text stays none. */
+const unescaped = (markup: string) => withoutScripts(withTypedTags(markup));

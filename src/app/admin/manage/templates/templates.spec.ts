@@ -3,7 +3,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
-import { withoutScripts } from '@app/core/format/letter';
+import { withTypedTags, withoutScripts } from '@app/core/format/letter';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
@@ -50,6 +50,13 @@ describe('notification templates', () => {
       emailBody: '<%= a %> &amp; b',
     });
     expect(template.userMessage).toBe('Hi');
+  });
+
+  it.each([
+    ['Write to Compliance &lt;papers@lumra.example&gt;, &lt;a@b.example&gt; or &lt;someone&gt;'],
+    ['&lt;% if (a &gt; 1) { %&gt;A&lt;br/&gt;&lt;b class=x&gt;B&lt;/b&gt;', '<% if (a > 1) { %>A<br/><b class=x>B</b>'],
+  ])('keep text in angle brackets, and take typed tags as such: %s', (typed, kept = typed) => {
+    expect(withTypedTags(typed)).toBe(kept);
   });
 
   it.each([
