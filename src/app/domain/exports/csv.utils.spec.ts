@@ -120,9 +120,8 @@ describe('CSV exports', () => {
   });
 
   it('list balances by company and currency', async () => {
-    const report = new Map([
-      ['a@b.example', { companyName: 'Acme', country: 'Kenya', GBP: { balance: 5, lockedBalance: 1 } }],
-    ]);
+    const acme = { email: 'a@b.example', companyName: 'Acme', country: 'Kenya' };
+    const report = [{ ...acme, GBP: { balance: 5, lockedBalance: 1 } }];
     CSVUtils.downloadWalletReportAsCSV(report, 'x.csv', ['GBP', 'EUR']);
     expect(await lines()).toEqual([
       'Email,Company,Country,GBP - Balance,GBP - Locked Balance,EUR - Balance,EUR - Locked Balance',
@@ -138,10 +137,10 @@ describe('CSV exports', () => {
       status: 'done',
       currency: { currencyName: 'GBP' },
     });
-    const report = new Map([
-      ['a@b.example', { transactions: [log('refund', true)] }],
-      ['c@d.example', { transactions: [log('wallet_deduction', true), log('wallet_topup')] }],
-    ]);
+    const report = [
+      { email: 'a@b.example', transactions: [log('refund', true)] },
+      { email: 'c@d.example', transactions: [log('wallet_deduction', true), log('wallet_topup')] },
+    ];
     CSVUtils.downloadDailyTransactionsAsCSV(report, 'x.csv');
     expect(await lines()).toEqual([
       'Email,Company,Country,Transaction: 1,Transaction: 2',

@@ -11,14 +11,15 @@ interface WalletLog {
   currency?: { currencyName?: string };
 }
 
-/** What a company's e-mail address stands for in the reports on wallets: balances by currency, or transactions. */
+/** A company in the reports on wallets: with balances by currency, or with transactions. */
 export interface WalletReportEntry {
+  email?: string;
   companyName?: string;
   country?: string;
   transactions?: WalletLog[];
   [currency: string]: unknown;
 }
-export type WalletReport = ReadonlyMap<string, WalletReportEntry>;
+export type WalletReport = readonly WalletReportEntry[];
 
 const CREDITS = ['wallet_topup', 'referral_order_bonus', 'account_to_wallet'];
 const DEBITS = ['wallet_deduction', 'user_to_escrow', 'wallet_to_account'];
@@ -32,8 +33,6 @@ const report = (list: columns.Column[]) => (records: readonly unknown[], fileNam
     records.map((record) => rowOf(record, list)),
     fileName,
   );
-
-const companies = (wallets: WalletReport) => [...wallets].map(([email, entry]) => ({ ...entry, email }));
 
 function transaction(log: WalletLog): string {
   const { amount, currency, status } = log;
@@ -67,20 +66,19 @@ export const CSVUtils = {
       [`${name} - Balance`, `${name}.balance`],
       [`${name} - Locked Balance`, `${name}.lockedBalance`],
     ]);
-    report([...columns.walletCompany, ...balances])(companies(wallets), fileName);
+    report([...columns.walletCompany, ...balances])(wallets, fileName);
   },
 
   downloadWalletLogReportAsCSV(wallets: WalletReport, fileName: string, currencyNames: readonly string[]): void {
     const balances = currencyNames.map((name): columns.Column => [`${name} - Balance`, `${name}.balance`]);
-    report([...columns.walletCompany, ...balances])(companies(wallets), fileName);
+    report([...columns.walletCompany, ...balances])(wallets, fileName);
   },
 
   /** A row ends with its last transaction, however many the others have. */
   downloadDailyTransactionsAsCSV(wallets: WalletReport, fileName: string): void {
-    const entries = companies(wallets);
-    const length = Math.max(0, ...entries.map(({ transactions }) => transactions?.length ?? 0));
+    const length = Math.max(0, ...wallets.map(({ transactions }) => transactions?.length ?? 0));
     const numbers = Array.from({ length }, (_, index) => `Transaction: ${index + 1}`);
-    const rows = entries.map((entry) => [
+    const rows = wallets.map((entry) => [
       ...rowOf(entry, columns.walletCompany),
       ...(entry.transactions ?? []).map(transaction),
     ]);

@@ -10,15 +10,20 @@ interface Balance {
   lockedBalance?: number;
 }
 
-/** One entry a company, known by its e-mail address, in the order in which they come. */
+/** One entry a company, in the order in which they come. Several may have one e-mail address. */
 class Companies {
-  readonly entries = new Map<string, WalletReportEntry>();
+  private readonly entries = new Map<unknown, WalletReportEntry>();
 
-  of({ company }: UserRecord): WalletReportEntry {
-    const { email, companyName, country } = company!;
-    const held = this.entries.get(email!) ?? {};
-    const entry = { ...held, companyName: held.companyName ?? companyName, country };
-    this.entries.set(email!, entry);
+  get rows(): WalletReport {
+    return [...this.entries.values()];
+  }
+
+  of({ company, companyId }: UserRecord): WalletReportEntry {
+    const { id = companyId, email, companyName, country } = company!;
+    const key = id ?? email;
+    const held = this.entries.get(key) ?? {};
+    const entry = { ...held, email, companyName: held.companyName ?? companyName, country };
+    this.entries.set(key, entry);
     return entry;
   }
 
@@ -44,7 +49,7 @@ export function walletRows(
     const lockedBalance = locked.find(({ walletId }) => `${walletId}` === `${wallet.id}`)?.amount ?? 0;
     companies.add(wallet, { balance: wallet.balance ?? 0, lockedBalance });
   }
-  return companies.entries;
+  return companies.rows;
 }
 
 /** The last entry of a wallet tells what it held in the end. */
@@ -52,7 +57,7 @@ export function walletLogRows(logs: readonly WalletLog[]): WalletReport {
   const companies = new Companies();
   const last = new Map(logs.map((log) => [`${log.wallet.id}`, log]));
   for (const { wallet, updatedBalance = 0 } of last.values()) companies.add(wallet, { balance: updatedBalance });
-  return companies.entries;
+  return companies.rows;
 }
 
 export function dailyRows(logs: readonly WalletLog[]): WalletReport {
@@ -62,7 +67,7 @@ export function dailyRows(logs: readonly WalletLog[]): WalletReport {
     const entry = companies.of(wallet.userRecord);
     entry.transactions = [...(entry.transactions ?? []), { currencyId, currency, balance, ...log } as object];
   }
-  return companies.entries;
+  return companies.rows;
 }
 
 /** The week of referrals begins on Thursday. */

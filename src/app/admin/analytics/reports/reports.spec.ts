@@ -2,8 +2,10 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { dailyRows, latestThursday, walletLogRows, walletRows } from './report.rows';
 import type { OwnedWallet } from './reports.service';
 
+const ids = ['a', 'b'];
+/** Both have one accountant, whose address they give. */
 const company = (name: string) =>
-  ({ company: { email: `${name}@x.example`, companyName: name, country: 'GB' } }) as UserRecord;
+  ({ company: { id: ids.indexOf(name), email: 'books@x.example', companyName: name, country: 'GB' } }) as UserRecord;
 const wallet = (id: number, name: string, currencyName: string, balance: string) =>
   ({ id, balance, currency: { currencyName }, userRecord: company(name) }) as OwnedWallet;
 
@@ -11,23 +13,22 @@ describe('reports on wallets', () => {
   const wallets = [wallet(1, 'a', 'GBP', '10.10'), wallet(2, 'b', 'GBP', '5'), wallet(3, 'a', 'GBP', '0.20')];
 
   it("adds a company's wallets of one currency up", () => {
-    const rows = walletRows(wallets, [{ walletId: '3', amount: '0.10' }]);
-    expect(rows.get('a@x.example')).toEqual({
-      ...{ companyName: 'a', country: 'GB' },
-      GBP: { balance: 10.3, lockedBalance: 0.1 },
-    });
-    expect(rows.get('b@x.example')?.['GBP']).toEqual({ balance: 5, lockedBalance: 0 });
+    const about = { email: 'books@x.example', country: 'GB' };
+    expect(walletRows(wallets, [{ walletId: '3', amount: '0.10' }])).toEqual([
+      { ...about, companyName: 'a', GBP: { balance: 10.3, lockedBalance: 0.1 } },
+      { ...about, companyName: 'b', GBP: { balance: 5, lockedBalance: 0 } },
+    ]);
   });
 
   it('counts the last entry of each wallet', () => {
     const logs = [7, 8].map((updatedBalance) => ({ updatedBalance, wallet: wallets[0] }));
     const rows = walletLogRows([...logs, { updatedBalance: 1, wallet: wallets[2] }]);
-    expect(rows.get('a@x.example')?.['GBP']).toEqual({ balance: 9 });
+    expect(rows[0]['GBP']).toEqual({ balance: 9 });
   });
 
   it("keeps a company's transactions together", () => {
     const rows = dailyRows(wallets.map((one) => ({ amount: 3, wallet: one })));
-    expect([...rows.values()].map(({ transactions }) => transactions?.length)).toEqual([2, 1]);
+    expect(rows.map(({ transactions }) => transactions?.length)).toEqual([2, 1]);
   });
 
   it.each([
