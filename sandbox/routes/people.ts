@@ -8,7 +8,7 @@ import { EProfileActionStatus, type ProfileChangeRequest } from '../../src/app/d
 
 import { type World, push } from '../world';
 import { withEmail } from '../world/people';
-import { officersOf } from '../world/officers';
+import { allOfficers, officersOf } from '../world/officers';
 import { newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { ownDetails } from './account';
@@ -197,9 +197,7 @@ export function peopleRoutes(world: World) {
       return c.json({ items: officers.filter(({ isShareholder }) => isShareholder || !onlyShareholders) });
     })
     .get(agreed.officers.one, (c) => {
-      const own = world.onboarding.get(c.get('caller').record.companyId!);
-      const records = isOperator(c) ? [...world.onboarding.values()] : [own ?? []].flat();
-      const all = records.flatMap(({ shareholders }) => shareholders ?? []);
+      const all = isOperator(c) ? allOfficers(world) : officersOf(world, c.get('caller').record.companyId!);
       return c.json(byId(all, c.req.param('id')) ?? refuse(404, 'There is no such officer.'));
     })
     .post(agreed.officers.create, async (c) => c.json({ result: await c.req.json() }, 201))

@@ -63,7 +63,10 @@ const corn = { addressLine1: 'Northgate House, 4 Corn Exchange', city: 'Manchest
 const quay = { addressLine1: 'Brightwater House, 9 Welsh Back', city: 'Bristol', zipcode: 'BS1 4SL' };
 
 export const createOfficers = (): HeldOfficer[] => [
-  ...northgate.map(officer(501, 'Manchester', { ...corn, country: 'United Kingdom' })),
+  ...northgate
+    .map(officer(501, 'Manchester', { ...corn, country: 'United Kingdom' }))
+    // The company register has them too.
+    .map((one) => ({ ...one, address: [homeOf(one)] })),
   ...[['Iris Calder', '7700900318', '1986-03-21', '7 Quay Street', 'BS1 4TB', true] as Sketch].map(
     officer(611, 'Bristol', { ...quay, country: 'United Kingdom' }),
   ),

@@ -79,7 +79,6 @@ export class SupplementaryUsersService {
     return firstValueFrom(this.api.delete(endpoint(agreed.supplementaryUsers.one, { id: user.id })));
   }
 
-  /** No page asks for this yet. */
   getOfficerDetail(id: Id): Promise<Officer> {
     return firstValueFrom(this.api.get<Officer>(endpoint(agreed.officers.one, { id })));
   }

@@ -283,12 +283,11 @@ export class InformationCardComponent {
       await this.savePolicies(Number(id), body);
       return POLICIES_SAVED;
     }
+    const whole = await this.withLists(body, rows);
     const { user } =
       mode === 'shareholder'
-        ? await this.officers.updateOfficer({ id, ...body })
-        : await firstValueFrom(
-            this.session.updateUserDetails({ id: Number(id), ...(await this.withLists(body, rows)) }),
-          );
+        ? await this.officers.updateOfficer({ id, ...whole })
+        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...whole }));
     if (user) {
       this.store.dispatch(UpdateUser(user));
       this.userSaved.emit(user);
@@ -301,8 +300,11 @@ export class InformationCardComponent {
   /** A list travels as a whole, and a colleague may have changed another line of it. */
   private async withLists(body: Record<string, unknown>, rows: readonly InformationRow[]): Promise<object> {
     if (!rows.some(({ field }) => field?.some((name) => typeof name === 'number'))) return body;
-    const { user } = await firstValueFrom(this.admin.getUserDetails(Number(this.record()!.id)));
-    return formatData(this.mode(), rows, user);
+    const id = this.record()!.id!;
+    const now = this.isUBO()
+      ? await this.officers.getOfficerDetail(id)
+      : (await firstValueFrom(this.admin.getUserDetails(Number(id)))).user;
+    return formatData(this.mode(), rows, now);
   }
 
   private reasonOf(mode: CardMode, failure: unknown): string {

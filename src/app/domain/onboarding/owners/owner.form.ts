@@ -22,9 +22,12 @@ export class PersonForm {
   readonly person;
   readonly address;
   readonly bvn;
+  /** With what is not asked for here, as the second line. */
+  private readonly held: Owner['address'];
 
   constructor(owner: Owner) {
     const { countryCode, telephone, dateOfBirth, address } = owner;
+    this.held = address;
     const phone = countryCode && telephone ? `${countryCode}-${telephone}` : '';
     this.person = FormUtils.createTypedFormGroup({
       firstName: needed(owner.firstName),
@@ -70,7 +73,7 @@ export class PersonForm {
       countryCode,
       telephone: number,
       percentOwnershipInCompany: Number(percentOwnershipInCompany),
-      address: this.address.getRawValue() as Owner['address'],
+      address: { ...this.held, ...this.address.getRawValue() } as Owner['address'],
       bvnNumber: this.isFromNigeria ? this.bvn.value.bvn : null,
     };
   }

@@ -1,6 +1,6 @@
 import { EShareholderStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
-import { CorporateForm, PersonForm } from './owner.form';
+import { CorporateForm, PersonForm, filledOver } from './owner.form';
 import { autoSelectedForOnboarding, getInitials, isToBeVerified, missingOf } from './owner.view';
 
 const address = { addressLine1: '5 Bridge Street', city: 'Leeds', zipcode: 'LS2 7EW', country: 'United Kingdom' };
@@ -39,6 +39,13 @@ describe('owner of a company', () => {
     expect(form.owner.bvnNumber).toBe('12345678901');
     form.bvn.setValue({ bvn: '1234567890' });
     expect(form.check()).toBe(false);
+  });
+
+  it('keeps what the form does not ask for, also what a colleague has added to it meanwhile', () => {
+    const before = { ...ada, address: { ...address, addressLine2: 'Flat 3' } };
+    const filled = { ...new PersonForm(before).owner, firstName: 'Adah' };
+    const now = { ...before, address: { ...before.address, state: 'Yorkshire' } };
+    expect(filledOver(now, before, filled)).toMatchObject({ firstName: 'Adah', address: now.address });
   });
 
   it('can be a company, whose form asks for all of its fields', () => {

@@ -1,3 +1,4 @@
+import { formatData } from '../../information-card/card.fields';
 import { addressOf, bvnRows, shareholderStatus } from './shareholder.rows';
 
 const valuesOf = (rows: { value: unknown }[]) => rows.map(({ value }) => value);
@@ -14,7 +15,13 @@ describe('a shareholder', () => {
       'United Kingdom',
     ]);
     const address = [{ addressLine1: 'Here', city: 'Lagos' }, { city: 'Cork' }];
-    expect(valuesOf(addressOf({ ...own, address })).slice(0, 3)).toEqual(['Here', '-NA-', 'Lagos']);
+    const rows = addressOf({ ...own, address });
+    expect(valuesOf(rows).slice(0, 3)).toEqual(['Here', '-NA-', 'Lagos']);
+    // A correction goes there too, and the other addresses stay.
+    const corrected = rows.slice(0, 1).map((row) => ({ ...row, value: 'There' }));
+    expect(formatData('shareholder', corrected, { address })).toEqual({
+      address: [{ addressLine1: 'There', city: 'Lagos' }, { city: 'Cork' }],
+    });
   });
 
   it('has the answers of the register of BVNs, nested or flat, unless that failed', () => {

@@ -1,10 +1,14 @@
+import type { Address } from '@app/core/session/address';
 import type { IdentityChecks } from '@app/core/session/user.record';
 import type { Officer } from '@app/domain/onboarding/supplementary.users.service';
 import { type VerificationStatus, getShuftiVerificationStatus } from '../aml-details/verification.status';
 import type { InformationRow } from '../../information-card/card.fields';
 import { NOT_KNOWN } from '../../risk.scores';
 
-const row = (key: string, value?: string | null): InformationRow => ({ key, value: value || NOT_KNOWN });
+const row = (key: string, value?: string | null, field?: InformationRow['field']): InformationRow => ({
+  ...{ key, value: value || NOT_KNOWN },
+  ...(field && { field }),
+});
 
 export const detailsOf = (person: Officer): InformationRow[] => [
   row('Full name', person.fullName),
@@ -17,17 +21,19 @@ export const detailsOf = (person: Officer): InformationRow[] => [
   row('Is Manual Data Entry?', person.isManual ? 'Yes' : 'No'),
 ];
 
-/** The first address of the register, else the one entered with the person. */
+/** The first address of the register, else the one entered with the person. A correction goes where it stands. */
 export function addressOf(person: Officer): InformationRow[] {
-  const own = { addressLine1: person.addressLine1, addressLine2: person.addressLine2, country: person.country };
-  const address = person.address?.[0] ?? { ...own, zipcode: person.zipcode, city: undefined, state: undefined };
+  const registered = person.address?.[0];
+  const address: Address = registered ?? person;
+  const line = (key: string, name: Exclude<keyof Address, 'type' | 'addressType'>) =>
+    row(key, address[name], registered && ['address', 0, name]);
   return [
-    row('Building no, Street name', address.addressLine1),
-    row('Address Line 2', address.addressLine2),
-    row('Town / City', address.city),
-    row('State', address.state),
-    row('Zip/Post/Area code', address.zipcode),
-    row('Country', address.country),
+    line('Building no, Street name', 'addressLine1'),
+    line('Address Line 2', 'addressLine2'),
+    line('Town / City', 'city'),
+    line('State', 'state'),
+    line('Zip/Post/Area code', 'zipcode'),
+    line('Country', 'country'),
   ];
 }
 
