@@ -146,7 +146,8 @@ export class TaskAssignerComponent {
   assignOrderToRole(): Promise<void> {
     const role = this.selectedRole();
     if (!role) return Promise.resolve();
-    const hadAdmin = !!this.selectedAdmin();
+    // Another team on show empties the operator, who is still assigned.
+    const hadAdmin = !!this.selectedAdmin() || !!this.schedule()?.assignedToUserId;
     this.selectedAdmin.set(null);
     return this.save('Assigned successfully', {
       assignedToTeamRoleId: role.id,

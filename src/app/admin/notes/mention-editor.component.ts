@@ -106,6 +106,13 @@ export class MentionEditorComponent {
     return [...chips].map(({ dataset }) => Number(dataset['id']));
   }
 
+  /** As they read in the text: "Ines and Karim". */
+  mentionedNames(): string {
+    const chips = this.editor().nativeElement.querySelectorAll<HTMLElement>('.mentionedUser');
+    const names = [...chips].map(({ textContent }) => textContent!.slice(1));
+    return new Intl.ListFormat('en').format(new Set(names));
+  }
+
   /** Text and mentions, as they stand in the field. */
   content(): Node[] {
     return [...this.editor().nativeElement.childNodes];

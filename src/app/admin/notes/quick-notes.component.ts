@@ -35,13 +35,14 @@ import { asAnswer, newSettings } from './new.note';
     <app-mention-editor
       label="New note"
       prompt="Write a note. @ mentions a colleague."
-      (written)="isWritten.set(!!$event)"
+      (written)="isWritten.set(!!$event); mentioned.set(editor().mentionedNames())"
     />
     @if (isWritten()) {
       <div class="mt-3 flex flex-wrap items-center gap-3">
         <br-checkbox
           class="mr-auto"
           label="Only I see it"
+          [hint]="mentioned() && 'It is also sent to ' + mentioned() + ', as you mention them.'"
           [checked]="!noteReadAction()"
           (checkedChange)="noteReadAction.set(!$event)"
         />
@@ -63,9 +64,10 @@ export class QuickNotesComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
-  private readonly editor = viewChild.required(MentionEditorComponent);
+  protected readonly editor = viewChild.required(MentionEditorComponent);
   protected readonly saving = onceOnly();
   protected readonly isWritten = signal(false);
+  protected readonly mentioned = signal('');
   /** Whether all colleagues see the note. The choice stands until it is saved or given up. */
   protected readonly noteReadAction = signal(true);
 
