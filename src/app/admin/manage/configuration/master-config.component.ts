@@ -95,9 +95,10 @@ export class MasterConfigComponent {
   protected readonly running = signal<'save' | 'switch' | ''>('');
   /** What was typed, by field. */
   protected readonly edited = signal<Partial<Record<Timeout, number | null>>>({});
-  protected readonly touched = computed(() =>
-    this.fields.some(({ name }) => `${this.valueOf(name)}` !== `${this.setting()?.[name]}`),
+  private readonly changed = computed(() =>
+    this.fields.filter(({ name }) => `${this.valueOf(name)}` !== `${this.setting()?.[name]}`),
   );
+  protected readonly touched = computed(() => this.changed().length > 0);
   protected readonly isValid = computed(() => this.fields.every(({ name }) => isTimeout(this.valueOf(name))));
 
   constructor() {
@@ -129,18 +130,29 @@ export class MasterConfigComponent {
   }
 
   protected async toggleStatus(isNewFxEnabled: boolean): Promise<void> {
+    const [verb, state] = isNewFxEnabled ? ['Switch on', 'off'] : ['Switch off', 'on'];
     const question = {
-      heading: 'Switch New FX off for all clients?',
-      text: 'It is off for every client at once, until you switch it on again.',
-      ...{ verb: 'Switch off', wayOut: 'Keep New FX on' },
+      heading: `${verb.replace(' ', ' New FX ')} for all clients?`,
+      text: [
+        ...(isNewFxEnabled ? [] : ['It is off for every client at once, until you switch it on again.']),
+        ...(this.touched() ? [`The time-outs that you have typed are saved too: ${this.typed()}.`] : []),
+      ].join(' '),
+      ...{ verb, wayOut: `Keep New FX ${state}` },
     };
-    if (!isNewFxEnabled && !(await this.ask(question))) return;
+    if (question.text && !(await this.ask(question))) return;
     await this.send('switch', { isNewFxEnabled }, 'New FX saved');
   }
 
   protected valueOf(field: Timeout): number | null {
     const edited = this.edited();
     return field in edited ? edited[field]! : (this.setting()?.[field] ?? null);
+  }
+
+  /** What a save changes beside the switch. */
+  private typed(): string {
+    const told = ({ name, label }: { name: Timeout; label: string }) =>
+      `${label} after ${Number(this.valueOf(name)) / 60} minutes`;
+    return this.changed().map(told).join(', ');
   }
 
   private async send(kind: 'save' | 'switch', change: Partial<PlatformSettings>, told: string): Promise<void> {
