@@ -1,13 +1,16 @@
 import { Component, effect, inject, input, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
 
 import { AuditLogService } from '@app/admin/audit/audit-log.service';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { parseJson } from '@app/core/helpers/parse.json';
+import { isSameId } from '@app/core/lists/by.id';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AuditLog } from '@app/domain/audit/audit';
+import { getDocumentsState } from '@app/domain/documents/documents.state';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
@@ -15,6 +18,7 @@ import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { CompanyUnderReview } from '../company.under.review';
+import { ownerName } from '../ubo-check/owner.name';
 import { objectTree } from '../widgets/object.tree';
 
 /** What was recorded with an entry: each value under its name, "companyName" as "company Name". */
@@ -27,11 +31,14 @@ export function metaDataFormatter(metadata?: string | null): { name: string; val
 const spaced = (name: string) => name.replace(/([a-z])(?=[A-Z])/g, '$1 ');
 const words = new EnumFormatterPipe();
 
+/** What is recorded by its number, as a paper, under the name that it has on the page. */
+type Known = (field: string, value: unknown) => string | undefined;
+
 /** A recorded value in words; a record within it tells its own values. */
-function inWords(name: string, value: unknown): string[] {
-  if (Array.isArray(value)) return value.flatMap((one) => inWords(name, one));
+function inWords(name: string, value: unknown, known: Known): string[] {
+  if (Array.isArray(value)) return value.flatMap((one) => inWords(name, one, known));
   if (value && typeof value === 'object')
-    return Object.entries(value).flatMap(([inner, one]) => inWords(spaced(inner), one));
+    return Object.entries(value).flatMap(([inner, one]) => known(inner, one) ?? inWords(spaced(inner), one, known));
   if (typeof value === 'boolean') return [`${name}: ${value ? 'yes' : 'no'}`];
   const text = `${value ?? '-'}`;
   return [`${name}: ${/^[A-Z]+(_[A-Z]+)*$/.test(text) && text.length > 3 ? words.transform(text) : text}`];
@@ -94,6 +101,7 @@ export class AuditLogComponent {
 
   protected readonly logs = inject(AuditLogService);
   private readonly review = inject(CompanyUnderReview);
+  private readonly stored = inject(Store).selectSignal(getDocumentsState);
   private readonly csv = CSVUtils;
   private readonly showObjectTreeModal = objectTree();
   protected readonly auditLogs = toSignal(this.logs.auditLogOutputStream$, { requireSync: true });
@@ -119,9 +127,21 @@ export class AuditLogComponent {
   }
 
   protected recorded({ metadata }: AuditLog): string {
-    return metaDataFormatter(metadata)
-      .flatMap(({ name, value }) => inWords(name, value))
-      .join(', ');
+    const words = metaDataFormatter(metadata).flatMap(({ name, value }) => inWords(name, value, this.knownIn(name)));
+    return [...new Set(words)].join(', ');
+  }
+
+  private knownIn(list: string): Known {
+    const { documentsV4, documentTypesV4 } = this.stored();
+    const byId = <T extends { id?: number | string }>(all: readonly T[] | null | undefined, id: unknown) =>
+      all?.find((one) => isSameId(one.id, id));
+    return (field, id) => {
+      if (field === 'typeId') return byId(documentTypesV4, id)?.title;
+      if (field === 'id' && /documents/i.test(list)) return byId(documentsV4, id)?.title;
+      if (field !== 'shareholderId' && (field !== 'id' || list !== 'shareholders')) return undefined;
+      const owner = byId(this.review.record()?.shareholders, id);
+      return owner && ownerName(owner);
+    };
   }
 
   showDetailsModal({ subType, metadata }: AuditLog): void {
