@@ -13,18 +13,20 @@ export interface StatsAnswer<T> {
   metadata?: { total: number; length?: number };
 }
 
-export interface InvestorFigures {
-  totalUsers: number;
-  newUsersLastMonth: number;
-  totalTransactions: number;
-  totalRevenue: number;
-  currenciesTraded: number;
-  activeUserCAGR: number;
-  newUserCAGR: number;
-  avgMonthlyTransactionPerUser: number;
-  avgMonthlyRevenuePerUser: number;
-  avgCAC: number;
-}
+/** A total comes as null where there is nothing to work it out from. */
+export type InvestorFigures = Record<
+  | 'totalUsers'
+  | 'newUsersLastMonth'
+  | 'totalTransactions'
+  | 'totalRevenue'
+  | 'currenciesTraded'
+  | 'activeUserCAGR'
+  | 'newUserCAGR'
+  | 'avgMonthlyTransactionPerUser'
+  | 'avgMonthlyRevenuePerUser'
+  | 'avgCAC',
+  number | null
+>;
 
 export const totalOf = ({ metadata }: StatsAnswer<unknown>): number => (metadata?.length ? metadata.total : 0);
 

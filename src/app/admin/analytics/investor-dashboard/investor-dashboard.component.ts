@@ -69,6 +69,7 @@ export class InvestorDashboardComponent {
     tiles.map(({ heading, field, unit = '' }) => {
       const figure = this.stats()[field];
       if (figure === undefined) return { heading, value: '' };
+      if (figure === null) return { heading, value: '-' };
       const decimals = unit.length > 1 ? 2 : Number.isInteger(figure) && figure < 1000 ? 0 : 1;
       return { heading, value: `${this.suffix.transform(figure, decimals)}${unit}` };
     }),
