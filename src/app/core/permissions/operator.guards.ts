@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { inject, isDevMode } from '@angular/core';
 import { CanActivateFn, Router } from '@angular/router';
 import { NgxPermissionsService } from 'ngx-permissions';
 
@@ -19,6 +19,7 @@ export const operatorPageGuard =
     const router = inject(Router);
     await session.recovered();
     const entry = operatorPage(page);
+    if (!entry && isDevMode()) console.error(`${page} has no entry in admin.menu.ts, so nobody can open it.`);
     const isOpen = !!entry && (!entry.permissions?.length || (await permissions.hasPermission(entry.permissions)));
     return isOpen || router.parseUrl('/admin/dashboard');
   };
