@@ -40,7 +40,7 @@ test('a note for oneself stays with its author, and what is deleted is gone for 
   await editor.pressSequentially(' the merger');
   await page.getByRole('button', { name: 'Add note' }).click();
   const note = page.getByRole('button', { name: /Ask about the merger/ });
-  await expect(note).toContainText('Only you see it');
+  await expect(note).toContainText('Not shown to all colleagues');
   const isThere = () => world.notes.some(({ description }) => description === 'Ask about the merger');
   expect(isThere()).toBe(true);
 

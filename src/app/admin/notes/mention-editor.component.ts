@@ -106,11 +106,10 @@ export class MentionEditorComponent {
     return [...chips].map(({ dataset }) => Number(dataset['id']));
   }
 
-  /** As they read in the text: "Ines and Karim". */
-  mentionedNames(): string {
+  /** Their first names, as they read in the text. */
+  mentionedNames(): string[] {
     const chips = this.editor().nativeElement.querySelectorAll<HTMLElement>('.mentionedUser');
-    const names = [...chips].map(({ textContent }) => textContent!.slice(1));
-    return new Intl.ListFormat('en').format(new Set(names));
+    return [...new Set([...chips].map(({ textContent }) => textContent!.slice(1)))];
   }
 
   /** Text and mentions, as they stand in the field. */

@@ -35,14 +35,13 @@ import { asAnswer, newSettings } from './new.note';
     <app-mention-editor
       label="New note"
       prompt="Write a note. @ mentions a colleague."
-      (written)="isWritten.set(!!$event); mentioned.set(editor().mentionedNames())"
+      (written)="isWritten.set(!!$event); tellReaders()"
     />
     @if (isWritten()) {
       <div class="mt-3 flex flex-wrap items-center gap-3">
         <br-checkbox
           class="mr-auto"
-          label="Only I see it"
-          [hint]="mentioned() && 'It is also sent to ' + mentioned() + ', as you mention them.'"
+          [label]="'Only ' + readers() + ' see it'"
           [checked]="!noteReadAction()"
           (checkedChange)="noteReadAction.set(!$event)"
         />
@@ -64,10 +63,11 @@ export class QuickNotesComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly loggedInUser = inject(Store).selectSignal(getUserProfileData);
-  protected readonly editor = viewChild.required(MentionEditorComponent);
+  private readonly editor = viewChild.required(MentionEditorComponent);
   protected readonly saving = onceOnly();
   protected readonly isWritten = signal(false);
-  protected readonly mentioned = signal('');
+  /** A note goes to those whom it mentions, also when others don't see it. */
+  protected readonly readers = signal('I');
   /** Whether all colleagues see the note. The choice stands until it is saved or given up. */
   protected readonly noteReadAction = signal(true);
 
@@ -130,6 +130,10 @@ export class QuickNotesComponent {
     } finally {
       this.loader.unsetBusy();
     }
+  }
+
+  protected tellReaders(): void {
+    this.readers.set(new Intl.ListFormat('en').format([...this.editor().mentionedNames(), 'I']));
   }
 
   cancel(): void {

@@ -19,7 +19,9 @@ import { NoteTextComponent } from './note-text.component';
         <b>{{ author() }}</b>
         <span class="text-sm text-ink-soft">{{ note().createdAt | notificationTime }}</span>
         @if (note().settings?.showToAll === false) {
-          <br-icon class="size-4! text-ink-soft" name="visibility_off" /><span class="sr-only">Not shown to all colleagues</span>
+          <br-icon class="size-4! text-ink-soft" name="visibility_off" /><span class="sr-only"
+            >Not shown to all colleagues</span
+          >
         }
         @if (note().settings?.setReminder) {
           <br-icon class="size-4! text-ink-soft" name="schedule" /><span class="sr-only">With a reminder</span>
