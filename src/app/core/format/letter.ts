@@ -20,7 +20,12 @@ export function withTypedTags(markup: string): string {
 
 /** What a letter says, in one line. */
 export function textOfLetter(text: string | null | undefined): string {
-  const spaced = unescapeLetter(text).replace(/<(?=\/?(p|div|li|br|h\d|t[dr])\b)/gi, ' <');
+  return textOfMarkup(unescapeLetter(text));
+}
+
+/** The same of one that is being written. */
+export function textOfMarkup(markup: string): string {
+  const spaced = markup.replace(/<(?=\/?(p|div|li|br|h\d|t[dr])\b)/gi, ' <');
   const words = DOMPurify.sanitize(spaced, { RETURN_DOM_FRAGMENT: true });
   return (words?.textContent ?? '').replace(/\s+/g, ' ').trim();
 }

@@ -194,12 +194,7 @@ export class WalletTransactionHistoryComponent {
     this.analytics.trackEvent(GA_CATEGORY.DOWNLOAD_STATEMENTS, GA_EVENTS.CLICK, GA_LABEL.E_WALLETS);
     const { id, currencyId, userRecordId } = this.wallet();
     this.ordering.emit();
-    this.reports.request(
-      'Wallet Statement',
-      userRecordId,
-      { whereQueryFilters: { currencyId, walletId: id } },
-      true,
-    );
+    this.reports.request('Wallet Statement', userRecordId, { whereQueryFilters: { currencyId, walletId: id } }, true);
   }
 
   private request(): Observable<Found> {

@@ -73,8 +73,7 @@ export class OperatorCase extends ActiveCase {
   override setActiveTicket(ticket: SupportCase | undefined): Promise<void> {
     const isNew = ticket?.id !== this.ticket()?.id;
     const shown = super.setActiveTicket(ticket);
-    if (ticket && isNew && isBlank(this.message()))
-      this.kinds.update(({ [ticket.id]: _, ...kinds }) => kinds);
+    if (ticket && isNew && isBlank(this.message())) this.kinds.update(({ [ticket.id]: _, ...kinds }) => kinds);
     return shown;
   }
 

@@ -17,7 +17,7 @@ import { connectionOr } from '@app/core/requests/failure';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { onceOnly } from '@app/core/requests/once.only';
 import { escapeHtml } from '@app/core/format/escape.html';
-import { textOfLetter } from '@app/core/format/letter';
+import { textOfLetter, textOfMarkup } from '@app/core/format/letter';
 import { everyRow } from '@app/core/requests/answers';
 import { AddMessage } from '@app/domain/people/admin.action';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -159,7 +159,7 @@ export class SendMessagePopupComponent implements OnInit {
         what: ['write a letter', this.entity(), this.entityId(), from, subject, this.attachments.keys()],
         send: () => firstValueFrom(this.send()),
         existing: () => this.sent(subject),
-        sent: { text: textOfLetter(letter) },
+        sent: { text: textOfMarkup(letter) },
       });
       this.isSent = true;
       this.store.dispatch(AddMessage(message));
