@@ -159,7 +159,7 @@ export class ConfirmationModalComponent {
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
-  protected readonly escapeHtml = withTypedTags;
+  protected readonly escapeHtml = (letter: string) => withTypedTags(letter).replaceAll('&amp;', '&');
   private readonly named = computed(() => this.text() || 'confirm');
   protected readonly sentence = computed(() => this.named().charAt(0).toUpperCase() + this.named().slice(1));
   private readonly isOperator = this.session.isAdmin();

@@ -143,9 +143,10 @@ export class OperatorCase extends ActiveCase {
   }
 
   /** Nobody reads on in a case that is done. */
-  private async lookBefore(status?: SupportCase['status']): Promise<void> {
+  private lookBefore(status?: SupportCase['status']): Promise<unknown> | undefined {
     const shown = this.ticket()!;
-    if (status !== shown.status && (status === 'resolved' || status === 'closed')) await this.lookAtAll(shown);
+    const isDone = status === 'resolved' || status === 'closed';
+    return isDone && status !== shown.status ? this.lookAtAll(shown) : undefined;
   }
 
   loggedInUserWatching(isWatching: boolean): Promise<boolean> {
@@ -283,7 +284,8 @@ export class OperatorCase extends ActiveCase {
     await this.changing.run(async () => {
       this.loader.setBusy();
       try {
-        await this.lookBefore(changeOf(this.ticket()!).status);
+        const look = this.lookBefore(changeOf(this.ticket()!).status);
+        if (look) await look;
         this.change({ ...(await this.put(id, changeOf, author, on)), id });
         isSaved = true;
       } catch (failure) {

@@ -13,7 +13,7 @@ import type { ChangedCase } from '@app/domain/cases/feedback/case.feedback';
 import { authorStamp } from '@app/domain/cases/person.stamp';
 import { AccessDraft } from './access.draft';
 
-export type StatusLook = (status: SupportCase['status']) => Promise<void>;
+export type StatusLook = (status: SupportCase['status']) => Promise<unknown> | undefined;
 
 /** One tab of a case's settings, which saves its own part. */
 @Directive()
