@@ -136,6 +136,7 @@ test('a transfer that is deleted goes back from the business that has received i
   const balance = (company: number) =>
     Number(world.money.wallets.find(({ id }) => id === { 501: 708, 611: 751 }[company])!.balance);
   const [received, paid] = [balance(501), balance(611)];
+  world.money.requests.find(({ reference }) => reference === 'TO-708000')!.state = 'requested';
   await signIn(page, idris);
   await page.goto('/admin/transactions/wallet?tab=wallet-to-wallet&reference=TO-708000');
   await page.getByRole('row', { name: 'TO-708000' }).click();
@@ -199,8 +200,8 @@ test('a deleted payout goes back into the wallet that has paid it, but never whi
   const queued = await openPayout(page, 'TO-52394');
   await expect(queued.getByText('Waits for its approval', { exact: true })).toBeVisible();
   await queued.getByRole('button', { name: 'Stop this request' }).click();
-  await expect(page.getByRole('menuitem', { name: 'Dispute request' })).toBeVisible();
-  await expect(page.getByRole('menuitem', { name: 'Delete request' })).toHaveCount(0);
+  await expect(page.getByRole('menuitem', { name: 'Mark as fraud' })).toBeVisible();
+  await expect(page.getByRole('menuitem', { name: /^(Dispute|Delete) request/ })).toHaveCount(0);
   world.paymentApprovals.find(({ reference }) => reference === 'TO-52394')!.status = 'processing';
   await openPayout(page, 'TO-52394');
   await expect(queued.getByText('Approved, and on its way', { exact: true })).toBeVisible();
