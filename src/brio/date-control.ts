@@ -18,6 +18,7 @@ import { DateAdapter, MAT_DATE_FORMATS } from '@angular/material/core';
 
 import { BrioControl, provideControl, provideValidator } from './control';
 import { dateProviders } from './date-adapter';
+import { today } from './now';
 
 export interface Shortcut {
   name: string;
@@ -86,7 +87,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   }
 
   protected override faults(): ValidationErrors | null {
-    if (this.unreadable()) return { unreadable: `Write a date like ${this.writeDay(new Date())}.` };
+    if (this.unreadable()) return { unreadable: `Write a date like ${this.writeDay(today())}.` };
     const [min, max, days] = [this.min(), this.max(), this.daysOf(this.value())];
     if (!days.length) return this.required() ? { required: true } : null;
     if (min && days.some((day) => this.dates.compareDate(day, min) < 0))

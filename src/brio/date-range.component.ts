@@ -1,13 +1,14 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { OverlayModule } from '@angular/cdk/overlay';
 import { Component, computed, input, linkedSignal, model, output } from '@angular/core';
-import { startOfToday, subDays } from 'date-fns';
+import { subDays } from 'date-fns';
 
 import { BrioButtonDirective } from './button.directive';
 import { BrioCalendarComponent } from './calendar.component';
 import { BrioDateControl, provideDateControl } from './date-control';
 import { BrioFieldComponent } from './field.component';
 import { BrioIconComponent } from './icon.component';
+import { today } from './now';
 
 /** The first and the last day, both at their midnight; either both or none. */
 export interface BrioDateRange {
@@ -21,7 +22,7 @@ export interface BrioDatePreset {
 }
 
 const none: BrioDateRange = { from: null, to: null };
-const backTo = (days: number) => () => ({ from: subDays(startOfToday(), days), to: startOfToday() });
+const backTo = (days: number) => () => ({ from: subDays(today(), days), to: today() });
 export const usualPresets: readonly BrioDatePreset[] = [
   { name: 'Today', range: backTo(0) },
   { name: 'This Week', range: backTo(7) },

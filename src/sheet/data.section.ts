@@ -1,12 +1,13 @@
 import { Component, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { startOfToday, subDays } from 'date-fns';
+import { subDays } from 'date-fns';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioFile, BrioFileDropComponent } from '@brio/file-drop.component';
+import { today } from '@brio/now';
 import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioProgressRingComponent } from '@brio/progress-ring.component';
 import { BrioRatingComponent } from '@brio/rating.component';
@@ -32,17 +33,17 @@ import { TableSectionComponent } from './table.section';
   template: `
     <h2 class="mb-6 text-xl font-black">Dates and files</h2>
     <div class="grid gap-x-8 gap-y-6 md:grid-cols-3">
-      <br-date label="Date of birth" [value]="birthday" [max]="today" />
+      <br-date label="Date of birth" [value]="birthday" [max]="today()" />
       <br-date
         label="Due date"
         name="due"
         required
         [error]="{ required: 'Choose when it is due.' }"
-        [min]="today"
+        [min]="today()"
         [(ngModel)]="due"
       />
       <br-date label="Registered on" disabled hint="Set by your registration." [value]="birthday" />
-      <br-date-range label="Dates" [max]="today" [(value)]="dates" />
+      <br-date-range label="Dates" [max]="today()" [(value)]="dates" />
       <br-date-range label="Period" placeholder="Any time" optional [presets]="[]" />
     </div>
 
@@ -117,10 +118,10 @@ import { TableSectionComponent } from './table.section';
   `,
 })
 export class DataSectionComponent {
-  protected readonly today = startOfToday();
+  protected readonly today = today;
   protected readonly birthday = new Date(1984, 2, 5);
   protected readonly due = signal<Date | null>(null);
-  protected readonly dates = signal<BrioDateRange>({ from: subDays(this.today, 9), to: this.today });
+  protected readonly dates = signal<BrioDateRange>({ from: subDays(today(), 9), to: today() });
   protected readonly badges = 'success warning error info light dark secondary primary default'.split(' ');
   protected readonly picture = new URL('favicon.svg', document.baseURI).href;
 

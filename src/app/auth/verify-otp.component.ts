@@ -10,6 +10,7 @@ import { EPlatformAccessType } from '@app/core/session/user.record';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { now } from '@brio/now';
 import { TestimonialComponent } from './testimonial.component';
 
 /** The second factor: the one-time code. It opens the session. */
@@ -84,7 +85,7 @@ export class VerifyOtpComponent {
   /** An operator's code of the authenticator app also opens the first multi-factor window. */
   private armOperator(otp: string): void {
     if (this.session.user?.role !== EPlatformAccessType.LUMRA_ADMIN || this.verify().mode() !== 'totp') return;
-    this.session.mfaCreatedAt = new Date();
+    this.session.mfaCreatedAt = new Date(now());
     this.session.mfaToken = otp;
     this.tracker.setState(true);
     this.tracker.reload();

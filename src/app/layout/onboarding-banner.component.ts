@@ -9,6 +9,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { getUserProfileData, isClientSuperAdmin } from '@app/core/session/session.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { today } from '@brio/now';
 
 /** Reminds a client of what is missing to have the business verified. */
 @Component({
@@ -59,7 +60,7 @@ export class OnboardingBannerComponent {
   );
 
   get remainingDaysToDoKYB(): number {
-    return Math.floor((this.kybRequiredBy.getTime() - new Date().setHours(0, 0, 0, 0)) / millisecondsInDay);
+    return Math.floor((this.kybRequiredBy.getTime() - today().getTime()) / millisecondsInDay);
   }
 
   resumeVerification(): void {

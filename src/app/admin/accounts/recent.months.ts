@@ -1,12 +1,13 @@
 import { addMonths, format, isSameMonth, startOfMonth } from 'date-fns';
+import { today } from '@brio/now';
 
 const MONTHS = 24;
 
 /** For a select: the running month first. */
 export function recentMonths() {
-  const today = startOfMonth(new Date());
+  const latest = startOfMonth(today());
   return Array.from({ length: MONTHS }, (_, back) => {
-    const value = addMonths(today, -back);
+    const value = addMonths(latest, -back);
     return { name: format(value, 'MMMM yyyy'), value };
   });
 }

@@ -14,6 +14,7 @@ import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import type { BankAccount, BankTransaction } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { now } from '@brio/now';
 
 const DAY = 24 * 60 * 60 * 1000;
 
@@ -34,8 +35,7 @@ export class VirtualAccountRequests {
 
   /** Of the last 31 days. */
   latest(account: BankAccount, page: number, pageSize: number): Promise<PageRows<BankTransaction>> {
-    const now = new Date();
-    return this.between(account, new Date(now.getTime() - 31 * DAY), now, page, pageSize);
+    return this.between(account, new Date(now() - 31 * DAY), null, page, pageSize);
   }
 
   /** The bank does not count them: they end with an empty page. */

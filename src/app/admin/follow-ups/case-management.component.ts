@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { HumanizeTimePipe } from '@app/core/format/humanize-time.pipe';
 import { readDate } from '@app/core/format/read.date';
-import { now } from '@app/core/helpers/now';
+import { now, today } from '@brio/now';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { onSearch } from '@app/core/lists/on.search';
@@ -60,7 +60,7 @@ export class CaseManagementComponent {
   );
 
   protected readonly snoozeTypes = snoozeTypes;
-  protected readonly minDate = new Date();
+  protected readonly today = today;
   protected readonly record = signal<ScheduleRecord | null>(null);
   protected readonly planned = computed(() => plannedOf(this.record()));
   /** Whether its snooze is over. */
@@ -138,7 +138,7 @@ export class CaseManagementComponent {
       entityType: this.entity(),
       reference: this.entityReference(),
       scheduleType: 'snooze',
-      scheduledOn: new Date(Date.now() + minutes * 60_000).toISOString(),
+      scheduledOn: new Date(now() + minutes * 60_000).toISOString(),
       ...(this.note() && { note: this.note() }),
     });
   }
@@ -190,7 +190,7 @@ export class CaseManagementComponent {
       }
       const caseManagementId = await this.seen(record.id);
       await firstValueFrom(this.admin.updateScheduledOrder({ ...schedule, caseManagementId }));
-      return { ...record, note: undefined, ...schedule, updatedAt: new Date().toISOString() };
+      return { ...record, note: undefined, ...schedule, updatedAt: new Date(now()).toISOString() };
     });
   }
 

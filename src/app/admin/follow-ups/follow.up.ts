@@ -1,4 +1,5 @@
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
+import { now } from '@brio/now';
 
 export const snoozeTypes = [
   { name: '30 Minutes', value: 30 },
@@ -22,5 +23,5 @@ export function plannedOf(record?: ScheduleRecord | null): { kind: 'scheduled' |
 export function morningOf(day: Date): Date {
   const morning = new Date(day);
   morning.setHours(9, 0, 0, 0);
-  return new Date(Math.max(morning.getTime(), Date.now() + 60 * 60 * 1000));
+  return new Date(Math.max(morning.getTime(), now() + 60 * 60 * 1000));
 }

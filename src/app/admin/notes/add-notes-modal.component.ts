@@ -27,6 +27,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { now } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
@@ -284,7 +285,7 @@ export class AddNotesModalComponent implements OnInit {
   private isPast(settings: AdminNoteSettings): boolean {
     const before = this.viewMode() ? this.note().settings : null;
     const isUntouched = !!before?.setReminder && timeOf(before) === timeOf(settings);
-    return !!settings.setReminder && !isUntouched && timeOf(settings) < Date.now();
+    return !!settings.setReminder && !isUntouched && timeOf(settings) < now();
   }
 
   /** It is saved as a whole, and a colleague may have changed another part. */

@@ -1,4 +1,5 @@
 import type { AdminNote, AdminNoteSettings } from '@app/domain/notes/notes.action';
+import { now } from '@brio/now';
 
 export const newSettings = (): AdminNoteSettings => ({
   showActionSettings: true,
@@ -7,7 +8,7 @@ export const newSettings = (): AdminNoteSettings => ({
   allowEditToAll: true,
   allowDeleteToAll: true,
   setReminder: false,
-  reminderDate: new Date(),
+  reminderDate: new Date(now()),
   isRecurring: false,
 });
 

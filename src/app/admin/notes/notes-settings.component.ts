@@ -1,17 +1,18 @@
 import { Component, booleanAttribute, computed, forwardRef, input, signal } from '@angular/core';
 import { ControlValueAccessor, NG_VALIDATORS, NG_VALUE_ACCESSOR, ValidationErrors, Validator } from '@angular/forms';
-import { addDays, isFuture, set } from 'date-fns';
+import { addDays, set } from 'date-fns';
 
 import { readDate } from '@app/core/format/read.date';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { AdminNoteSettings } from '@app/domain/notes/notes.action';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioDateComponent } from '@brio/date.component';
+import { now, today } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 
 type Setting = keyof AdminNoteSettings;
 
-const nextMorning = () => set(addDays(new Date(), 1), { hours: 9, minutes: 0, seconds: 0, milliseconds: 0 });
+const nextMorning = () => set(addDays(now(), 1), { hours: 9, minutes: 0, seconds: 0, milliseconds: 0 });
 
 const half = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2 ? '30' : '00'}`;
 
@@ -58,7 +59,7 @@ const half = (index: number) => `${`${index >> 1}`.padStart(2, '0')}:${index % 2
         />
         @if (settings.setReminder) {
           <div class="grid w-full grid-cols-2 gap-4">
-            <br-date label="Day" [min]="getMinDate()" [value]="day()" (valueChange)="remindOn($event, time())" />
+            <br-date label="Day" [min]="today()" [value]="day()" (valueChange)="remindOn($event, time())" />
             <br-select label="Time" [options]="times()" [value]="time()" (valueChange)="remindOn(day(), $event)" />
           </div>
           <br-checkbox
@@ -76,6 +77,7 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
   readonly loggedInUser = input<UserRecord | null>();
   readonly edit = input(false, { transform: booleanAttribute });
 
+  protected readonly today = today;
   protected readonly notesSettings = signal<AdminNoteSettings | null>(null);
   protected readonly day = computed(() => readDate(this.notesSettings()?.reminderDate ?? null));
   protected readonly time = computed(() => this.day().toTimeString().slice(0, 5));
@@ -95,13 +97,9 @@ export class NotesSettingsComponent implements ControlValueAccessor, Validator {
     if (!settings.showToAll) settings.allowEditToAll = false;
     if (!settings.allowEditToAll) settings.allowDeleteToAll = false;
     // A reminder of a moment that is over would never come.
-    if (name === 'setReminder' && value && !isFuture(this.day())) settings.reminderDate = nextMorning();
+    if (name === 'setReminder' && value && !(this.day().getTime() > now())) settings.reminderDate = nextMorning();
     this.notesSettings.set(settings);
     this.changed(settings);
-  }
-
-  protected getMinDate(): Date {
-    return new Date();
   }
 
   protected remindOn(day: Date | null, time: string): void {

@@ -23,6 +23,7 @@ import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -102,7 +103,7 @@ import {
             (valueChange)="narrow(filter.name, $event)"
           />
         }
-        <br-date-filter label="Registered" [max]="today" [value]="days()" (valueChange)="choose($event ?? noDays)" />
+        <br-date-filter label="Registered" [max]="today()" [value]="days()" (valueChange)="choose($event ?? noDays)" />
       </div>
     }
     <div class="flex-1 border-t border-line md:min-h-0 md:overflow-y-auto">
@@ -174,7 +175,7 @@ export class UsersComponent {
   ] as const;
   protected readonly columns = userColumns;
   protected readonly noDays = { from: null, to: null };
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly exporting = oneAtATime();
 
   protected readonly choices = linkedSignal<UserChoices>(() => choicesIn(this.query()));

@@ -3,6 +3,7 @@ import { endOfDay, startOfDay, subDays, subMonths } from 'date-fns';
 import type { ParamMap } from '@angular/router';
 
 import { clientTabs } from '../onboarding/profile/client-accounts/admin-users-control.component';
+import { today } from '@brio/now';
 
 const all = 'all';
 const ALL_USERS = 'all-users';
@@ -83,8 +84,8 @@ export function choicesIn(query: ParamMap): UserChoices {
 }
 
 /** From which day on; a month ago is the last day of a shorter month. */
-export function startIn(query: ParamMap, today = new Date()): Date | null {
-  const starts: Record<string, Date> = { 0: today, 7: subDays(today, 7), 30: subMonths(today, 1) };
+export function startIn(query: ParamMap, day = today()): Date | null {
+  const starts: Record<string, Date> = { 0: day, 7: subDays(day, 7), 30: subMonths(day, 1) };
   const start = starts[query.get('duration') ?? ''];
   return start ? startOfDay(start) : null;
 }
@@ -103,7 +104,7 @@ export function usersQuery(choices: UserChoices, isNewOnboarding: boolean): Reco
     riskState: riskState ?? all,
     priorityState: priorityState ?? all,
     dateFrom: startOfDay(from ?? new Date(2015, 0, 1)).getTime(),
-    dateTo: endOfDay(to ?? new Date()).getTime(),
+    dateTo: endOfDay(to ?? today()).getTime(),
     ...(search && { search, searchQuery: search }),
   };
 }

@@ -3,6 +3,7 @@ import { type Observable, filter, startWith, take } from 'rxjs';
 import { environment } from '@env';
 import { addScript } from './add.script';
 import { whereabouts, withoutSecrets } from './without.secrets';
+import { now } from '@brio/now';
 
 /**
  * Loads the outside services that the page hosts, each only where its key is set. They can read the address: one that
@@ -30,12 +31,12 @@ function loadWatchers(): void {
       // eslint-disable-next-line prefer-rest-params
       window.dataLayer!.push(arguments);
     };
-    window.gtag('js', new Date());
+    window.gtag('js', new Date(now()));
     window.gtag('config', analytics.id, { send_page_view: false, ...whereabouts() });
     addScript(`https://www.googletagmanager.com/gtag/js?id=${analytics.id}`);
   }
   if (keys.tagManager) {
-    window.dataLayer!.push({ 'gtm.start': Date.now(), event: 'gtm.js' });
+    window.dataLayer!.push({ 'gtm.start': now(), event: 'gtm.js' });
     addScript(`https://www.googletagmanager.com/gtm.js?id=${keys.tagManager}`);
   }
   if (keys.intercom) {

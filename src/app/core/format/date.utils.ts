@@ -1,8 +1,9 @@
-import { addDays, endOfDay, endOfMonth, isToday, isValid, startOfDay, startOfMinute, startOfMonth } from 'date-fns';
+import { addDays, endOfDay, endOfMonth, isValid, startOfDay, startOfMonth } from 'date-fns';
 import { millisecondsInDay } from 'date-fns/constants';
 
 import { type Moment, readDate } from './read.date';
 import { Utils } from '@app/core/helpers/utils';
+import { now, today } from '@brio/now';
 
 /** How far to move a date; missing and zero fields move nothing. */
 export interface CalendarAmount {
@@ -35,11 +36,11 @@ const unitLengths = {
 };
 type Unit = keyof typeof unitLengths;
 
-/** Chosen days as requests name them: from the user's own midnight to the end of the last one, which today is now. */
+/** Chosen days as requests name them, from the user's own midnight. Today has no end yet, and what is new stays in. */
 export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { dateFrom?: number; dateTo?: number } {
   return {
     ...(from && { dateFrom: startOfDay(from).getTime() }),
-    ...(to && { dateTo: startOfMinute(isToday(to) ? new Date() : endOfDay(to)).getTime() }),
+    ...(to && to < today() && { dateTo: endOfDay(to).getTime() }),
   };
 }
 
@@ -73,11 +74,11 @@ export class DateUtils {
   }
 
   /** A day that the target month lacks rolls over: a month after 31 January is 2 or 3 March. */
-  static plus(amount: CalendarAmount, start: Moment = new Date()): Date {
+  static plus(amount: CalendarAmount, start: Moment = new Date(now())): Date {
     return move(start, amount, 1);
   }
 
-  static minus(amount: CalendarAmount, start: Moment = new Date()): Date {
+  static minus(amount: CalendarAmount, start: Moment = new Date(now())): Date {
     return move(start, amount, -1);
   }
 
@@ -91,7 +92,7 @@ export class DateUtils {
     return Object.fromEntries(units.map((unit) => [unit, Math.floor(span / unitLengths[unit])])) as Record<U, number>;
   }
 
-  static setDateToMidnight(date: Moment = new Date()): Date {
+  static setDateToMidnight(date: Moment = new Date(now())): Date {
     return startOfDay(readDate(date));
   }
 

@@ -1,7 +1,8 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { format, isThisMonth, isToday, isValid, isYesterday } from 'date-fns';
+import { format, isSameDay, isSameMonth, isValid, subDays } from 'date-fns';
 
 import { readDate } from './read.date';
+import { today } from '@brio/now';
 
 export interface DateGroup<T> {
   date: string;
@@ -20,6 +21,6 @@ export class GroupByDatePipe implements PipeTransform {
 
 function labelOf(date: Date): string {
   if (!isValid(date)) return '-';
-  if (isToday(date)) return 'Today';
-  return isYesterday(date) && isThisMonth(date) ? 'Yesterday' : format(date, 'MMMM yyyy');
+  if (isSameDay(date, today())) return 'Today';
+  return isSameDay(date, subDays(today(), 1)) && isSameMonth(date, today()) ? 'Yesterday' : format(date, 'MMMM yyyy');
 }

@@ -1,4 +1,5 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
+import { now } from '@brio/now';
 
 /** Counts seconds down while its component lives; a new start takes the place of the old one. */
 export function countdown() {
@@ -13,9 +14,9 @@ export function countdown() {
       clearInterval(timer);
       left.set(seconds);
       // By the clock: a page that rests counts no seconds.
-      const end = Date.now() + seconds * 1000;
+      const end = now() + seconds * 1000;
       timer = setInterval(() => {
-        left.set(Math.max(0, Math.round((end - Date.now()) / 1000)));
+        left.set(Math.max(0, Math.round((end - now()) / 1000)));
         if (!left()) clearInterval(timer);
       }, 1000);
     },

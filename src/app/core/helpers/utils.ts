@@ -2,6 +2,7 @@ import { format, getDaysInMonth, isValid } from 'date-fns';
 
 import { maskPhone } from '@app/core/format/mask.phone';
 import { downloadFile } from '@app/core/requests/download.file';
+import { today } from '@brio/now';
 
 type Plain = Record<string, any>;
 
@@ -50,7 +51,7 @@ export class Utils {
   }
 
   static getNumberOfDaysInMonth(): number {
-    return getDaysInMonth(new Date());
+    return getDaysInMonth(today());
   }
 
   static getOrdinalNumeral(day: number): string {

@@ -2,6 +2,7 @@ import { Component, input } from '@angular/core';
 
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { now } from '@brio/now';
 
 export interface FormResult {
   kind: 'success' | 'error';
@@ -30,5 +31,5 @@ export class FormPageComponent {
   readonly result = input<FormResult | null>();
 }
 
-export const succeeded = (text: string): FormResult => ({ kind: 'success', text, at: new Date() });
-export const failed = (text: string): FormResult => ({ kind: 'error', text, at: new Date() });
+export const succeeded = (text: string): FormResult => ({ kind: 'success', text, at: new Date(now()) });
+export const failed = (text: string): FormResult => ({ kind: 'error', text, at: new Date(now()) });

@@ -9,6 +9,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioLetterComponent } from '@brio/letter.component';
+import { now } from '@brio/now';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -224,7 +225,7 @@ export class ConfirmationModalComponent {
   /** An operator's, as long as its window lasts. */
   private heldCode(): string | null {
     const { mfaToken, mfaCreatedAt } = this.session;
-    const age = mfaCreatedAt ? (Date.now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
+    const age = mfaCreatedAt ? (now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
     return age < Math.min(this.tracker.tokenWindowInSec, TOKEN_WINDOW) ? mfaToken : null;
   }
 

@@ -1,11 +1,12 @@
-import { HttpErrorResponse, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
+import { HttpErrorResponse, HttpEvent, HttpInterceptorFn, HttpRequest, HttpResponseBase } from '@angular/common/http';
 import { Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { NEVER, catchError, finalize, of, switchMap, throwError } from 'rxjs';
+import { NEVER, catchError, finalize, of, switchMap, tap, throwError } from 'rxjs';
 
 import { Constants } from '@app/core/constants';
 import { PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
+import { setClock } from '@brio/now';
 import { ATPLabels } from './firewall';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { EndedSessions } from '@app/core/session/ended.sessions';
@@ -17,8 +18,8 @@ import { endpoints } from './endpoints';
 import { isAnswerLost } from './failure';
 
 /**
- * Signs requests to the back end, and acts on the statuses that concern the whole session. What is answered after the
- * session says nothing of the next one, and nobody learns how a change ended that the last user has sent.
+ * Signs requests to the back end, keeps its time, and acts on the statuses that concern the whole session. What is answered
+ * after the session says nothing of the next one, and nobody learns how a change ended that the last user has sent.
  */
 export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
   const injector = inject(Injector);
@@ -28,7 +29,12 @@ export const HttpConfigInterceptor: HttpInterceptorFn = (request, next) => {
   // Signing out ends its session itself.
   const isLast = request.url.endsWith(endpoints.session.logout);
   const isHeard = () => !ours || isLast || request.method === 'GET' || lasts();
+  const start = performance.now();
+  const readTime = (answer: unknown) => {
+    if (ours && answer instanceof HttpResponseBase) setClock(answer.headers.get('Date'), performance.now() - start);
+  };
   return next(ours ? sign(request, injector) : request).pipe(
+    tap<HttpEvent<unknown>>({ next: readTime, error: readTime }),
     catchError((failure: unknown) => {
       if (failure instanceof HttpErrorResponse) {
         console.error(failure);

@@ -255,16 +255,16 @@ export class OnceOnly {
     lasts: Lasts,
   ): Promise<T> {
     const hasCrashed = isCrash(cause);
-    const end = Date.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? AFTER_A_CRASH : Infinity);
+    const end = performance.now() + Math.min(environment.LONGEST_REQUEST, hasCrashed ? AFTER_A_CRASH : Infinity);
     const text = hasCrashed ? SEARCHING : `The connection was lost. ${SEARCHING}`;
     const notice = this.notices.show({ kind: 'info', text, duration: Infinity });
     const unknown = () => new ConnectionFailure(hasCrashed ? UNTOLD : UNKNOWN, true);
     try {
       for (let pause = 1000; ; pause = Math.min(pause * 1.5, 5000)) {
-        const left = end - Date.now();
+        const left = end - performance.now();
         await new Promise((resolve) => setTimeout(resolve, left > 0 ? Math.min(pause, left) : pause));
         if (!lasts()) throw unknown();
-        const isOver = Date.now() >= end;
+        const isOver = performance.now() >= end;
         const { found, failure } = await find().then(
           (found) => ({ found, failure: undefined }),
           (failure: { status?: number }) => ({ found: undefined, failure }),

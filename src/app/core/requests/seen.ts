@@ -1,8 +1,8 @@
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { isSame } from '@app/core/helpers/changes';
-import { now } from '@app/core/helpers/now';
 import { holdsSomething } from './answers';
 import { ChangedMeanwhile, isAnswerLost, isMissing, isUnreadable } from './failure';
+import { now } from '@brio/now';
 
 declare const seen: unique symbol;
 const UNSEEN = 'We cannot see whether a colleague has done the same. Look first, or press again to go on.';

@@ -2,6 +2,7 @@ import { createReducer, on } from '@ngrx/store';
 
 import { BlockCardTopUp, SetAlarm, SetPermission, SetProfile, SetRole, SetToken } from './auth.action';
 import { AuthState, initialAuthState } from './auth.state';
+import { now } from '@brio/now';
 
 export const authReducers = createReducer(
   initialAuthState,
@@ -12,7 +13,7 @@ export const authReducers = createReducer(
   on(SetAlarm, (state, { payload }): AuthState => ({ ...state, alarm: payload })),
   on(BlockCardTopUp, (state): AuthState => {
     if (!state.profile) return state;
-    const blocked = { allowTopupViaCard: false, cardTopUpBlockedAt: new Date() };
+    const blocked = { allowTopupViaCard: false, cardTopUpBlockedAt: new Date(now()) };
     const companySettings = { ...state.profile.companySettings, ...blocked };
     return { ...state, profile: { ...state.profile, companySettings } };
   }),

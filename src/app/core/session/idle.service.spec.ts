@@ -1,10 +1,28 @@
 import { TestBed } from '@angular/core/testing';
+import { defer, of } from 'rxjs';
 
+import { VersionService } from '@app/core/pages/version.service';
+import { setClock } from '@brio/now';
+import { resetClock } from '@brio/now.testing';
 import { IdleService } from './idle.service';
 
 describe('IdleService', () => {
-  beforeEach(() => vi.useFakeTimers());
-  afterEach(() => vi.useRealTimers());
+  let backEndTime: () => number;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    backEndTime = Date.now;
+    const getLatestVersion = () =>
+      defer(() => {
+        setClock(new Date(backEndTime()).toUTCString(), 0);
+        return of({});
+      });
+    TestBed.configureTestingModule({ providers: [{ provide: VersionService, useValue: { getLatestVersion } }] });
+  });
+  afterEach(() => {
+    resetClock();
+    vi.useRealTimers();
+  });
 
   it('warns for 30 seconds, unless the user comes back, and then ends', async () => {
     const idle = TestBed.inject(IdleService);
@@ -40,14 +58,21 @@ describe('IdleService', () => {
     expect(idle['secondsLeft']()).toBe(90);
   });
 
-  it('does not take the waking of a sleeping machine for activity', async () => {
+  it.each([
+    ['a machine that has slept', 3_600_000, 0, 1],
+    ['a clock that was an hour behind and is set right', 3_600_000, -3_600_000, 0],
+    ['a clock that was an hour ahead and is set right', -3_600_000, 3_600_000, 0],
+  ])('asks the back end for the time, and with %s it is out only for who has gone', async (_, jump, behind, outs) => {
     const idle = TestBed.inject(IdleService);
     const out = vi.fn();
     idle.timedOut.subscribe(out);
     idle.idle = 60;
     idle.watch();
-    vi.setSystemTime(Date.now() + 3_600_000);
+    vi.setSystemTime(Date.now() + jump);
+    backEndTime = () => Date.now() + behind;
     document.dispatchEvent(new Event('mousemove'));
-    expect(out).toHaveBeenCalledOnce();
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(out).toHaveBeenCalledTimes(outs);
+    idle.stop();
   });
 });

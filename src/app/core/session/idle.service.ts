@@ -1,7 +1,13 @@
-import { Service } from '@angular/core';
-import { Subject, Subscription, fromEvent, interval, merge, throttleTime } from 'rxjs';
+import { Service, inject } from '@angular/core';
+import { Subject, Subscription, firstValueFrom, fromEvent, interval, merge, throttleTime, timeout } from 'rxjs';
+
+import { VersionService } from '@app/core/pages/version.service';
+import { now } from '@brio/now';
 
 const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart', 'touchmove', 'scroll'];
+
+/** In milliseconds: who has gone is not left signed in for longer. */
+const LONGEST_LOOK = 3000;
 
 /**
  * Watches for a user who has gone: after the idle period a warning runs, then the time is out.
@@ -24,10 +30,12 @@ export class IdleService {
   /** Work in another tab of this session counts too. */
   session: string | null = null;
 
+  private readonly versions = inject(VersionService);
   private readonly tabs = new BroadcastChannel('activity');
   private running?: Subscription;
   private lastActivity = 0;
   private isIdle = false;
+  private isJudging = false;
 
   constructor() {
     this.tabs.onmessage = ({ data }) => data === this.session && this.running?.closed === false && this.noteActivity();
@@ -35,7 +43,7 @@ export class IdleService {
 
   watch(): void {
     this.stop();
-    this.lastActivity = Date.now();
+    this.lastActivity = now();
     this.running = merge(...activity.map((name) => fromEvent(document, name, { capture: true, passive: true })))
       .pipe(throttleTime(500))
       .subscribe(() => {
@@ -53,26 +61,44 @@ export class IdleService {
 
   private noteActivity(): void {
     // What wakes a sleeping machine comes too late.
-    if (this.secondsLeft() <= 0) return this.tick();
-    this.lastActivity = Date.now();
+    if (this.isOut()) return void this.judge();
+    this.lastActivity = now();
     if (!this.isIdle) return;
     this.isIdle = false;
     this.idleEnd.next();
   }
 
   private tick(): void {
+    if (this.isOut()) return void this.judge();
     const left = this.secondsLeft();
     if (left > this.timeout) return;
     if (!this.isIdle) {
       this.isIdle = true;
       this.idleStart.next();
     }
-    if (left > 0) return this.timeoutWarning.next(left);
+    this.timeoutWarning.next(left);
+  }
+
+  /** A clock that was set looks like a machine that has slept: the next answer of the back end tells one from the other. */
+  private async judge(): Promise<void> {
+    if (this.isJudging) return;
+    this.isJudging = true;
+    const { running } = this;
+    await firstValueFrom(this.versions.getLatestVersion().pipe(timeout(LONGEST_LOOK))).catch(() => undefined);
+    this.isJudging = false;
+    if (running?.closed !== false || !this.isOut()) return;
+    if (this.secondsLeft() > 0) return void (this.lastActivity = now());
     this.stop();
     this.timedOut.next();
   }
 
+  /** The time is out, or the last activity has not been yet. */
+  private isOut(): boolean {
+    const left = this.secondsLeft();
+    return left <= 0 || left > this.idle + this.timeout;
+  }
+
   private secondsLeft(): number {
-    return Math.ceil(this.idle + this.timeout - (Date.now() - this.lastActivity) / 1000);
+    return Math.ceil(this.idle + this.timeout - (now() - this.lastActivity) / 1000);
   }
 }

@@ -4,6 +4,7 @@ import { BehaviorSubject } from 'rxjs';
 
 import { AuthenticatorService } from './authenticator.service';
 import type { SessionClaims } from './session';
+import { now } from '@brio/now';
 
 /** Where a refusal has no words of its own. */
 export const NOT_ACCEPTED = 'This code was not accepted. Please try the next one.';
@@ -44,7 +45,7 @@ export class MFATrackerService {
     const { session } = this;
     if (code !== session.mfaToken) {
       session.mfaToken = code;
-      session.mfaCreatedAt = new Date();
+      session.mfaCreatedAt = new Date(now());
       // From now on it goes with every request, also when its check does not get through.
       this.reload();
     }

@@ -12,6 +12,7 @@ import { type CaseEntities, CaseManagementService } from './case-management.serv
 import { type CaseEntity, entityOf } from './case.reference';
 import type { ChangedCase } from './feedback/case.feedback';
 import { isBlank, paragraphsOf, plainOf, withoutComments } from './reply.text';
+import { now } from '@brio/now';
 
 const ARCHIVED = 'This case has been archived, so nobody would read this. A new case will be read.';
 
@@ -140,7 +141,7 @@ export abstract class ActiveCase {
 
   /** Shown at once, and taken out again when it could not be saved. */
   uploadNewDocument({ ticket, file }: { ticket: SupportCase; file: StoredUpload }): Promise<void> {
-    const entry: CaseAttachment = { uploadedOn: new Date().toISOString(), ...file };
+    const entry: CaseAttachment = { uploadedOn: new Date(now()).toISOString(), ...file };
     const isThis = ({ fileKey }: CaseAttachment) => fileKey === file.fileKey;
     const show = (change: (held: CaseAttachment[]) => CaseAttachment[]) =>
       this.change({ id: ticket.id, attachments: change((this.find(ticket.id) ?? ticket).attachments ?? []) });

@@ -1,11 +1,12 @@
 import { type Moment, readDate } from '@app/core/format/read.date';
 import type { CurrencyTrend } from './currency.trends.service';
+import { now } from '@brio/now';
 
 const DAY = 24 * 60 * 60 * 1000;
 
 /** The newest points with their days, as month and day, or with the year. The last one is of the day before `lastDate`. */
 export function chartOf(points: readonly number[], lastDate: Moment, days: number, withYear = false) {
-  const end = readDate(lastDate).getTime() || Date.now();
+  const end = readDate(lastDate).getTime() || now();
   const dayOf = (index: number) => new Date(end - (points.length - index) * DAY).toISOString();
   const labels = points.map((_, index) => dayOf(index).slice(withYear ? 0 : 5, 10));
   return { points: points.slice(-days), labels: labels.slice(-days) };

@@ -1,6 +1,6 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { readDate } from '@app/core/format/read.date';
-import { now } from '@app/core/helpers/now';
+import { now } from '@brio/now';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
 import { dealExpired } from '@app/domain/marketplace/deal.text';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';

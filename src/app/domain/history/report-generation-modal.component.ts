@@ -1,11 +1,12 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { endOfDay, startOfDay, startOfToday } from 'date-fns';
+import { endOfDay, startOfDay } from 'date-fns';
 
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
@@ -78,7 +79,7 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
           <br-radio [value]="false" label="Certain days" />
         </br-radio-group>
         @if (!listAll()) {
-          <br-date-range label="From and to" [max]="today" [(value)]="days" />
+          <br-date-range label="From and to" [max]="today()" [(value)]="days" />
         }
       }
       @if (reportPayload().ip !== undefined) {
@@ -104,7 +105,7 @@ export class ReportGenerationModalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
 
-  protected readonly today = startOfToday();
+  protected readonly today = today;
   protected readonly busy = signal(false);
   protected readonly email = computed(() => this.user()?.company?.email ?? '');
   protected readonly options = computed(() => {
@@ -122,7 +123,7 @@ export class ReportGenerationModalComponent {
     const { dateFrom, dateTo } = this.reportPayload().dateFilters;
     const from = dateFrom ? startOfDay(dateFrom) : null;
     const to = dateTo ? startOfDay(dateTo) : null;
-    return { from: from ?? to, to: to ?? (from && startOfToday()) };
+    return { from: from ?? to, to: to ?? (from && today()) };
   });
   protected readonly contents = computed(() => contentsOf(this.reportPayload()));
   protected readonly eligibleFilters = computed(() =>

@@ -1,5 +1,5 @@
 import { Service, inject } from '@angular/core';
-import { endOfToday, startOfToday, subDays } from 'date-fns';
+import { subDays } from 'date-fns';
 
 import { THFilters, THProductType, THResult, THTransactionType } from './unified.history';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -7,6 +7,7 @@ import { OrderProvider } from './transaction-sources/order.provider';
 import { OTCProvider } from './transaction-sources/otc.provider';
 import { resultOf } from './transaction-sources/th.provider';
 import { WalletProvider } from './transaction-sources/wallet.provider';
+import { today } from '@brio/now';
 
 const type = THTransactionType;
 
@@ -60,7 +61,7 @@ export class THService {
 }
 
 function lastDays() {
-  return { from: subDays(startOfToday(), 30), to: endOfToday() };
+  return { from: subDays(today(), 30), to: null };
 }
 
 /** Newest first. Rows of the same or an unknown time keep their order. */

@@ -10,6 +10,7 @@ import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioChartComponent } from '@brio/chart.component';
+import { now } from '@brio/now';
 import { TransactionHistoryService } from './transaction-history.service';
 
 interface BalancePoint {
@@ -73,8 +74,7 @@ export class WeekBalanceComponent {
   async load(): Promise<void> {
     const number = ++this.latest;
     const { id, companyId } = this.wallet();
-    const now = new Date();
-    const dates = Array.from({ length: 7 }, (_, index) => subDays(now, 6 - index));
+    const dates = Array.from({ length: 7 }, (_, index) => subDays(now(), 6 - index));
     this.hasFailed.set(false);
     try {
       const answers = await Promise.all(

@@ -1,6 +1,6 @@
 import { readDate } from '@app/core/format/read.date';
 import { divide } from '@app/core/format/quotient';
-import { now } from '@app/core/helpers/now';
+import { now } from '@brio/now';
 import type { OtcDeal } from './otc.state';
 
 const MINUTE = 60_000;

@@ -1,4 +1,4 @@
-import { now } from '@app/core/helpers/now';
+import { now } from '@brio/now';
 import { type Moment, readDate } from '@app/core/format/read.date';
 
 const MINUTE = 60_000;

@@ -3,6 +3,7 @@ import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
+import { now } from '@brio/now';
 
 export enum OrderOfferState {
   OFFERED = 'offered',
@@ -52,7 +53,7 @@ export const isOpenTrade = ({ exchangeLaterStatus, archive, isCancelled, expiry 
   !!hasRest[exchangeLaterStatus] &&
   !archive &&
   !isCancelled &&
-  readDate(expiry).getTime() > Date.now();
+  readDate(expiry).getTime() > now();
 
 /** What keeps a trade from selling an amount, in words: it has it once, however many bids it has got and made. */
 export function saleObstacle(order: Order, amount: Amount): string | undefined {

@@ -1,8 +1,9 @@
 import { formatDate } from '@angular/common';
 import { Pipe, PipeTransform } from '@angular/core';
-import { isToday, isValid } from 'date-fns';
+import { isSameDay, isValid } from 'date-fns';
 
 import { type Moment, readDate } from '@app/core/format/read.date';
+import { today } from '@brio/now';
 
 /** "09:05 AM" today, else "MAR 05 2024 03:45 PM". */
 @Pipe({ name: 'notificationTime' })
@@ -10,6 +11,6 @@ export class NotificationTime implements PipeTransform {
   transform(value: Moment): string {
     const date = readDate(value);
     if (!isValid(date)) return '-';
-    return formatDate(date, isToday(date) ? 'hh:mm aaa' : 'MMM dd yyyy hh:mm aaa', 'en-US').toUpperCase();
+    return formatDate(date, isSameDay(date, today()) ? 'hh:mm aaa' : 'MMM dd yyyy hh:mm aaa', 'en-US').toUpperCase();
   }
 }

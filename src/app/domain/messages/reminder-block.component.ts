@@ -9,6 +9,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { NotesModalService } from '@app/domain/notes/notes.modal.service';
 import { BrioButtonComponent } from '@brio/button.component';
+import { now } from '@brio/now';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { getReminders } from './notifications.state';
@@ -121,7 +122,7 @@ export class ReminderBlockComponent implements OnInit {
     const date = notes?.settings?.reminderDate ?? null;
     const distance = this.time.transform(date, '');
     if (!distance) return '';
-    return readDate(date).getTime() > Date.now() ? `In ${distance}` : `${distance} ago`;
+    return readDate(date).getTime() > now() ? `In ${distance}` : `${distance} ago`;
   }
 
   protected async loadRecords(page: number): Promise<void> {

@@ -24,6 +24,7 @@ import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.compo
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { now } from '@brio/now';
 import { PanelService } from '@brio/panel.service';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { dealText } from '@app/domain/marketplace/bid.terms';
@@ -124,7 +125,7 @@ export class OfferDetailComponent {
   protected readonly shown = linkedSignal(() => this.offer());
   protected readonly showNegotiateBlock = signal(false);
   protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
-  protected readonly isExpired = computed(() => readDate(this.base().expiry).getTime() < Date.now());
+  protected readonly isExpired = computed(() => readDate(this.base().expiry).getTime() < now());
   private readonly isBidder = computed(() => isBidder(this.shown(), this.companyId()));
   protected readonly offerDetails = computed(() =>
     offerDetails({ ...this.shown(), destinationOrder: this.base() }, this.isBidder()),

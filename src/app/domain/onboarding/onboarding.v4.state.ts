@@ -8,6 +8,7 @@ import {
   type OnboardingQuestion,
   type OnboardingRecord,
 } from './onboarding.record';
+import { now } from '@brio/now';
 
 /** How the last request for something went; nothing before the first one. */
 export type Loading = 'loading' | 'loaded' | 'failed' | null;
@@ -26,7 +27,7 @@ export interface OnboardingV4State {
 const { SIGNUP_VERIFICATION, BUSINESS_INFORMATION, SHAREHOLDER_INFORMATION } = EOnboardingState;
 const { COMPANY_DOCUMENTS, SHAREHOLDER_VERIFICATION, BUSINESS_QUESTIONNAIRE } = EOnboardingState;
 
-const lastUpdatedAt = new Date().toISOString();
+const lastUpdatedAt = new Date(now()).toISOString();
 export const defaultProgress: OnboardingProgress[] = [
   SIGNUP_VERIFICATION,
   BUSINESS_INFORMATION,

@@ -1,6 +1,6 @@
 import { WritableSignal, computed, linkedSignal, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { max, startOfToday } from 'date-fns';
+import { max } from 'date-fns';
 import { Observable, Subscription, firstValueFrom } from 'rxjs';
 
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -16,6 +16,7 @@ import { breaksLimit, feeOf, holdsOnlyZero, isMalformed } from './conversion.rul
 import { isSameId } from '@app/core/lists/by.id';
 import { ConnectionFailure, isAnswerLost, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
+import { now, today } from '@brio/now';
 import { plainAmount } from '@brio/plain-amount';
 
 type CurrencyId = number | string;
@@ -122,8 +123,8 @@ export class ConversionUtils {
   customReferenceLabel?: string;
   submitted = false;
   /** An hour ago, but never yesterday: an order that ends then would be over. */
-  readonly minDate = max([Date.now() - HOUR, startOfToday()]);
-  readonly maxDate = new Date(Date.now() + 30 * 24 * HOUR);
+  readonly minDate = max([now() - HOUR, today()]);
+  readonly maxDate = new Date(now() + 30 * 24 * HOUR);
 
   private readonly subscriptions = new Subscription();
   private defaultsApplied = false;
@@ -418,7 +419,7 @@ export class ConversionUtils {
       amountTo: plainAmount(order.amountTo) ?? '',
       rate,
       isLiveRate: !this.customRate(),
-      expiry: order.expiry ?? new Date(Date.now() + 2 * HOUR),
+      expiry: order.expiry ?? new Date(now() + 2 * HOUR),
       customRate: numberOf(order.rate),
       preselectPayment: this.carryForwardBeneficiary,
       customReferenceLabel: this.customReferenceLabel,

@@ -12,6 +12,7 @@ import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { AccountUtils } from './account.utils';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -35,7 +36,7 @@ type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 
         <br-date
           label="Month"
           hint="Any day of the month will do. The statement covers all of it."
-          [max]="maxDate"
+          [max]="today()"
           [(value)]="statementDate"
         />
       }
@@ -66,8 +67,8 @@ export class ShowBankDetailsComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
 
-  protected readonly maxDate = new Date();
-  protected readonly statementDate = signal<Date | null>(subMonths(this.maxDate, 1));
+  protected readonly today = today;
+  protected readonly statementDate = signal<Date | null>(subMonths(today(), 1));
   protected readonly balance = signal('');
 
   protected readonly accountDetails = computed(() => {

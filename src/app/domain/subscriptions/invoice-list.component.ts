@@ -1,7 +1,7 @@
 import { NgTemplateOutlet, formatDate } from '@angular/common';
 import { Component, TemplateRef, contentChild, effect, input, signal } from '@angular/core';
 
-import { today } from '@app/core/helpers/now';
+import { now, today } from '@brio/now';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { readDate } from '@app/core/format/read.date';
@@ -132,7 +132,7 @@ export class InvoiceListComponent {
     effect((onCleanup) => {
       const [newest] = this.filters().rows() ?? [];
       if (!newest) return;
-      const left = readDate(newest.urlActiveTillApprox).getTime() - Date.now();
+      const left = readDate(newest.urlActiveTillApprox).getTime() - now();
       this.downloadIsDisabled.set(!(left > 0));
       const timer = left > 0 && setTimeout(() => this.downloadIsDisabled.set(true), Math.min(left, 2 ** 31 - 1));
       onCleanup(() => clearTimeout(timer || undefined));

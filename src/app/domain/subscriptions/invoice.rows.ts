@@ -4,6 +4,7 @@ import { endOfDay, startOfDay } from 'date-fns';
 import { RowsPage } from '@app/core/lists/rows.page';
 import type { Counted, PageRows } from '@app/core/requests/answers';
 import type { BrioDateRange } from '@brio/date-range.component';
+import { now } from '@brio/now';
 import type { Invoice, LumraInvoicesService } from './invoices.service';
 
 export interface InvoiceRows {
@@ -37,7 +38,7 @@ export class CompanyInvoices implements InvoiceRows {
       limit,
       skip: (page - 1) * limit,
       startDate: startOfDay(from ?? FIRST_DAY).toISOString(),
-      endDate: (to ? endOfDay(to) : new Date()).toISOString(),
+      endDate: (to ? endOfDay(to) : new Date(now())).toISOString(),
     });
     const newestFirst = [...items].toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt));
     return { items: newestFirst, metadata: { total } };

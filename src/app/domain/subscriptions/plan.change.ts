@@ -18,6 +18,7 @@ import {
   setLumraUserSubscriptionData,
 } from './subscriptions.feature';
 import { LumraSubscriptionsService } from './subscriptions.service';
+import { now } from '@brio/now';
 
 type Label = LabelledPlan['planAction'];
 export const shouldDowngradeLater = (label: Label) => label === 'Downgrade';
@@ -28,7 +29,7 @@ export const shouldUpgradeNow = (label: Label) => label === 'Upgrade' || label =
 export const getNextMonthDate = (date: string) => addMonths(readDate(date), 1).toISOString();
 
 /** The day of the month on which a plan that begins today is charged. */
-export const getDayTobeCharged = () => Utils.getOrdinalNumeral(new Date().getDate());
+export const getDayTobeCharged = () => Utils.getOrdinalNumeral(new Date(now()).getDate());
 
 /** What a change costs, and from when. */
 export function termsOf({ name, price, planAction }: LabelledPlan, current?: ClientPlan): string {

@@ -13,6 +13,7 @@ import {
   refreshLumraPreviousBillings,
   setLumraPreviousBillings,
 } from './previous.billings.feature';
+import { now } from '@brio/now';
 
 /** Nobody was billed before this day. */
 const FIRST_DAY = new Date(2018, 0, 2);
@@ -24,7 +25,10 @@ export const previousBillings$ = listEffect<BillingsQuery, PagedAnswer<Invoice>>
   request: () => {
     const invoices = inject(LumraInvoicesService);
     return ({ companyId, customPageSize: limit, page, startDate, endDate }) => {
-      const range = { startDate: startDate ?? FIRST_DAY.toISOString(), endDate: endDate ?? new Date().toISOString() };
+      const range = {
+        startDate: startDate ?? FIRST_DAY.toISOString(),
+        endDate: endDate ?? new Date(now()).toISOString(),
+      };
       return invoices.getAllCompanyInvoices({ companyId, params: { limit, skip: (page - 1) * limit, ...range } }).pipe(
         map(({ items, totalCount: total }) => ({
           items: [...items].toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt)),

@@ -28,6 +28,7 @@ import { AppendChatMessage, SetChatMessages } from '@app/domain/marketplace/chat
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { now } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -164,7 +165,7 @@ export class ChatSidebarComponent {
       const failed = (await Promise.allSettled(missing.map(post))).find(({ status }) => status === 'rejected');
       if (failed) throw (failed as PromiseRejectedResult).reason;
       this.reached = { ids: [] };
-      const sent = { id: Date.now(), message: text, senderUserRecordId: id, createdAt: new Date().toISOString() };
+      const sent = { id: now(), message: text, senderUserRecordId: id, createdAt: new Date(now()).toISOString() };
       this.store.dispatch(AppendChatMessage(sent));
       this.message.update((now) => writtenSince(written, now));
     });

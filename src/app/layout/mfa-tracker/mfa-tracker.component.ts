@@ -7,6 +7,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { MFATrackerService, NOT_ACCEPTED } from '@app/core/session/mfa.tracker.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { now } from '@brio/now';
 import { PanelHandle, PanelService } from '@brio/panel.service';
 import { lazy } from '@brio/lazy';
 import type { MfaCodeComponent } from './mfa-code.component';
@@ -58,7 +59,7 @@ export class MfaTrackerComponent {
 
   tick(): void {
     const { mfaToken, mfaCreatedAt } = this.session;
-    const duration = mfaCreatedAt ? (Date.now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
+    const duration = mfaCreatedAt ? (now() - mfaCreatedAt.getTime()) / 1000 : Infinity;
     const left = this.tracker.tokenWindowInSec - duration;
     if (!mfaToken || left <= 0) return this.clear();
     this.tracker.minutesLeft.set(Math.ceil(left / 60));

@@ -12,6 +12,7 @@ import { ReferralModalService } from '@app/domain/referrals/referral.modal.servi
 import { getLumraPricingFeatureEnabled } from '@app/domain/subscriptions/subscriptions.feature';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { now } from '@brio/now';
 
 /** Product analytics of the way from a widget to its page. */
 export function trackDashboard(event: string): void {
@@ -55,7 +56,7 @@ export function invitation() {
 }
 
 /** "Good morning, Mara" */
-export function greeting(firstName = '', hour = new Date().getHours()): string {
+export function greeting(firstName = '', hour = new Date(now()).getHours()): string {
   const time = hour < 12 ? 'morning' : hour < 18 ? 'afternoon' : 'evening';
   return `Good ${time}${firstName && `, ${firstName}`}`;
 }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { endOfDay, endOfMonth, startOfDay, startOfMonth, startOfToday, subMonths } from 'date-fns';
+import { endOfDay, endOfMonth, startOfDay, startOfMonth, subMonths } from 'date-fns';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import type { THFilters } from '@app/domain/history/unified.history';
@@ -14,10 +14,11 @@ import { type BrioDateRange, usualPresets } from '@brio/date-range.component';
 import { BrioFilterCardComponent } from '@brio/filter-card.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 
-const lastYear = () => ({ from: subMonths(startOfToday(), 12), to: startOfToday() });
+const lastYear = () => ({ from: subMonths(today(), 12), to: today() });
 const lastMonth = () => {
-  const day = subMonths(startOfToday(), 1);
+  const day = subMonths(today(), 1);
   return { from: startOfMonth(day), to: startOfDay(endOfMonth(day)) };
 };
 const last30Days = usualPresets.find(({ name }) => name === 'This Month')!;

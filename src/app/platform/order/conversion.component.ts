@@ -1,7 +1,7 @@
 import { Component, OnInit, computed, inject, input, linkedSignal, model, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { addDays, endOfDay, isSameDay, startOfTomorrow } from 'date-fns';
+import { addDays, endOfDay, isSameDay } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
@@ -31,6 +31,7 @@ import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
+import { now, today } from '@brio/now';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { companyStop } from '@app/domain/payments/company.switches';
 
@@ -76,7 +77,7 @@ export class ConversionComponent implements OnInit {
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
   protected readonly rateFigure = rateFigure;
-  protected readonly tomorrow = startOfTomorrow();
+  protected readonly tomorrow = addDays(today(), 1);
   protected readonly conversionDate = signal<Date | null>(null);
   protected readonly submitted = signal(false);
   protected readonly dateError = computed(() =>
@@ -161,7 +162,7 @@ export class ConversionComponent implements OnInit {
     if (!this.mayBook()) return;
     this.analytics.trackEvent(GA_CATEGORY.EXCHANGE_NOW, GA_EVENTS.CLICK, GA_LABEL.EXCHANGE_NOW);
     if (this.draft().id && !(await this.isAsOpened())) return;
-    this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(new Date(), 7));
+    this.utils.setOrderExpiry(this.customRate() ? endOfDay(this.conversionDate()!) : addDays(now(), 7));
     const answer = await this.utils.submit();
     if (!answer) return;
     if (this.isLeft())

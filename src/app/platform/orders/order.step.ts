@@ -2,6 +2,7 @@ import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import { isOnHold, isPaidFor, isTrade, standingOf } from '@app/domain/orders/order.rules';
 import { readDate } from '@app/core/format/read.date';
+import { now } from '@brio/now';
 
 export type OrderStep =
   'approval' | 'offers' | 'recipient' | 'payment' | 'trade' | 'tracking' | 'on hold' | 'cancelled' | 'expired';
@@ -18,7 +19,7 @@ export function stepOf(order: HeldOrder, hasSeenOffers: boolean): OrderStep {
   if (clientRequest) return 'approval';
   const hasRecipient = standing === 'addressed';
   if (!isTrade(order)) return hasRecipient ? 'payment' : 'recipient';
-  if (readDate(expiry).getTime() <= Date.now()) return 'expired';
+  if (readDate(expiry).getTime() <= now()) return 'expired';
   if (hasRecipient) return 'trade';
   return hasSeenOffers ? 'recipient' : 'offers';
 }

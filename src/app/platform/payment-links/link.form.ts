@@ -1,5 +1,5 @@
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
-import { addDays, differenceInCalendarDays, isSameDay, max, startOfDay } from 'date-fns';
+import { addDays, differenceInCalendarDays, isSameDay, max } from 'date-fns';
 
 import { digitsOf, numberOf } from '@app/core/format/amount';
 import { dayOf } from '@app/core/format/read.date';
@@ -12,6 +12,7 @@ import {
   type PaymentLinkDetails,
   isRecurringFrequency,
 } from '@app/domain/payment-links/payment.link';
+import { today } from '@brio/now';
 
 const reminders = [
   { value: 1, name: '1 day before due date' },
@@ -21,7 +22,7 @@ const reminders = [
 
 /** A reminder can go out from tomorrow on. Those already chosen stay. */
 export function remindersFor(dueDate: Date | null, chosen: readonly number[] = []): typeof reminders {
-  const days = dueDate ? differenceInCalendarDays(dueDate, new Date()) : 1;
+  const days = dueDate ? differenceInCalendarDays(dueDate, today()) : 1;
   return reminders.filter(({ value }) => value <= Math.max(1, days) || chosen.includes(value));
 }
 
@@ -60,7 +61,7 @@ export class LinkForm {
     pattern: 'Enter an email address.',
     dateMin: 'Due Date must be smaller than Expiry Date',
   };
-  private readonly today = startOfDay(new Date());
+  private readonly today = today();
   private readonly tomorrow = addDays(this.today, 1);
   /** Of the link that was taken over: the day may have come. */
   private keptDueDate: Date | null = null;

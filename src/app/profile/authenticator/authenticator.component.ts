@@ -15,6 +15,7 @@ import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { BrioButtonComponent } from '@brio/button.component';
+import { now } from '@brio/now';
 import { BrioOtpInputComponent } from '@brio/otp-input.component';
 import { BrioStateComponent } from '@brio/state.component';
 
@@ -136,7 +137,7 @@ export class AuthenticatorComponent {
     const user = this.user()!;
     const profileSettings = { ...user.profileSettings, authenticatorSecret: REGISTERED };
     this.store.dispatch(SetProfile({ ...user, profileSettings }));
-    this.session.mfaCreatedAt = new Date();
+    this.session.mfaCreatedAt = new Date(now());
     this.session.mfaToken = token;
     this.tracker.reload();
   }

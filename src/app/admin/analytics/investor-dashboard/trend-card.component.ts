@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { ChosenFigures } from '@app/core/lists/chosen.figures';
 import { BrioChartComponent } from '@brio/chart.component';
 import { type BrioDateRange, BrioDateRangeComponent } from '@brio/date-range.component';
+import { now } from '@brio/now';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { DashboardStatsService } from '../dashboard.stats.service';
@@ -66,7 +67,7 @@ export class TrendCardComponent implements OnInit {
 
   private readonly service = inject(DashboardStatsService);
   protected readonly figures = new ChosenFigures<Range, MonthEntry[] | SplitEntries | undefined>(
-    { dateFrom: subDays(new Date(), 180), dateTo: new Date() },
+    { dateFrom: subDays(new Date(now()), 180), dateTo: new Date(now()) },
     // The back end reads dates in the long form that browsers write.
     async ({ dateFrom, dateTo }) => {
       const query = { dateFrom: `${dateFrom}`, dateTo: `${dateTo}` };

@@ -1,6 +1,7 @@
 import { startOfDay, subDays } from 'date-fns';
 
 import { readDate } from '@app/core/format/read.date';
+import { now } from '@brio/now';
 
 /** A day, and how many transactions it had. */
 export interface TradeDay {
@@ -11,15 +12,15 @@ export interface TradeDay {
 const periods = { 'Last 3 days': 3, 'One Week': 7, 'Two Week': 14, 'Three Week': 21, 'One Month': 30 };
 
 /** How many transactions each period had up to now; a longer one includes the shorter. */
-export function tradesSoFar(days: readonly TradeDay[], now = new Date()): Record<string, number> {
+export function tradesSoFar(days: readonly TradeDay[], end = new Date(now())): Record<string, number> {
   const since = (isIn: (moment: Date) => boolean) =>
     days
       .filter(({ createdDate }) => isIn(readDate(createdDate)))
       .reduce((sum, { createdAt }) => sum + Number(createdAt), 0);
   return {
-    Today: since((moment) => moment >= startOfDay(now)),
+    Today: since((moment) => moment >= startOfDay(end)),
     ...Object.fromEntries(
-      Object.entries(periods).map(([name, length]) => [name, since((moment) => moment > subDays(now, length))]),
+      Object.entries(periods).map(([name, length]) => [name, since((moment) => moment > subDays(end, length))]),
     ),
   };
 }

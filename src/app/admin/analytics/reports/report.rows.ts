@@ -4,6 +4,7 @@ import { add } from '@app/core/format/amount';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { WalletReport, WalletReportEntry } from '@app/domain/exports/csv.utils';
 import type { OwnedWallet, WalletLog } from './reports.service';
+import { today } from '@brio/now';
 
 interface Balance {
   balance: number;
@@ -71,6 +72,6 @@ export function dailyRows(logs: readonly WalletLog[]): WalletReport {
 }
 
 /** The week of referrals begins on Thursday. */
-export function latestThursday(now = new Date()): Date {
-  return startOfDay(subDays(now, (now.getDay() + 3) % 7));
+export function latestThursday(day = today()): Date {
+  return startOfDay(subDays(day, (day.getDay() + 3) % 7));
 }

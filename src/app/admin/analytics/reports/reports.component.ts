@@ -12,6 +12,7 @@ import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
+import { today } from '@brio/now';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -63,7 +64,7 @@ const usual = ['USD', 'GBP', 'EUR', 'NGN'];
           }
         }
         @if (needsDay()) {
-          <br-date label="Day" [max]="maxDate" [error]="dayError()" [(value)]="selectedDate" />
+          <br-date label="Day" [max]="today()" [error]="dayError()" [(value)]="selectedDate" />
         }
         @if (selectedCategory() === 'Wallet') {
           <div>
@@ -102,7 +103,7 @@ export class ReportsComponent {
   protected readonly showDateInput = signal(false);
   protected readonly showOnlyActiveWallets = signal(true);
   protected readonly selectedDate = signal<Date | null>(null);
-  protected readonly maxDate = new Date();
+  protected readonly today = today;
   protected readonly options = computed(() =>
     this.currencies().map(({ currencyName }) => ({ name: currencyName, value: currencyName })),
   );

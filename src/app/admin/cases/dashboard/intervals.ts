@@ -1,4 +1,5 @@
-import { startOfToday, subDays } from 'date-fns';
+import { subDays } from 'date-fns';
+import { now, today } from '@brio/now';
 
 export const intervals = ['Today', 'Yesterday', 'This Week', 'This Month', 'This Quarter', 'This Year'] as const;
 export type Interval = (typeof intervals)[number];
@@ -13,9 +14,9 @@ const back: Record<Exclude<Interval, 'Today'>, number> = {
 
 /** The stretch that ends now. Only "Today" begins with its day; the others go back by whole days. */
 export function rangeOf(interval: Interval): { from: string; to: string } {
-  const now = new Date();
-  const from = interval === 'Today' ? startOfToday() : subDays(now, back[interval]);
-  return { from: from.toISOString(), to: now.toISOString() };
+  const to = new Date(now());
+  const from = interval === 'Today' ? today() : subDays(to, back[interval]);
+  return { from: from.toISOString(), to: to.toISOString() };
 }
 
 /** "1 d 2 h 5 min 3 s", without the parts before the first that counts. */

@@ -7,6 +7,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from './edit-panel.component';
 import { type RecordField, type RecordHolder, isSameValue, textOf } from './record.fields';
@@ -36,7 +37,7 @@ export class RecordFieldsComponent<T = UserRecord> {
   /** How this block is saved, where it does not travel with the record. Answers whether it was. */
   readonly send = input<(fields: readonly RecordField<T>[]) => Promise<boolean>>();
 
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly editing = signal(false);
   protected readonly saving = oneAtATime();
   protected readonly isFixed = computed(() => this.fields().every(({ fixed }) => fixed));

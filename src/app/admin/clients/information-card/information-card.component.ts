@@ -24,6 +24,7 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EditPanelComponent } from '../details/edit-panel.component';
 import { POLICIES_SAVED, policySaves } from '../policy.saves';
@@ -136,7 +137,7 @@ export class InformationCardComponent {
     return isNamed && this.data().some((row) => this.controlOf(row));
   });
 
-  protected readonly maxDate = new Date();
+  protected readonly today = today;
   protected readonly figureOf = figureOf;
   private readonly industries = signal<string[] | null>(null);
   private readonly transactionsPerMonth = signal<string[] | null>(null);

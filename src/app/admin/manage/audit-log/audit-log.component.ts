@@ -10,7 +10,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { CoreAuditComponent } from '@app/admin/audit/core-audit.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';

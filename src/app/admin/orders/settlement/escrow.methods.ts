@@ -1,4 +1,5 @@
 import { partnerOf, partners } from '@app/domain/banks/partners';
+import { now } from '@brio/now';
 
 export const MANUALLY = 'manually';
 
@@ -26,7 +27,7 @@ interface QuoteAnswer {
 /** Each vendor says in its own way how long its quote holds, and whether it has a name. */
 export function quoteOf(method: string, { rate, quoteId, expiry }: QuoteAnswer): EscrowQuote {
   const quote = partnerOf(method)?.quote;
-  const left = quote?.seconds === null && expiry ? (new Date(expiry).getTime() - Date.now()) / 1000 : undefined;
+  const left = quote?.seconds === null && expiry ? (new Date(expiry).getTime() - now()) / 1000 : undefined;
   const seconds = quote?.seconds ?? Math.max(0, Math.trunc(left ?? 20));
-  return { method, rate, id: (quote && quoteId) || undefined, endsAt: Date.now() + seconds * 1000 };
+  return { method, rate, id: (quote && quoteId) || undefined, endsAt: now() + seconds * 1000 };
 }

@@ -35,6 +35,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { now } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { LiquidityService, type LiquidityTopUpRecord } from '../../treasury/liquidity.service';
@@ -191,7 +192,7 @@ export class InternalTransferComponent {
   }
 
   async convert(quote: EscrowQuote | null, code: HeldCode): Promise<void> {
-    if (!quote || quote !== this.quote() || quote.endsAt <= Date.now()) return this.lapse(quote);
+    if (!quote || quote !== this.quote() || quote.endsAt <= now()) return this.lapse(quote);
     const { id } = this.order();
     const terms = { exchangeMethod: quote.method, ...(quote.id && { quoteId: quote.id }) };
     try {
@@ -199,7 +200,7 @@ export class InternalTransferComponent {
       this.take(order, 'Conversion processed successfully');
     } catch (failure) {
       // It has kept its place while nobody knew whether it was used.
-      if (this.quote() === quote && quote.endsAt <= Date.now()) this.lapse(quote);
+      if (this.quote() === quote && quote.endsAt <= now()) this.lapse(quote);
       throw failure;
     }
   }
@@ -333,7 +334,7 @@ export class InternalTransferComponent {
   }
 
   private begin(quote: EscrowQuote): void {
-    const lifetime = quote.endsAt - Date.now();
+    const lifetime = quote.endsAt - now();
     clearTimeout(this.expiry);
     this.executedRate.set(quote.rate);
     this.quote.set(quote);

@@ -12,7 +12,7 @@ import { BrioFilterComponent } from '@brio/filter.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { amountText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';

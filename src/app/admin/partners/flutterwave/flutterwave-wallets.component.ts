@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioColumnDirective } from '@brio/column.directive';
+import { now } from '@brio/now';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { amountText } from '@app/core/format/amount';
@@ -73,7 +74,7 @@ export class FlutterwaveWalletsComponent {
 
   protected downloadFile(): void {
     const rows = [...(this.page.rows() ?? [])].map(({ currency, balance }) => [currency, balance]);
-    const name = `Flutterwave Balance Statement ${new Date().toDateString()}.csv`;
+    const name = `Flutterwave Balance Statement ${new Date(now()).toDateString()}.csv`;
     CSVUtils.downloadAsCSV(['Currency Name', 'Available Balance'], rows, name);
   }
 }

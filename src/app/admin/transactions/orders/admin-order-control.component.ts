@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioPillsComponent } from '@brio/pills.component';
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
 import { WalletService } from '@app/domain/wallets/wallet.service';

@@ -1,8 +1,9 @@
 import { WritableSignal, computed, signal } from '@angular/core';
-import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns';
+import { endOfDay, startOfDay, subDays, subMonths } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import type { BrioDateRange } from '@brio/date-range.component';
+import { today } from '@brio/now';
 import { RowsPage } from '@app/core/lists/rows.page';
 import type { Order } from '@app/domain/orders/order';
 import type { OrderService } from '@app/domain/orders/order.service';
@@ -66,10 +67,10 @@ const noDays: BrioDateRange = { from: null, to: null };
 
 /** The days that an address asks for: today, a week or a month. */
 function daysOf(duration: string | undefined): BrioDateRange {
-  const today = startOfToday();
-  const starts: Record<string, Date> = { 0: today, 7: subDays(today, 7), 30: subMonths(today, 1) };
+  const to = today();
+  const starts: Record<string, Date> = { 0: to, 7: subDays(to, 7), 30: subMonths(to, 1) };
   const from = starts[duration ?? ''];
-  return from ? { from, to: today } : noDays;
+  return from ? { from, to } : noDays;
 }
 
 export function startOf(type: OrderListType, filter?: string, duration?: string): OrderParams {

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';

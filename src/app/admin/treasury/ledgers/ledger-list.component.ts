@@ -17,7 +17,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { PickerSearch } from '@app/core/lists/picker.search';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';

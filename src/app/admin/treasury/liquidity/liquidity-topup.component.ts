@@ -10,7 +10,7 @@ import { BrioPaginationComponent } from '@brio/pagination.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { moneyText } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';

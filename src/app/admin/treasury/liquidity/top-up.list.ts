@@ -3,7 +3,7 @@ import { endOfDay, startOfDay, startOfMonth } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
 import type { BrioDateRange } from '@brio/date-range.component';
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { replaceById } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { type Seen, stillSeen } from '@app/core/requests/seen';

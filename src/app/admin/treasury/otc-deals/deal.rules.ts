@@ -2,6 +2,7 @@ import { type Amount, multiply, subtract } from '@app/core/format/amount';
 import { divide } from '@app/core/format/quotient';
 import { readDate } from '@app/core/format/read.date';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
+import { now } from '@brio/now';
 
 /** The client pays the platform, and the platform pays the client. */
 export type Side = 'inward' | 'outward';
@@ -38,7 +39,7 @@ export const isPnlMissing = (deal: OtcDeal) => !deal.isPnlRecorded && !isOff(dea
 /** "Due" is still to come; what should have been paid by now is "Not Paid". */
 export function settlementDateStatus(date: string | undefined, done: boolean): 'Paid' | 'Due' | 'Not Paid' {
   if (done) return 'Paid';
-  return readDate(date).getTime() > Date.now() ? 'Due' : 'Not Paid';
+  return readDate(date).getTime() > now() ? 'Due' : 'Not Paid';
 }
 
 /** Narrows the list of deals. What is empty does not narrow it. */
@@ -77,8 +78,8 @@ export function settlementFilter(side: Side, choice: SettlementChoice): Partial<
   if (choice === 'paid') return { status: paid[side], ...unbounded };
   const bound =
     choice === 'due'
-      ? { [`${side}EndDate`]: new Date(Date.now() - DAY).toISOString() }
-      : { [`${side}StartDate`]: new Date().toISOString() };
+      ? { [`${side}EndDate`]: new Date(now() - DAY).toISOString() }
+      : { [`${side}StartDate`]: new Date(now()).toISOString() };
   return { status: open[side], ...unbounded, ...bound };
 }
 

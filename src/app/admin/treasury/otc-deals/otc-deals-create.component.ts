@@ -10,6 +10,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioIconComponent } from '@brio/icon.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -103,8 +104,8 @@ export class OtcDealsCreateComponent {
   protected readonly sell = computed(() => this.value().sell);
   protected readonly buy = computed(() => this.value().buy);
 
-  protected readonly minDate = new Date();
-  private readonly tenors = tenors(DateUtils.convertToUTCISO(this.minDate));
+  protected readonly today = today;
+  private readonly tenors = tenors(DateUtils.convertToUTCISO(today()));
   protected readonly settlementOptions = [
     ...this.tenors.map(({ name: value, date }) => {
       const day = new FormatDatePipe().transform(settlementDay(date));

@@ -1,5 +1,5 @@
 import { dayOf } from '@app/core/format/read.date';
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import type { AccessEntry, AccessLevel, PersonStamp, SupportCase } from '@app/domain/cases/case';
 
 export const accessLevels: Record<AccessLevel, string> = {

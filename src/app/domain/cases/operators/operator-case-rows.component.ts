@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { isToday } from 'date-fns';
+import { isSameDay } from 'date-fns';
 
 import { FormatDayPipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
@@ -8,6 +8,7 @@ import { CM_Priority, type SupportCase } from '@app/domain/cases/case';
 import { CaseStatusDirective } from '@app/domain/cases/case.status.directive';
 import { nameForOperators } from '@app/domain/cases/person.stamp';
 import { isOverdue } from './case.rules';
+import { today } from '@brio/now';
 
 /** Cases to pick one from, with what is due. */
 @Component({
@@ -65,6 +66,6 @@ export class OperatorCaseRowsComponent {
 
   protected toneOf(ticket: SupportCase): string {
     if (isOverdue(ticket)) return 'font-bold text-error';
-    return isToday(dayOf(ticket.dueDate) ?? 0) ? 'font-bold text-ink' : '';
+    return isSameDay(dayOf(ticket.dueDate) ?? 0, today()) ? 'font-bold text-ink' : '';
   }
 }

@@ -10,6 +10,7 @@ import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { shownBriefly } from './shown.briefly';
 
 /** Shows the PIN of a card to who knows its security code and its holder's date of birth. */
@@ -27,7 +28,7 @@ import { shownBriefly } from './shown.briefly';
           hint="The three digits on the card."
           [(value)]="cvc"
         />
-        <br-date label="Date of birth" [max]="currentDateTime" [(value)]="dob" />
+        <br-date label="Date of birth" [max]="today()" [(value)]="dob" />
       </div>
       <div class="flex items-center gap-4">
         <br-button
@@ -51,7 +52,7 @@ export class CardPinComponent {
 
   protected readonly cvc = signal('');
   protected readonly dob = signal<Date | null>(null);
-  protected readonly currentDateTime = new Date();
+  protected readonly today = today;
   protected readonly pin = shownBriefly(5000);
   protected readonly isCvc = (text: string) => /^\d{3}$/.test(text);
 

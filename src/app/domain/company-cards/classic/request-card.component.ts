@@ -31,6 +31,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
@@ -108,7 +109,7 @@ export class RequestCardComponent {
   );
   protected readonly selectedUser = signal<Officer | null>(null);
   protected readonly isSame = (one: Officer, other: Officer) => one.id === other.id;
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly personForm = new FormGroup({
     firstName: needed(),
     lastName: needed(),

@@ -49,6 +49,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { type BrioOption, BrioSelectComponent } from '@brio/select.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
@@ -136,7 +137,7 @@ export class OrderCardComponent {
   protected readonly genders = genders;
   protected readonly nameIn = (options: readonly BrioOption<unknown>[], value: unknown) =>
     options.find((one) => one.value === value)?.name;
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly detailForm = new FormGroup({
     title: needed(titles[0].value),
     firstName: needed(''),

@@ -6,6 +6,7 @@ import { kindChoices } from '@app/domain/messages/notification.kinds';
 import { BrioDateFilterComponent } from '@brio/date-filter.component';
 import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { today } from '@brio/now';
 import { onPhone } from '@brio/phone';
 import { BrioPillsComponent } from '@brio/pills.component';
 
@@ -54,7 +55,7 @@ export class NotificationsStripFilterComponent implements OnInit {
   protected readonly phone = onPhone();
   protected readonly showFilters = signal(false);
   protected readonly activeFilter = signal('');
-  protected readonly dateRange = signal<BrioDateRange>({ from: subDays(new Date(), 30), to: new Date() });
+  protected readonly dateRange = signal<BrioDateRange>({ from: subDays(today(), 30), to: today() });
   protected readonly labels = computed(() => (this.source() === 'website' ? websiteTypes : entityTypes));
 
   ngOnInit(): void {

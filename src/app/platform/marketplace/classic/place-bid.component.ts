@@ -2,6 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, output, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { now } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
@@ -79,7 +80,7 @@ export class PlaceBidComponent {
       ({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, this.user()?.id),
     ),
   );
-  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < Date.now());
+  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < now());
 
   protected updateBid(isPlaced: boolean): void {
     this.emitBidPlacedEvent.emit(isPlaced);

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { addHours } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
+import { now } from '@brio/now';
 import { PanelService } from '@brio/panel.service';
 import { ConversionUtils } from '@app/domain/orders/conversion.utils';
 import { FixerService } from '@app/domain/orders/fixer.service';
@@ -350,7 +351,7 @@ export class MarketplaceOrdersUtils {
     this.conversionUtils.setSellAmount(amount);
     this.conversionUtils.setRate(rate);
     this.conversionUtils.calculateSpread();
-    this.conversionUtils.setOrderExpiry(addHours(new Date(), this.selectedExpiryTime()));
+    this.conversionUtils.setOrderExpiry(addHours(now(), this.selectedExpiryTime()));
     if (!(await this.conversionUtils.submit())) return false;
 
     this.toaster.success('Trade placed successfully');

@@ -14,6 +14,7 @@ import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
+import { now } from '@brio/now';
 
 /** The purpose of money that a client moves into a wallet of its own. */
 const WALLET_TOP_UP = '27';
@@ -74,7 +75,7 @@ export function orderBooking() {
         customReferenceLabel: null,
         lfx_token: quote.lfx_token,
         spread: multiply(quote.unitSpread, amounts.amountFrom),
-        ...(waits && { expiry: addDays(new Date(), 7) }),
+        ...(waits && { expiry: addDays(now(), 7) }),
       };
       return bookings.run<Booked>({
         what: ['book a conversion', amounts],

@@ -1,6 +1,6 @@
 import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { differenceInCalendarDays, endOfDay, isToday, startOfDay } from 'date-fns';
+import { differenceInCalendarDays, endOfDay, isSameDay, startOfDay } from 'date-fns';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -16,6 +16,7 @@ import type { BrioDateRange } from '@brio/date-range.component';
 import { BrioFilterComponent } from '@brio/filter.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { type ListType, filtersOfType, transactionTypes } from './transaction.types';
 import { VirtualAccountsDropdownComponent } from './virtual-accounts-dropdown.component';
 
@@ -168,7 +169,7 @@ export class TransactionFiltersComponent implements OnInit {
   protected changeDates(days: BrioDateRange): void {
     const { from, to } = days;
     if (from && to) {
-      const name = isToday(to) ? namedRanges[differenceInCalendarDays(to, from)] : undefined;
+      const name = isSameDay(to, today()) ? namedRanges[differenceInCalendarDays(to, from)] : undefined;
       this.track(name ?? GA_CATEGORY.TRANSACTION_HISTORY_FILTER_BY_CUSTOM_DATES);
     }
     this.days.set(days);

@@ -2,7 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { endOfDay, startOfDay } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';

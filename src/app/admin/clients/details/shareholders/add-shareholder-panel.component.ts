@@ -16,6 +16,7 @@ import { type BvnDetails, RegistrationService } from '@app/domain/people/registr
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 
 const empty = {
@@ -95,7 +96,7 @@ type Form = typeof empty;
           required
           name="dob"
           label="Date of birth"
-          [max]="maxDate"
+          [max]="today()"
           [error]="{ required: 'Enter the date of birth.' }"
           [ngModel]="officer().dob"
           (ngModelChange)="enter({ dob: $event })"
@@ -149,7 +150,7 @@ export class AddShareholderPanelComponent {
   private readonly toaster = inject(ToasterService);
   protected readonly adding = onceOnly();
   protected readonly isDone = signal(false);
-  protected readonly maxDate = new Date();
+  protected readonly today = today;
 
   private readonly typed = signal<Partial<Form>>({});
   /** What the last look-up has filled; the next one begins without it. */

@@ -2,6 +2,7 @@ import { StaticDetails } from '@app/domain/subscriptions/lumra.subscriptions';
 import type { MonthlyAllowances, PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
+import { today } from '@brio/now';
 
 type Key = keyof typeof StaticDetails;
 const keys = (Object.keys(StaticDetails) as Key[]).filter((key) => !key.startsWith('reserved'));
@@ -51,9 +52,9 @@ export interface UsageMonth {
 }
 
 /** The last twelve months, the current one at the end. */
-export function getUsageMonths(today = new Date()): UsageMonth[] {
+export function getUsageMonths(day = today()): UsageMonth[] {
   return Array.from({ length: 12 }, (_, index) => {
-    const date = new Date(today.getFullYear(), today.getMonth() - 11 + index, 1);
+    const date = new Date(day.getFullYear(), day.getMonth() - 11 + index, 1);
     return { month: date.getMonth(), year: date.getFullYear() };
   });
 }

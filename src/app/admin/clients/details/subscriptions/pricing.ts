@@ -15,6 +15,7 @@ import {
   type PricingPlan,
 } from '@app/domain/subscriptions/pricing.service';
 import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
+import { today } from '@brio/now';
 
 export const PRICING_FEATURE = 'Pricing';
 
@@ -90,8 +91,7 @@ export const byStart = (subscriptions: readonly SubscriptionItem[]) =>
 /** This year's months so far, and those of last year after this month: in December there are none left to ask for. */
 function yearlyAllowances(service: LumraPricingService, id?: string): Observable<MonthlyAllowances[]> {
   if (!id) return of([]);
-  const now = new Date();
-  const [month, year] = [now.getMonth(), now.getFullYear()];
+  const [month, year] = [today().getMonth(), today().getFullYear()];
   const spans = [[0, month, year], ...(month < 11 ? [[month + 1, 11, year - 1]] : [])];
   return forkJoin(spans.map(([from, to, of]) => service.getAllowancesBySubscriptionId(id, from, to, of))).pipe(
     map((answers) => inOrder(answers.flatMap(({ items = [] }) => items))),

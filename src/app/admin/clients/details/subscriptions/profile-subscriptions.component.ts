@@ -16,6 +16,7 @@ import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions
 import type { SubscriptionItem } from '@app/domain/subscriptions/subscriptions.feature';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
+import { today } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -176,9 +177,8 @@ export class ProfileSubscriptionsComponent {
   });
   private readonly selectedPlan = linkedSignal(() => this.state().currentPlan ?? this.state().nextPlan);
   private readonly month = computed(() => {
-    const now = new Date();
     const { allowances, currentSubscription: subscription } = this.state();
-    const record = allowances.find(({ year, month }) => year === now.getFullYear() && month === now.getMonth());
+    const record = allowances.find(({ year, month }) => year === today().getFullYear() && month === today().getMonth());
     return { subscription, counters: record?.allowances };
   });
   protected readonly details = computed(() => {

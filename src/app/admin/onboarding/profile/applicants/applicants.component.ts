@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';

@@ -1,6 +1,6 @@
 import { Component, OnInit, computed, input, output, signal } from '@angular/core';
 
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ERiskType } from '@app/core/session/company';
 import { EOnboardingV3State } from '@app/domain/people/user';

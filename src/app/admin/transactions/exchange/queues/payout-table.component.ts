@@ -1,6 +1,6 @@
 import { Component, booleanAttribute, computed, input, linkedSignal, model, output } from '@angular/core';
 
-import { today } from '@app/core/helpers/now';
+import { today } from '@brio/now';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import { MomentComponent } from '@app/core/format/moment.component';

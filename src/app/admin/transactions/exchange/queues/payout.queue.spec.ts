@@ -2,20 +2,18 @@ import { sumsOf } from './manual-payments.component';
 import { queryOf } from './payout.queue';
 
 const opened = new Date(2026, 2, 10, 9, 30);
-const now = new Date(2026, 2, 10, 11);
 const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
 
-it('asks for the last days up to now, so that new payouts appear', () => {
-  expect(queryOf('manual', start, opened, now)).toEqual({
+it('asks for the last days without an end, so that new payouts appear', () => {
+  expect(queryOf('manual', start, opened)).toEqual({
     ...{ listAll: false, filter: 'pending', vendor: '["Manual"]' },
     dateFrom: new Date(2026, 2, 6, 9, 30).getTime(),
-    dateTo: now.getTime(),
   });
 });
 
 it('asks for whole days, for every status, and always with the search of the automatic queue', () => {
   const days = { from: new Date(2026, 2, 3, 15), to: new Date(2026, 2, 5, 15) };
-  expect(queryOf('auto', { ...start, filter: 'all', days }, opened, now)).toEqual({
+  expect(queryOf('auto', { ...start, filter: 'all', days }, opened)).toEqual({
     ...{ listAll: false, searchQuery: '', vendor: '["Clearbank","Banking Circle","CAB","emq"]' },
     dateFrom: new Date(2026, 2, 3).getTime(),
     dateTo: new Date(2026, 2, 5, 23, 59, 59, 999).getTime(),

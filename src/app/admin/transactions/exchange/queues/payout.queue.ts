@@ -7,6 +7,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { approvalVendors } from '@app/domain/payouts/payout.modes';
 import type { BrioDateRange } from '@brio/date-range.component';
+import { now } from '@brio/now';
 import { boundsOf } from '../../orders/order.filters';
 
 /** Paid by an operator's hand, or by the partners themselves. */
@@ -26,12 +27,12 @@ export interface QueueParams {
 
 const start: QueueParams = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
 
-/** The question to the back end. Without a chosen day the list ends now, so that new payouts appear. */
-export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: QueueParams, opened: Date, now: Date) {
+/** The question to the back end. Without a chosen day the list has no end, so that new payouts appear. */
+export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: QueueParams, opened: Date) {
   const { dateFrom, dateTo } = boundsOf(days);
   return {
     dateFrom: dateFrom ?? subDays(opened, DAYS).getTime(),
-    dateTo: dateTo ?? now.getTime(),
+    ...(dateTo && { dateTo }),
     listAll: false,
     vendor: JSON.stringify(vendors[kind]),
     ...(filter !== 'all' && { filter }),
@@ -46,9 +47,9 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
 
   constructor(readonly kind: PayoutQueueKind) {
     const admin = inject(AdminService);
-    const opened = new Date();
+    const opened = new Date(now());
     super(async (page) => {
-      const query = { ...page, ...queryOf(kind, this.params(), opened, new Date()) };
+      const query = { ...page, ...queryOf(kind, this.params(), opened) };
       const { approvals, metadata } = await firstValueFrom(admin.getPaymentApproval(query));
       return { items: approvals, metadata };
     });

@@ -15,6 +15,7 @@ import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCardComponent } from '@brio/card.component';
 import { BrioColumnDirective } from '@brio/column.directive';
+import { now } from '@brio/now';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { CompanyUnderReview } from '../company.under.review';
@@ -150,6 +151,6 @@ export class AuditLogComponent {
 
   /** The entries on screen. */
   downloadCSVLogs(): void {
-    this.csv.downloadAuditLogsAsCSV(this.auditLogs(), `Audit-Logs-${new Date().getMilliseconds()}.csv`);
+    this.csv.downloadAuditLogsAsCSV(this.auditLogs(), `Audit-Logs-${new Date(now()).getMilliseconds()}.csv`);
   }
 }

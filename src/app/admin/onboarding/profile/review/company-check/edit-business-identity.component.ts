@@ -17,6 +17,7 @@ import { SelectBusinessCategoryComponent } from '@app/domain/people/company/sele
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
@@ -57,7 +58,7 @@ const fields = [
         />
         <br-date
           label="Incorporated"
-          [max]="today"
+          [max]="today()"
           [value]="incorporated()"
           (valueChange)="incorporated.set($event); change({ incorporationDate: written($event) })"
         />
@@ -93,7 +94,7 @@ export class EditBusinessIdentityComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   protected readonly saving = oneAtATime();
   protected readonly isDone = signal(false);
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly businessTypes = BUSINESS_TYPE.map((name) => ({ name, value: name }));
   protected readonly applicantCompanyCopy = signal<OnboardingCompany>({});
   protected readonly incorporated = signal<Date | null>(null);

@@ -14,6 +14,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 
 const nobody = { fullName: '', country: '', email: '', telephone: '', dob: '', designation: '' };
@@ -34,7 +35,7 @@ const nobody = { fullName: '', country: '', email: '', telephone: '', dob: '', d
         [value]="ubo().telephone"
         (valueChange)="change({ telephone: $event })"
       />
-      <br-date required label="Date of birth" [max]="today" (valueChange)="change({ dob: written($event) })" />
+      <br-date required label="Date of birth" [max]="today()" (valueChange)="change({ dob: written($event) })" />
       <br-input required label="Position" [value]="ubo().designation" (valueChange)="change({ designation: $event })" />
       <ng-container panelFooter>
         <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="closeModal()" />
@@ -53,7 +54,7 @@ export class AddShareholderComponent {
   private readonly panel = inject(DialogRef);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly ubo = signal(nobody);
 
   protected change(changes: Partial<typeof nobody>): void {

@@ -13,6 +13,7 @@ import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
+import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { identityChanges, phoneOf } from './identity.changes';
 import { OwnerSaves } from './owner.saves';
@@ -57,7 +58,7 @@ import { OwnerSaves } from './owner.saves';
         (valueChange)="change({ percentOwnershipInCompany: $event ?? undefined })"
       />
       @if (!isCompany()) {
-        <br-date label="Date of birth" [max]="today" [value]="dob()" (valueChange)="setDob($event)" />
+        <br-date label="Date of birth" [max]="today()" [value]="dob()" (valueChange)="setDob($event)" />
         <v-telephone-input label="Phone" [required]="false" [(value)]="phoneNumberWithCode" />
       }
       <ng-container panelFooter>
@@ -75,7 +76,7 @@ export class EditUboIdentityModalComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   protected readonly saving = oneAtATime();
   protected readonly isDone = signal(false);
-  protected readonly today = new Date();
+  protected readonly today = today;
   protected readonly shareholderInfoCopy = signal<Partial<OnboardingShareholder>>({});
   protected readonly dob = signal<Date | null>(null);
   protected readonly phoneNumberWithCode = signal('');
