@@ -65,3 +65,31 @@ test("an order at the client's own rate shows who wants the opposite, and expire
   await page.getByRole('button', { name: 'Place it again' }).click();
   await expect(page.getByLabel('Your rate', { exact: true })).toHaveValue('1.25');
 });
+
+test('who leaves an order while its document uploads is asked for no code, and reads that nothing was done', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/order');
+  await page.getByLabel('You sell', { exact: true }).fill('1,000');
+  await page.getByRole('button', { name: 'Exchange now' }).click();
+  await page.getByRole('button', { name: /^Exchange \d/ }).click();
+  await page
+    .getByRole('radio', { name: /Oakline/ })
+    .first()
+    .click();
+  await page.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+  world.faults.push({ method: 'PUT', path: '/files/', delay: 1500 });
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Continue without' }).click();
+  await page.getByRole('link', { name: 'Team' }).click();
+  const { reference, status } = world.money.orders[0];
+  await expect(page.getByText(`You left order ${reference} before this began, so nothing was done.`)).toBeVisible();
+  await expect(page.getByLabel('Digit 1')).toHaveCount(0);
+  expect(status).toBe('order_placed');
+});

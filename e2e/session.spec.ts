@@ -81,3 +81,17 @@ test('without a line a session still ends, in all its tabs', async ({ page, cont
   await context.setOffline(false);
   for (const tab of [page, other]) await expect(tab).toHaveURL('/auth/login');
 });
+
+test('a clock that is set signs nobody out', async ({ page }) => {
+  const day = 24 * 60 * 60 * 1000;
+  await page.clock.install({ time: Date.now() + day });
+  await signIn(page, 'mara@northgate.example');
+  await page.clock.setSystemTime(Date.now());
+  await page.mouse.move(10, 10);
+  await page.clock.runFor(5000);
+  await expect(page.getByRole('navigation').first()).toBeVisible();
+  await page.clock.setSystemTime(Date.now() + day);
+  await page.mouse.move(20, 20);
+  await page.clock.runFor(5000);
+  await expect(page).toHaveURL(/platform/);
+});

@@ -1,7 +1,4 @@
 import { setClock } from './now';
 
-/** Our clock is the browser's again, to the millisecond: other tests go on with it. With fake timers, which it sets. */
-export function resetClock(): void {
-  vi.setSystemTime(0);
-  setClock(new Date(0).toUTCString(), -1000);
-}
+/** Our clock is the browser's again, since other tests go on with it. For a test with fake timers. */
+export const resetClock = () => setClock(new Date().toISOString(), -1000);

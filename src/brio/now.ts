@@ -46,5 +46,8 @@ export function setClock(date: string | null, duration: number): void {
   ahead.update((held) => Math.max(earliest, Math.min(held, latest)));
 }
 
-// eslint-disable-next-line no-restricted-syntax -- the only place that asks the browser
-const browserTime = () => Date.now();
+/** What the browser's clock says, which may be set at any moment. */
+export function browserTime(): number {
+  // eslint-disable-next-line no-restricted-syntax -- the only place that asks the browser
+  return Date.now();
+}

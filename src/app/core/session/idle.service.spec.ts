@@ -49,7 +49,6 @@ describe('IdleService', () => {
     idle.session = 'ours';
     idle.watch();
     await vi.advanceTimersByTimeAsync(50_000);
-    vi.useRealTimers();
     const [heard, tab] = [new BroadcastChannel('activity'), new BroadcastChannel('activity')];
     const isHeard = new Promise((resolve) => (heard.onmessage = resolve));
     tab.postMessage('ours');

@@ -2,16 +2,18 @@ import { Service, inject } from '@angular/core';
 import { Subject, Subscription, firstValueFrom, fromEvent, interval, merge, throttleTime, timeout } from 'rxjs';
 
 import { VersionService } from '@app/core/pages/version.service';
-import { now } from '@brio/now';
+import { browserTime, now } from '@brio/now';
 
 const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart', 'touchmove', 'scroll'];
 
 /** In milliseconds: who has gone is not left signed in for longer. */
 const LONGEST_LOOK = 3000;
 
+const moment = () => ({ time: now(), browser: browserTime(), watch: performance.now() });
+
 /**
  * Watches for a user who has gone: after the idle period a warning runs, then the time is out.
- * It counts by the clock, since browsers hold back the timers of hidden pages and sleeping machines.
+ * It counts by a stopwatch, which a clock that is set leaves alone, and a sleeping machine may stop.
  */
 @Service()
 export class IdleService {
@@ -34,8 +36,11 @@ export class IdleService {
   private readonly tabs = new BroadcastChannel('activity');
   private running?: Subscription;
   private lastActivity = 0;
+  /** For how long the machine has slept since then. */
+  private slept = 0;
+  private lastLook = moment();
   private isIdle = false;
-  private isJudging = false;
+  private isAsking = false;
 
   constructor() {
     this.tabs.onmessage = ({ data }) => data === this.session && this.running?.closed === false && this.noteActivity();
@@ -43,7 +48,7 @@ export class IdleService {
 
   watch(): void {
     this.stop();
-    this.lastActivity = now();
+    this.restart();
     this.running = merge(...activity.map((name) => fromEvent(document, name, { capture: true, passive: true })))
       .pipe(throttleTime(500))
       .subscribe(() => {
@@ -59,46 +64,55 @@ export class IdleService {
     this.isIdle = false;
   }
 
+  private restart(): void {
+    this.lastActivity = performance.now();
+    this.slept = 0;
+    this.lastLook = moment();
+  }
+
   private noteActivity(): void {
     // What wakes a sleeping machine comes too late.
-    if (this.isOut()) return void this.judge();
-    this.lastActivity = now();
+    if (this.hasJumped() || this.secondsLeft() <= 0) return this.tick();
+    this.restart();
     if (!this.isIdle) return;
     this.isIdle = false;
     this.idleEnd.next();
   }
 
   private tick(): void {
-    if (this.isOut()) return void this.judge();
+    if (this.hasJumped()) return void this.addSleep();
+    this.lastLook = moment();
     const left = this.secondsLeft();
     if (left > this.timeout) return;
     if (!this.isIdle) {
       this.isIdle = true;
       this.idleStart.next();
     }
-    this.timeoutWarning.next(left);
-  }
-
-  /** A clock that was set looks like a machine that has slept: the next answer of the back end tells one from the other. */
-  private async judge(): Promise<void> {
-    if (this.isJudging) return;
-    this.isJudging = true;
-    const { running } = this;
-    await firstValueFrom(this.versions.getLatestVersion().pipe(timeout(LONGEST_LOOK))).catch(() => undefined);
-    this.isJudging = false;
-    if (running?.closed !== false || !this.isOut()) return;
-    if (this.secondsLeft() > 0) return void (this.lastActivity = now());
+    if (left > 0) return this.timeoutWarning.next(left);
     this.stop();
     this.timedOut.next();
   }
 
-  /** The time is out, or the last activity has not been yet. */
-  private isOut(): boolean {
-    const left = this.secondsLeft();
-    return left <= 0 || left > this.idle + this.timeout;
+  /** The browser's clock was set, or the machine has slept. */
+  private hasJumped(): boolean {
+    const { browser, watch } = this.lastLook;
+    return Math.abs(browserTime() - browser - (performance.now() - watch)) > 2000;
+  }
+
+  /** The back end knows which it was: any answer of it sets our own clock. */
+  private async addSleep(): Promise<void> {
+    if (this.isAsking) return;
+    this.isAsking = true;
+    const [{ running }, { time, watch }] = [this, this.lastLook];
+    await firstValueFrom(this.versions.getLatestVersion().pipe(timeout(LONGEST_LOOK))).catch(() => undefined);
+    this.isAsking = false;
+    if (running !== this.running || running?.closed) return;
+    this.slept += Math.max(0, now() - time - (performance.now() - watch));
+    this.lastLook = moment();
+    this.tick();
   }
 
   private secondsLeft(): number {
-    return Math.ceil(this.idle + this.timeout - (now() - this.lastActivity) / 1000);
+    return Math.ceil(this.idle + this.timeout - (performance.now() - this.lastActivity + this.slept) / 1000);
   }
 }

@@ -139,14 +139,14 @@ export abstract class ActiveCase {
     throw new ChangedMeanwhile('case', ARCHIVED);
   }
 
-  /** Shown at once, and taken out again when it could not be saved. */
+  /** Shown at once, and taken out again when it could not be saved. Then it fails as the request does. */
   uploadNewDocument({ ticket, file }: { ticket: SupportCase; file: StoredUpload }): Promise<void> {
     const entry: CaseAttachment = { uploadedOn: new Date(now()).toISOString(), ...file };
     const isThis = ({ fileKey }: CaseAttachment) => fileKey === file.fileKey;
     const show = (change: (held: CaseAttachment[]) => CaseAttachment[]) =>
       this.change({ id: ticket.id, attachments: change((this.find(ticket.id) ?? ticket).attachments ?? []) });
     show((held) => [...held, entry]);
-    this.saving = this.saving.then(async () => {
+    const end = this.saving.then(async () => {
       try {
         const { attachments = [] } = await this.put(ticket.id, ({ attachments: held = [] }) => ({
           attachments: held.some(isThis) ? held : [...held, entry],
@@ -156,10 +156,11 @@ export abstract class ActiveCase {
         show((held) => [...attachments, ...waiting(held)]);
       } catch (failure) {
         show((held) => held.filter((one) => !isThis(one)));
-        this.toaster.error(messageOf(failure));
+        throw failure;
       }
     });
-    return this.saving;
+    this.saving = end.catch(() => undefined);
+    return end;
   }
 
   change(changed: ChangedCase): void {

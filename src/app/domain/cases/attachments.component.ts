@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { NewTab } from '@app/core/pages/new.tab';
@@ -12,9 +12,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioFileNameComponent } from '@brio/file-name.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
+import type { ActiveCase } from './active.case';
 import type { CaseAttachment, SupportCase } from './case';
 
-/** The files of a case, and a place for one more. Its host saves what was uploaded. */
+/** The files of a case, and a place for one more. */
 @Component({
   selector: 'app-attachments',
   imports: [
@@ -57,19 +58,17 @@ import type { CaseAttachment, SupportCase } from './case';
     </ul>
     @if (isOpen()) {
       <app-document-uploader
-        cmDocumentUpload
         class="mt-3"
         headingText="Case attachment"
-        (started)="begunOn = ticket()"
-        (uploaded)="addDocument($event!)"
+        [keep]="keep()"
+        (uploaded)="isOpen.set(false)"
       />
     }
   `,
 })
 export class AttachmentsComponent {
+  readonly case = input.required<ActiveCase>();
   readonly ticket = input.required<SupportCase>();
-  /** With the case on which it was begun: another one may be on show by now. */
-  readonly documentUploaded = output<{ ticket: SupportCase; file: StoredUpload }>();
 
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
@@ -77,12 +76,11 @@ export class AttachmentsComponent {
   private readonly toaster = inject(ToasterService);
   protected readonly opening = oneAtATime();
   protected readonly isOpen = signal(false);
-  protected begunOn?: SupportCase;
-
-  protected addDocument(file: StoredUpload): void {
-    this.documentUploaded.emit({ ticket: this.begunOn ?? this.ticket(), file });
-    this.isOpen.set(false);
-  }
+  /** For the case that is on show now: by the end of an upload it may be another one. */
+  protected readonly keep = computed(() => {
+    const [active, ticket] = [this.case(), this.ticket()];
+    return (file: StoredUpload) => active.uploadNewDocument({ ticket, file });
+  });
 
   protected downloadDocument({ fileKey }: CaseAttachment): Promise<void> {
     return this.opening.run(async () => {

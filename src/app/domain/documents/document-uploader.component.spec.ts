@@ -46,9 +46,11 @@ describe('the box for one document', () => {
   });
 
   it('only stores the file for a host with records of its own', async () => {
-    const { uploaded, last } = await upload({ token: 't', cmDocumentUpload: true });
+    const keep = vi.fn(async () => undefined);
+    const { uploaded, last } = await upload({ token: 't', keep });
     expect(last).toMatch(/^PUT .*signed/);
-    expect(uploaded).toHaveBeenCalledWith({
+    expect(uploaded).toHaveBeenCalledOnce();
+    expect(keep).toHaveBeenCalledWith({
       ...{ fileName: 'Scan.PDF', fileType: 'application/pdf' },
       ...{ fileUrl: 'https://store.example/signed', fileKey: 'k1' },
     });

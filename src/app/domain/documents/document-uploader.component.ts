@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom, tap } from 'rxjs';
 
@@ -7,6 +7,7 @@ import { GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { refusals } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -67,11 +68,10 @@ export class DocumentUploaderComponent {
   readonly selectedCountry = input('-');
   readonly shareholderId = input<number | string>();
   readonly isAdmin = input(false, { transform: booleanAttribute });
-  /** With a link's token: the file is stored, and the host makes a record of it. */
-  readonly cmDocumentUpload = input(false, { transform: booleanAttribute });
-  /** A file was picked, and goes now. */
-  readonly started = output<void>();
-  readonly uploaded = output<StoredUpload | void>();
+  /** The file is only stored, and this makes a record of it: what stood here at the press, also when the page has gone. */
+  readonly keep = input<(file: StoredUpload) => Promise<unknown>>();
+  /** All is done. */
+  readonly uploaded = output<void>();
 
   private readonly store = inject(Store);
   private readonly documents = inject(DocumentService);
@@ -81,12 +81,15 @@ export class DocumentUploaderComponent {
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
   private readonly toaster = inject(ToasterService);
+  private readonly refuse = refusals();
+  private readonly page = inject(DestroyRef);
   private readonly sending = oneAtATime();
   protected readonly opening = oneAtATime();
 
   protected readonly busy = this.sending.busy;
   private readonly pick = signal<FileUpload | undefined>(undefined);
   private link = '';
+  private record?: (file: StoredUpload) => Promise<unknown>;
   protected readonly files = computed(() => [this.pick() ?? []].flat());
   private readonly access = computed(() => ({
     isUserLoggedIn: this.isUserLoggedIn(),
@@ -97,7 +100,7 @@ export class DocumentUploaderComponent {
   }));
 
   protected take(file: File): Promise<void> {
-    this.started.emit();
+    this.record = this.keep();
     const slot = this.documents.initiateUpload(file).pipe(tap(({ link }) => (this.link = link)));
     this.pick.set(this.uploads.take(file, slot));
     return this.upload();
@@ -120,7 +123,7 @@ export class DocumentUploaderComponent {
         this.pick.set(undefined);
         this.trackGA(GA_EVENTS.UPLOADED);
       } catch (failure) {
-        pick.fail(messageOf(failure));
+        this.refuse(messageOf(failure), `${this.headingText()} ${pick.name}`, (text) => pick.fail(text));
         this.trackGA(GA_EVENTS.FAILURE);
       } finally {
         this.loader.unsetBusy();
@@ -143,9 +146,11 @@ export class DocumentUploaderComponent {
   private async save(fileKey: string, { name: fileName, type: fileType }: File): Promise<void> {
     const [held, access] = [this.replaceDocument(), this.access()];
     const isReplaced = !!held?.id;
-    if (!isReplaced && !access.isUserLoggedIn && this.cmDocumentUpload()) {
+    if (this.record) {
+      await this.record({ fileName, fileType, fileUrl: this.link, fileKey });
       this.toaster.success('Document upload successful');
-      return this.uploaded.emit({ fileName, fileType, fileUrl: this.link, fileKey });
+      if (!this.page.destroyed) this.uploaded.emit();
+      return;
     }
     const answer = await firstValueFrom(
       isReplaced
@@ -155,7 +160,7 @@ export class DocumentUploaderComponent {
     if (!answer) return;
     this.store.dispatch(isReplaced ? UpdateDocument(answer.document) : AddDocument(answer.document));
     this.toaster.success(isReplaced ? 'Document replaced successfully' : 'Document upload successful');
-    if (access.isUserLoggedIn) this.uploaded.emit();
+    if (access.isUserLoggedIn && !this.page.destroyed) this.uploaded.emit();
   }
 
   private trackGA(action: string): void {

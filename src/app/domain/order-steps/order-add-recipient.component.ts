@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
 import {
   Component,
+  DestroyRef,
   computed,
   effect,
   inject,
@@ -23,6 +24,7 @@ import { amountText } from '@app/core/format/amount';
 import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { pressEndsWithPage } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { everyRow } from '@app/core/requests/answers';
 import type { HeldCode } from '@app/core/requests/coded.requests';
@@ -153,6 +155,8 @@ export class OrderAddRecipientComponent {
   private readonly purpose = viewChild.required(PurposeOfPaymentComponent);
   private readonly arrival = viewChild(MissingWalletComponent);
   private readonly rights = orderRights();
+  private readonly page = inject(DestroyRef);
+  private readonly checkPage = pressEndsWithPage();
   private readonly submission = oneAtATime();
   private readonly adding = onceOnly();
   private readonly pricing = oneAtATime();
@@ -364,6 +368,7 @@ export class OrderAddRecipientComponent {
     // Without a reservation there is no fee to show yet. Why it was refused again has been told by then.
     if (!isToWallet && !this.claims.held() && !(await this.reserve(account!))) return;
     const key = await this.purpose().documentKey();
+    this.checkPage(`order ${this.order().reference}`);
     if (isToWallet) return this.addRecipient(key, reference);
     const { amountTo, currencyTo } = this.order();
     const releases = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}`;
@@ -371,8 +376,8 @@ export class OrderAddRecipientComponent {
   }
 
   private async addRecipient(key: string | null, reference?: string, otp?: string): Promise<void> {
-    if (this.deliverToWallet() === 'bank') await this.confirmAccount(this.recipientFullAccount()!);
     const claim = this.claimResponse();
+    const account = this.deliverToWallet() === 'bank' ? this.recipientFullAccount() : undefined;
     const { id } = this.order();
     const recipient = {
       accountID: this.recipientFullAccount()?.id ?? null,
@@ -387,8 +392,10 @@ export class OrderAddRecipientComponent {
       usageId: claim?.usage?.insertedUsage?.id,
       otp,
     };
-    const add = () =>
-      this.adding.run({
+    // From here on its usage stays, though the page is left.
+    const add = async () => {
+      if (account) await this.confirmAccount(account);
+      return this.adding.run({
         record: ['order', id],
         check: () => this.look(),
         send: async (orderID) => (await firstValueFrom(this.orders.addRecipient({ orderID, ...recipient }))).order,
@@ -399,11 +406,12 @@ export class OrderAddRecipientComponent {
         },
         told: 'The recipient is added to your order.',
       });
+    };
     const order = await (claim ? this.claims.spend(add) : add());
     const user = this.session.firstTimeLogin ? GA_LABEL.NEW_USER : GA_LABEL.EXISTING_USER;
     this.analytics.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.CLICK, user);
     this.messenger.trackEvent(GA_CATEGORY.ADDED_RECIPIENT, GA_EVENTS.SUCCESS);
-    this.onProceedCallback.emit({ ...order, claimResponse: claim });
+    if (!this.page.destroyed) this.onProceedCallback.emit({ ...order, claimResponse: claim });
   }
 
   private confirmAccount(account: Recipient): Promise<Seen<Recipient>> {
@@ -415,7 +423,7 @@ export class OrderAddRecipientComponent {
   private look(): Promise<Seen<Order['id']>> {
     return stillSeen(
       this.order().id,
-      this.orders.look(this.order(), (now) => this.changed.emit(now)),
+      this.orders.look(this.order(), (now) => this.page.destroyed || this.changed.emit(now)),
     );
   }
 
@@ -426,6 +434,7 @@ export class OrderAddRecipientComponent {
   private async cancel(code: HeldCode): Promise<void> {
     await firstValueFrom(this.orders.cancelOrder(await this.look(), code));
     void this.claims.release();
+    if (this.page.destroyed) return this.toaster.success(`Order ${this.order().reference} was cancelled.`);
     this.onProceedCallback.emit({ ...this.order(), isCancelled: true });
     if (!this.isSidePanel()) this.location.back();
   }

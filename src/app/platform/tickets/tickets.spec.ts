@@ -92,7 +92,7 @@ describe('support cases of a client', () => {
     asked('/tickets/CS-b/conversation').flush({ items: [] });
     reply.flush({ id: 'm1' });
     const file = { fileName: 'x.pdf', fileType: '', fileUrl: '', fileKey: 'k' };
-    void desk.active.uploadNewDocument({ ticket: a, file });
+    const upload = desk.active.uploadNewDocument({ ticket: a, file });
     const attached = () => desk.tickets()!.map(({ attachments }) => attachments?.length);
     expect(attached()).toEqual([1, undefined]);
     await settled();
@@ -101,6 +101,7 @@ describe('support cases of a client', () => {
     const saved = asked('/cases/a');
     expect(saved.request.body.attachments).toMatchObject([{ fileKey: 'old' }, { fileKey: 'k' }]);
     saved.flush({ message: 'No.' }, { status: 500, statusText: '-' });
+    await expect(upload).rejects.toMatchObject({ status: 500 });
     await settled();
     expect([desk.active.conversations(), attached()]).toEqual([[], [0, undefined]]);
   });

@@ -11,7 +11,6 @@ import { TransactionHistoryService } from '@app/domain/history/transaction-histo
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
-import { now } from '@brio/now';
 
 /** What operators enter by hand is marked so. */
 export const BY_OPERATOR = 'admin-initiated';

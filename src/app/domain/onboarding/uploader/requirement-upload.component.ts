@@ -5,6 +5,7 @@ import { NewTab } from '@app/core/pages/new.tab';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { formatFileSize } from '@app/core/format/file.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { refusals } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { EDocumentStatus, type SubmittedDocument } from '@app/domain/documents/document';
@@ -82,6 +83,7 @@ export class RequirementUploadComponent {
   private readonly documents = inject(DocumentService);
   private readonly uploads = inject(UploadService);
   private readonly toaster = inject(ToasterService);
+  private readonly refuse = refusals();
   private readonly tabs = inject(NewTab);
   protected readonly removing = oneAtATime();
 
@@ -127,7 +129,8 @@ export class RequirementUploadComponent {
       await this.shelf().change({ action: EPostActionRq.ADD, data });
       this.stop(upload);
     } catch (failure) {
-      upload.fail(connectionOr(failure, upload.key ? NOT_RECORDED : NOT_STORED));
+      const text = connectionOr(failure, upload.key ? NOT_RECORDED : NOT_STORED);
+      this.refuse(text, name, () => upload.fail(text));
     }
   }
 

@@ -40,6 +40,7 @@ import { RegistrationService } from '@app/domain/people/registration.service';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { pressEndsWithPage } from '@app/core/pages/has.left';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { accountNumberText } from '@app/core/format/bank.text';
@@ -128,6 +129,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly permissions = inject(AppDataService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly checkPage = pressEndsWithPage();
   private readonly store = inject(Store);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
   private readonly countries = this.store.selectSignal(getCountries);
@@ -295,6 +297,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (this.isClaimMissing() && !(await this.renewClaim())) return;
     if (this.shortage()) return this.toaster.warning(this.shortage());
     const key = await this.purpose()!.documentKey();
+    this.checkPage(this.order() ? `order ${this.order()!.reference}` : 'this payment');
     if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
     await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.pay(key, reference, code) });
   }
@@ -334,10 +337,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (order) {
       const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
       const payload = this.unifiedRequestPayload()!;
-      const show = (now?: Order) => this.changed.emit(now);
+      const show = (now?: Order) => this.destroyRef.destroyed || this.changed.emit(now);
       const answer = await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target, show }, code));
       if (answer.clientRequest) return this.report(answer);
       this.isPaid.set(true);
+      if (this.destroyRef.destroyed) return;
       this.onSent.emit(this.recipientName());
       return void this.reload();
     }
@@ -350,7 +354,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private report(answer: PaymentAnswer): void {
     const isPayout = this.selectedRecipient() === 'account';
     if (answer.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
-    if (!answer.clientRequest) this.onSent.emit(this.recipientName());
+    if (!answer.clientRequest && !this.destroyRef.destroyed) this.onSent.emit(this.recipientName());
     if (answer.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
     const { type, state, reference, clientRequest } = answer;
     const result = isPayout

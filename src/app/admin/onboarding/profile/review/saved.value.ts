@@ -1,6 +1,7 @@
 import { type Signal, computed, inject, signal } from '@angular/core';
 
 import { isSame } from '@app/core/helpers/changes';
+import { refusals } from '@app/core/notices/refusals';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
@@ -26,6 +27,7 @@ export function savedValue<T>(
   restsOn: (record: OnboardingRecord) => readonly unknown[] = () => [],
 ): SavedValue<T> {
   const review = inject(CompanyUnderReview);
+  const refuse = refusals();
   const picked = signal<{ value: T } | null>(null);
   const refusal = signal('');
   const held = computed(() => of(review.record() ?? ({} as OnboardingRecord)));
@@ -57,8 +59,13 @@ export function savedValue<T>(
           });
           await save(value, id);
         } catch (failure) {
-          if (review.isOpen(companyId) && !isThere(failure, [value, ...restsOn(shown)]))
-            refusal.set(messageOf(failure));
+          if (!review.isOpen(companyId) || !isThere(failure, [value, ...restsOn(shown)]))
+            refuse(
+              messageOf(failure),
+              asked.company?.name ?? 'Client',
+              (text) => refusal.set(text),
+              review.isOpen(companyId),
+            );
           review.readBack(companyId, failure);
         } finally {
           if (picked() === change) picked.set(null);

@@ -10,7 +10,6 @@ import { BrioCardComponent } from '@brio/card.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
-import { CompanyApproval } from '../documents/company.approval';
 import { DocumentListComponent } from '../documents/document-list.component';
 import { categoriesOf } from '../documents/documents.of';
 import { UnknownDocumentsComponent } from '../documents/unknown-documents.component';
@@ -44,7 +43,6 @@ import { OperatorFamily } from '../operator.family';
             [isAccountManager]="operator.isAccountManager()"
             [isComplianceManager]="operator.isComplianceManager()"
             (replaceDocument)="showUploadDocumentModal($event)"
-            (documentStatusChange)="documentStatusChange($event)"
           />
         </section>
       } @empty {
@@ -58,7 +56,6 @@ import { OperatorFamily } from '../operator.family';
 export class CompanyDocumentsComponent {
   readonly applicant = input.required<OnboardingRecord>();
 
-  private readonly approval = inject(CompanyApproval);
   private readonly panels = inject(PanelService);
   protected readonly review = inject(CompanyUnderReview);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
@@ -67,10 +64,6 @@ export class CompanyDocumentsComponent {
   protected readonly categories = computed(() =>
     categoriesOf(this.stored().documentTypesV4, this.stored().documentsV4 ?? []),
   );
-
-  documentStatusChange(document: OnboardingDocument): void {
-    void this.approval.follow(this.applicant().companyId, this.approval.user()?.id, document);
-  }
 
   showUploadDocumentModal(replaced?: OnboardingDocument): void {
     this.panels.open(

@@ -41,13 +41,22 @@ export class CompanyApproval {
     this.keep(id, { isCompanyDetailsApproved });
   }
 
-  /** A company document that is neither approved nor held ready for it takes the approval back. */
-  async follow(companyId: number, userId: number | undefined, document: OnboardingDocument): Promise<void> {
+  /**
+   * A company document that is neither approved nor held ready for it takes the approval back. Where that fails, a notice
+   * names the document: by then another client may be on screen.
+   */
+  async follow(
+    companyId: number,
+    userId: number | undefined,
+    document: OnboardingDocument,
+    name: string,
+  ): Promise<void> {
     if (document.shareholderId || document.status === 'APPROVED' || document.preApproved) return;
     this.loader.setBusy();
     const ends = await Promise.allSettled([this.takeBack(companyId), ...(userId ? [this.takeBackLooks(userId)] : [])]);
-    for (const end of ends) if (end.status === 'rejected') this.toaster.error(messageOf(end.reason));
     this.loader.unsetBusy();
+    const failed = ends.find((end) => end.status === 'rejected');
+    if (failed) this.toaster.error(`${name}: the company details are still approved. ${messageOf(failed.reason)}`);
   }
 
   private async takeBack(companyId: number): Promise<void> {

@@ -20,6 +20,7 @@ import { type BrioMenuEntry, BrioMenuComponent } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { ownerName } from '../ubo-check/owner.name';
+import { CompanyApproval } from './company.approval';
 import { DocumentLink } from './document.link';
 import { documentPart } from './document.part';
 
@@ -51,11 +52,10 @@ export class DocumentListComponent {
   readonly isAccountManager = input(false, { transform: booleanAttribute });
   readonly isComplianceManager = input(false, { transform: booleanAttribute });
   readonly replaceDocument = output<OnboardingDocument>();
-  /** One whose status or pre-approval has just changed. */
-  readonly documentStatusChange = output<OnboardingDocument>();
 
   private readonly onboarding = inject(OnboardingService);
   private readonly review = inject(CompanyUnderReview);
+  private readonly approval = inject(CompanyApproval);
   private readonly links = inject(DocumentLink);
   private readonly panels = inject(PanelService);
   private readonly loader = inject(LoaderService);
@@ -180,6 +180,7 @@ export class DocumentListComponent {
     send: (id: Seen<number>) => Promise<OnboardingAnswer>,
   ): Promise<void> {
     const { companyId, company } = this.applicant();
+    const [userId, isOwners] = [this.approval.user()?.id, !!this.ownerIdOf(document)];
     if (this.running().includes(document.id)) return;
     this.running.update((ids) => [...ids, document.id]);
     this.loader.setBusy();
@@ -189,8 +190,9 @@ export class DocumentListComponent {
       const changed = { ...document, ...changes };
       this.review.tell(companyId, UpdateDocumentV4(changed));
       // It may appear when the next client is open.
-      this.toaster.success(`${notice}: ${[document.title, company?.name].filter(Boolean).join(', ')}`);
-      this.documentStatusChange.emit(changed);
+      const name = [document.title, company?.name].filter(Boolean).join(', ');
+      if (!isOwners) await this.approval.follow(companyId, userId, changed, name);
+      this.toaster.success(`${notice}: ${name}`);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

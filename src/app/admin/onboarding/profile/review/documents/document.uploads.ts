@@ -60,7 +60,7 @@ export class DocumentUploads {
       if (!stored) return;
       const document = named(stored, this.documents().documentTypesV4, shareholderId);
       this.review.tell(companyId, replaces ? UpdateDocumentV4(document) : AddDocumentV4(document));
-      if (replaces) await this.approval.follow(companyId, userId, document);
+      if (replaces) await this.approval.follow(companyId, userId, document, document.title ?? upload.file.name);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

@@ -3,6 +3,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { refusals } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { ERiskTypeV4 } from '@app/core/session/company';
@@ -62,6 +63,7 @@ export class CompanyRiskComponent {
   private readonly review = inject(CompanyUnderReview);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly refuse = refusals();
   protected readonly mayChange = mayChangeCompany();
   protected readonly riskLevels = Object.values(ERiskTypeV4).map((value) => ({ name: words.transform(value), value }));
   protected readonly legacyRiskInfoText = 'The data and scores shown are legacy data';
@@ -160,7 +162,8 @@ export class CompanyRiskComponent {
       this.calculated.set(null);
     } catch (failure) {
       this.finalAdminRisk.set(this.applicant().company?.riskInfo?.finalRisk ?? null);
-      this.refusal.set(messageOf(failure));
+      const isShown = this.review.isOpen(shown.companyId);
+      this.refuse(messageOf(failure), shown.company?.name ?? 'Client', (text) => this.refusal.set(text), isShown);
     } finally {
       this.saving.set(false);
       this.companyRiskEdit.set(false);
