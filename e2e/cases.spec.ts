@@ -124,3 +124,18 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   const names = () => world.cases[0].permissions.map(({ user }) => user.firstName);
   await expect.poll(names).toEqual(['client', 'Idris', 'Leila']);
 });
+
+test('a file reaches its case, though the page was left while it was on its way', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/tickets');
+  await page.getByRole('button', { name: 'Show details' }).click();
+  await page.getByRole('button', { name: 'Add a file' }).click();
+  world.faults.push({ method: 'PUT', path: '/files/', delay: 1500 });
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'late.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
+  await page.getByRole('link', { name: 'Team' }).click();
+  await expect(page.getByText('Document upload successful')).toBeVisible();
+  const names = world.cases.flatMap(({ attachments = [] }) => attachments.map(({ fileName }) => fileName));
+  expect(names).toContain('late.pdf');
+});

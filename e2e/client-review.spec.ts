@@ -461,3 +461,18 @@ test('the figures above a client’s wallets follow what an operator credits', a
   await expect(page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85')).toBeVisible();
   await expect(figure).toHaveText(`${before + 1}`);
 });
+
+test('a document that is rejected takes the approval of the company back, though the operator has gone on', async ({
+  page,
+  world,
+}) => {
+  const record = world.onboarding.get(HALDEN)!;
+  record.company!.isCompanyDetailsApproved = true;
+  await signIn(page, idris);
+  await review(page);
+  world.faults.push({ path: '/onboarding-api/', delay: 1500 });
+  await press(page, /^Reject [A-Z]/);
+  await page.getByRole('tab', { name: 'Controls' }).click();
+  await expect(page.getByText(/^Document Rejected: /)).toBeVisible();
+  expect(record.company!.isCompanyDetailsApproved).toBe(false);
+});

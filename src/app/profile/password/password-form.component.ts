@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { PasswordValidationCheckpointsComponent } from '@app/core/codes/password-checkpoints.component';
 import { FormErrorComponent } from '@app/core/forms/form-error.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { refusals } from '@app/core/notices/refusals';
 import { isAnswerLost, reasonOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -80,6 +81,7 @@ export class PasswordFormComponent {
   protected readonly user = { password: signal(''), newPassword: signal(''), confirmPassword: signal('') };
   protected readonly pattern = pattern;
   protected readonly problem = signal('');
+  private readonly refuse = refusals();
   private readonly session = inject(AuthenticatorService);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
@@ -96,7 +98,8 @@ export class PasswordFormComponent {
     try {
       await firstValueFrom(this.session.updatePassword(payload), { defaultValue: null });
     } catch (failure) {
-      return this.problem.set(isAnswerLost(failure) ? UNKNOWN : reasonOf(failure));
+      const text = isAnswerLost(failure) ? UNKNOWN : reasonOf(failure);
+      return this.refuse(text, 'New password', (text) => this.problem.set(text));
     }
     form.resetForm({ password: '', newPassword: '', confirmPassword: '' });
     await this.then()();

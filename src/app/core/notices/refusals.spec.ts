@@ -1,0 +1,22 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { refusals } from './refusals';
+import { ToasterService } from './toaster.service';
+
+@Component({ template: '' })
+class PageComponent {
+  readonly refuse = refusals();
+}
+
+it('a refusal stands on its page, and in a notice with its record once that is no longer on screen', () => {
+  const error = vi.spyOn(TestBed.inject(ToasterService), 'error').mockReturnValue(undefined as never);
+  const page = TestBed.createComponent(PageComponent);
+  const show = vi.fn();
+  page.componentInstance.refuse('Not today.', 'Acme', show);
+  page.componentInstance.refuse('Too late.', 'Acme', show, false);
+  page.destroy();
+  page.componentInstance.refuse('Gone.', 'Acme', show);
+  expect(show.mock.calls).toEqual([['Not today.']]);
+  expect(error.mock.calls).toEqual([['Acme: Too late.'], ['Acme: Gone.']]);
+});
