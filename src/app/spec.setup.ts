@@ -7,6 +7,8 @@ globalThis.ResizeObserver ??= class {
   readonly disconnect = () => undefined;
 };
 
+Element.prototype.checkVisibility ??= () => true;
+
 const waitFor = vi.waitFor;
 
 /** A busy machine is slow, not wrong: what a test waits for may take longer than a second. */
