@@ -94,15 +94,12 @@ test('a draft stays with its case, and a file that could not be saved is not sho
   await expect(reply).toContainText('Only for this client We are looking into it');
 
   const file = { name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('5,400.00 GBP') };
-  const attach = async () => {
-    await page.getByRole('button', { name: 'Add a file' }).click();
-    await page.locator('input[type=file]').setInputFiles(file);
-  };
   world.faults.push({ method: 'PATCH', path: '/cases/', status: 409, message: 'Not now.', times: 1 });
-  await attach();
+  await page.getByRole('button', { name: 'Add a file' }).click();
+  await page.locator('input[type=file]').setInputFiles(file);
   await expect(page.getByText('Not now.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toHaveCount(0);
-  await attach();
+  await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toBeVisible();
   await expect.poll(() => world.cases[0].attachments).toHaveLength(1);
 });

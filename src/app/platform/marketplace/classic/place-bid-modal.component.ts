@@ -105,8 +105,8 @@ export class PlaceBidModalComponent implements OnInit {
     const show = (now?: Order) => now && this.current.set(now);
     const offer = await this.actions.place(order, terms, shouldAcceptDirectly, show);
     if (!offer) return;
-    this.onBidPlaced.emit();
     this.emitBidPlacedEvent.emit(true);
+    this.onBidPlaced.emit();
     if (shouldAcceptDirectly) this.panels.viewBids(offer, offer.destinationOrder ?? this.order());
   }
 
