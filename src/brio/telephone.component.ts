@@ -90,7 +90,12 @@ export class BrioTelephoneComponent extends BrioControl<string> {
     { countries: readonly BrioCountry[]; name?: string; code: string; number: string },
     BrioCountry | undefined
   >({
-    source: () => ({ countries: this.countries(), name: this.country(), code: this.code(), number: this.number() }),
+    source: computed(() => ({
+      countries: this.countries(),
+      name: this.country(),
+      code: this.code(),
+      number: this.number(),
+    })),
     computation: ({ countries, name, code, number }, before) => {
       const wanted = name ? countries.find((country) => country.name === name) : countries[0];
       if (before && before.source.name !== name && !number) return wanted;

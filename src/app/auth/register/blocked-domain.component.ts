@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { catchError, of } from 'rxjs';
 
@@ -36,7 +36,7 @@ export class BlockedDomainComponent {
 
   /** Holds until there is another domain to judge. */
   readonly blocked = linkedSignal<{ domain?: string; domains: string[] }, boolean>({
-    source: () => ({ domain: this.address().split('@')[1]?.toLowerCase(), domains: this.domains() }),
+    source: computed(() => ({ domain: this.address().split('@')[1]?.toLowerCase(), domains: this.domains() })),
     computation: ({ domain, domains }, before) => (domain === undefined ? !!before?.value : domains.includes(domain)),
   }).asReadonly();
 

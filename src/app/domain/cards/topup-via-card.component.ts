@@ -109,7 +109,7 @@ export class TopupViaCardComponent {
   });
   /** The card in hand, as long as it is there: one that is saved on another page does not take its place. */
   protected readonly card = linkedSignal<readonly SavedCard[], SavedCard | undefined>({
-    source: () => this.savedCards(),
+    source: computed(() => this.savedCards()),
     computation: (cards, before) => cards.find(({ id }) => id === before?.value?.id) ?? cards[0],
     // A new list of the same cards must not undo what is being typed.
     equal: isSame,
@@ -119,7 +119,7 @@ export class TopupViaCardComponent {
   /** The address of the chosen card is being changed. */
   readonly isCardEdit = signal(false);
   protected readonly cardType = linkedSignal<{ isKnown: boolean; hasCards: boolean }, CardType>({
-    source: () => ({ isKnown: !!this.all(), hasCards: !!this.savedCards().length }),
+    source: computed(() => ({ isKnown: !!this.all(), hasCards: !!this.savedCards().length })),
     computation: ({ hasCards }, before) => {
       if (!hasCards) return 'new';
       return before?.source.isKnown ? before.value : 'existing';

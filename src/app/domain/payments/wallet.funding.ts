@@ -81,7 +81,10 @@ export abstract class WalletFunding {
   protected readonly sending = this.action.busy;
   protected readonly wallet = linkedSignal<Wallet | undefined>(() => this.activeWallet());
   /** It has a reference of its own at ours, but none of our accounts takes it. */
-  protected readonly isAccountless = linkedSignal({ source: () => this.wallet()?.id, computation: () => false });
+  protected readonly isAccountless = linkedSignal({
+    source: computed(() => this.wallet()?.id),
+    computation: () => false,
+  });
   protected readonly hasAccounts = computed(() => {
     const { walletAccounts, smartWalletRef } = this.wallet() ?? {};
     return !this.isAccountless() && !!(walletAccounts?.length || smartWalletRef);
@@ -105,7 +108,7 @@ export abstract class WalletFunding {
     return isPossible ? '' : `Your saved cards are all in other currencies. ${ROOM_FOR_CARDS}`;
   });
   protected readonly paymentType = linkedSignal<unknown, PaymentType>({
-    source: () => [this.wallet()?.id, this.showCardTopUpOptn(), this.cardObstacle()].join(),
+    source: computed(() => [this.wallet()?.id, this.showCardTopUpOptn(), this.cardObstacle()].join()),
     computation: () => 'account',
   });
   protected readonly decimals = computed(() => decimalsOf(this.wallet()?.currency));

@@ -144,7 +144,10 @@ export class ChatSidebarComponent {
   /** What the bid says by now, until something is typed: that stays, whatever becomes of the bids. */
   private typedOver(given: () => number | undefined): WritableSignal<number | null> {
     return linkedSignal<{ subject: string; given: number | null }, number | null>({
-      source: () => ({ subject: `${this.chat().order?.id}/${this.chat().offer?.id}`, given: given() ?? null }),
+      source: computed(() => ({
+        subject: `${this.chat().order?.id}/${this.chat().offer?.id}`,
+        given: given() ?? null,
+      })),
       computation: (now, last) => {
         const isTyped = last?.source.subject === now.subject && last.value !== last.source.given;
         return isTyped ? last.value : now.given;

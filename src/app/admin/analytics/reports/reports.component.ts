@@ -115,7 +115,7 @@ export class ReportsComponent {
       (this.selectedCategory() === 'Wallet' && this.showDateInput()),
   );
   protected readonly dayError = linkedSignal<unknown, string>({
-    source: () => [this.selectedDate(), this.needsDay()],
+    source: computed(() => [this.selectedDate(), this.needsDay()]),
     computation: () => '',
   });
 

@@ -1,4 +1,4 @@
-import { Directive, type Signal, inject, linkedSignal } from '@angular/core';
+import { Directive, type Signal, computed, inject, linkedSignal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -32,7 +32,7 @@ export abstract class BaseDetailsComponent {
   readonly original: Signal<Held> = this.active;
   /** What holds by now, with the changes that are not saved yet. */
   readonly modified = linkedSignal<Held, Held>({
-    source: () => this.original(),
+    source: computed(() => this.original()),
     computation: (now, previous) =>
       now && previous?.source && isSameId(now.id, previous.source.id)
         ? withChanges(now, previous.source, previous.value)

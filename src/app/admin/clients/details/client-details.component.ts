@@ -122,7 +122,7 @@ export class ClientDetailsComponent {
     return (first || this.sections()[0])?.key;
   });
   protected readonly visited = linkedSignal<{ client?: number; open?: string }, string[]>({
-    source: () => ({ client: this.clientId(), open: this.open() }),
+    source: computed(() => ({ client: this.clientId(), open: this.open() })),
     computation: ({ client, open }, previous) => {
       const before = previous?.source.client === client ? previous!.value : [];
       return !open || before.includes(open) ? before : [...before, open];

@@ -108,7 +108,7 @@ export class TransactionSidePanelComponent {
 
   /** Another order has a panel of its own. */
   private readonly id = linkedSignal<Id | undefined, Id>({
-    source: () => this.slice()?.activeOrderId,
+    source: computed(() => this.slice()?.activeOrderId),
     computation: (id, before) => before?.value ?? id ?? null,
   });
   private readonly listed = computed(() => this.slice()?.items.find(({ id }) => isSameId(id, this.id())));

@@ -172,7 +172,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   /** Why it was not refunded: another amount or currency may do. */
   protected readonly refusal = linkedSignal({
-    source: () => [this.refundAmount(), this.currencyId()].join(),
+    source: computed(() => [this.refundAmount(), this.currencyId()].join()),
     computation: () => '',
   });
 

@@ -59,7 +59,7 @@ export class PayInComponent {
     () => this.settlement().atDesk() && this.transactions().some(({ isInitiatedFromWallet }) => !isInitiatedFromWallet),
   );
   protected readonly gatewayTransactionID = linkedSignal({
-    source: () => this.settlement().version(),
+    source: computed(() => this.settlement().version()),
     computation: () => '',
   });
   protected readonly isIdMissing = linkedSignal({ source: this.gatewayTransactionID, computation: () => false });

@@ -74,7 +74,7 @@ export class PayOutComponent {
       : null,
   );
   protected readonly missing = linkedSignal<string, ReturnType<typeof missingIn>>({
-    source: () => this.settlement().version(),
+    source: computed(() => this.settlement().version()),
     computation: () => null,
   });
 

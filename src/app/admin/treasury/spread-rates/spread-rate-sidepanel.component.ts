@@ -157,7 +157,7 @@ export class SpreadRateSidepanelComponent {
 
   /** In the order in which they were picked. */
   protected readonly vendors = linkedSignal<string, string[]>({
-    source: () => (this.record().vendors ?? []).join(),
+    source: computed(() => (this.record().vendors ?? []).join()),
     computation: (saved) => (saved ? saved.split(',') : []),
   });
   protected readonly vendorsUpdated = computed(() => this.vendors().join() !== (this.record().vendors ?? []).join());

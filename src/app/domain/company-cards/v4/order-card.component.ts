@@ -115,7 +115,7 @@ export class OrderCardComponent {
   protected readonly currencyOptions = computed(() => this.currencies().map(choiceById));
   /** A choice stays while it is still offered. */
   protected readonly selectedCurrency = linkedSignal<number[], number | null>({
-    source: () => this.currencies().map(({ id }) => id),
+    source: computed(() => this.currencies().map(({ id }) => id)),
     computation: (ids, before) => (before?.value && ids.includes(before.value) ? before.value : (ids[0] ?? null)),
   });
   protected readonly currency = computed(() => this.currencies().find(({ id }) => id === this.selectedCurrency()));

@@ -84,7 +84,7 @@ export class CurrencySelectorComponent {
     return this.currencies().filter(({ currencyName }) => !allowed.length || allowed.includes(currencyName));
   });
   protected readonly selected = linkedSignal<Currency | undefined, Currency | undefined>({
-    source: () => this.entryOf(this.defaultCurrency()),
+    source: computed(() => this.entryOf(this.defaultCurrency())),
     computation: (entry, before) => (this.handleCurrencyChanges() ? entry : (before?.value ?? entry)),
   });
   protected readonly text = linkedSignal(() => {

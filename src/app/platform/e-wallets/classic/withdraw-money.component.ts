@@ -115,7 +115,7 @@ export class WithdrawMoneyComponent {
   ];
   protected readonly kind = linkedSignal(() => (this.isSelfAccount() ? 'account' : 'recipient'));
   protected readonly recipient = linkedSignal<unknown, Recipient | undefined>({
-    source: () => [this.accountTo(), this.kind()],
+    source: computed(() => [this.accountTo(), this.kind()]),
     computation: () => this.accountTo(),
   });
   protected readonly withdrawAmount = signal('');

@@ -167,7 +167,7 @@ export class ShareholdersDataListComponent {
   private readonly listed = computed(() => (this.officers.hasValue() ? this.officers.value().items : []));
   protected readonly shareholders = computed(() => this.listed().filter(({ isShareholder }) => isShareholder));
   protected readonly openedItem = linkedSignal<number, Officer['id']>({
-    source: () => this.user().id,
+    source: computed(() => this.user().id),
     computation: () => undefined,
   });
 

@@ -200,7 +200,7 @@ export class ProfileSubscriptionsComponent {
     this.offered().map((plan) => ({ name: plan.name, detail: this.priceOf(plan), value: plan.id })),
   );
   protected readonly newPlanId = linkedSignal<number | undefined, string | null>({
-    source: () => this.companyId(),
+    source: computed(() => this.companyId()),
     computation: () => null,
   });
   protected readonly newPlan = computed(() => this.offered().find(({ id }) => id === this.newPlanId()));

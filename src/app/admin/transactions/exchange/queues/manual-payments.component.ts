@@ -53,7 +53,7 @@ export class ManualPaymentsComponent {
   protected readonly list = new PayoutQueue('manual');
   /** Each answer takes the ticks away: what was chosen may have changed. */
   protected readonly selected = linkedSignal<unknown, readonly PaymentApproval[]>({
-    source: () => this.list.rows(),
+    source: computed(() => this.list.rows()),
     computation: () => [],
   });
   protected readonly maySelect = computed(() => this.mayWrite && this.list.params().filter === 'pending');

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { usageClaims } from '@app/domain/payments/usage.claims';
@@ -43,7 +43,7 @@ export class ToExternalAccountComponent {
   private readonly claims = usageClaims();
 
   protected readonly recipientId = linkedSignal({
-    source: () => `${this.entityType()} ${this.currency()?.id}`,
+    source: computed(() => `${this.entityType()} ${this.currency()?.id}`),
     computation: (): Recipient['id'] | null => null,
   });
 

@@ -81,11 +81,11 @@ export class CompanyRiskComponent {
     { record: OnboardingRecord; isHeld: boolean; answer?: CalculatedRisk },
     RiskState
   >({
-    source: () => {
+    source: computed(() => {
       const [record, calculated] = [this.applicant(), this.calculated()];
       const answer = calculated?.records.includes(record) ? calculated.answer : undefined;
       return { record, answer, isHeld: this.companyRiskEdit() };
-    },
+    }),
     computation: ({ record, answer, isHeld }, before) => (isHeld && before ? before.value : riskOf(record, answer)),
   });
   protected readonly finalAdminRisk = linkedSignal(() => this.state().finalAdminRisk ?? null);
