@@ -23,7 +23,10 @@ export interface DealForm {
   comments: string;
 }
 
-const amount = (text: string) => any().refine((value: OtcAmount) => value.amount > 0, text);
+const amount = (text: string) =>
+  any()
+    .refine((value: OtcAmount) => value.amount > 0, text)
+    .refine((value: OtcAmount) => !!value.currency, 'Choose a currency.');
 const always = { when: () => true };
 
 /** Nothing leaves that would mean something else than what the operator sees. */

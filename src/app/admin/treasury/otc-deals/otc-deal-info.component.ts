@@ -93,10 +93,10 @@ export class OtcDealInfoComponent implements OnInit {
   private readonly settings = signal<CompanySettings | undefined>(undefined);
   /** The client pays nothing meanwhile; what it is owed, it still gets. */
   protected readonly isResting = computed(() => isSwitchedOff('byDeal', this.settings()));
-  protected readonly pnlBody = signal({
-    tradeAmount: { currency: '', amount: 0 },
-    marketAmount: { currency: '', amount: 0 },
-    comments: '',
+  /** In the deal's own currency, until another one is chosen. */
+  protected readonly pnlBody = linkedSignal(() => {
+    const none = { currency: this.otcDealData().buyAmount.currency, amount: 0 };
+    return { tradeAmount: none, marketAmount: none, comments: '' };
   });
 
   /** It is recorded once and for all: 0 counts, an empty field does not. */
