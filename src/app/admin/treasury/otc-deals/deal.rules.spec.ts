@@ -72,9 +72,9 @@ describe('a deal', () => {
 
   it('is looked for without what an earlier choice has left', () => {
     const due = { ...everyDeal, ...settlementFilter('inward', 'due') };
-    expect(Object.keys(queryOf(due))).toEqual(['status', 'inwardEndDate']);
+    expect(Object.keys(queryOf(due))).toEqual(['status', 'inwardStartDate']);
     const later = { ...due, ...settlementFilter('outward', 'notPaid') };
-    expect(Object.keys(queryOf(later))).toEqual(['status', 'outwardStartDate']);
+    expect(Object.keys(queryOf(later))).toEqual(['status', 'outwardEndDate']);
     expect(queryOf({ ...later, ...settlementFilter('inward', 'all'), isPnlRecorded: false })).toEqual({
       isPnlRecorded: false,
     });

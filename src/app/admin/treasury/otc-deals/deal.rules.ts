@@ -72,15 +72,12 @@ export type SettlementChoice = 'all' | 'paid' | 'due' | 'notPaid';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-/** What a choice in one of the settlement filters asks for. Nothing of an earlier choice stays behind. */
+/** Finds the deals whose side is marked with the choice. Nothing of an earlier choice stays behind. */
 export function settlementFilter(side: Side, choice: SettlementChoice): Partial<DealFilter> {
   if (choice === 'all') return { status: 'all', ...unbounded };
   if (choice === 'paid') return { status: paid[side], ...unbounded };
-  const bound =
-    choice === 'due'
-      ? { [`${side}EndDate`]: new Date(now() - DAY).toISOString() }
-      : { [`${side}StartDate`]: new Date(now()).toISOString() };
-  return { status: open[side], ...unbounded, ...bound };
+  const bound = choice === 'due' ? 'StartDate' : 'EndDate';
+  return { status: open[side], ...unbounded, [`${side}${bound}`]: new Date(now()).toISOString() };
 }
 
 /** The filter as the back end is asked. */
