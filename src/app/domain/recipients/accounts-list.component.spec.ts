@@ -2,6 +2,8 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { SharedPanels } from '@app/core/panels/shared.panels';
+import type { Recipient } from '@app/domain/wallets/recipient';
 import { RecipientModalService } from './recipient.modal.service';
 import { AccountsListComponent } from './accounts-list.component';
 
@@ -40,4 +42,16 @@ it('a list of accounts finds, chooses and edits, each account as what it is', as
   fixture.componentInstance['searchText'].set('payee 7');
   await fixture.whenStable();
   expect(fixture.nativeElement.querySelectorAll('app-account-row')).toHaveLength(1);
+});
+
+it.each([
+  [true, 'recipient', 'account'],
+  [false, 'account', 'recipient'],
+  [null, 'account', 'account'],
+] as const)('an account stored as own: %s, and edited as %s, stays %s', (isSelfAccount, entityName, entity) => {
+  const open = vi.fn();
+  TestBed.configureTestingModule({ providers: [{ provide: SharedPanels, useValue: { open } }] });
+  const account = { id: 11, isSelfAccount } as Recipient;
+  TestBed.inject(RecipientModalService).show({ inEditMode: true, owner: 'own', account, entityName });
+  expect(open.mock.calls[0][1].inputs).toMatchObject({ entity, account });
 });

@@ -15,7 +15,7 @@ export interface AccountControls {
 
 export interface RecipientPanelConfig extends AccountControls {
   inEditMode?: boolean;
-  /** The user's own bank account, or somebody else's. */
+  /** The user's own bank account, or somebody else's. One that is edited stays what it is. */
   entityName: 'account' | 'recipient';
   account?: Recipient;
   /** The currency of a new account. */
@@ -36,7 +36,9 @@ export class RecipientModalService {
 
   show(config: RecipientPanelConfig): void {
     this.refreshed = undefined;
-    this.bsModalRef = this.openForm(config);
+    const isOwn = config.inEditMode ? config.account?.isSelfAccount : undefined;
+    const stored = typeof isOwn === 'boolean' && { entityName: isOwn ? ('account' as const) : ('recipient' as const) };
+    this.bsModalRef = this.openForm({ ...config, ...stored });
   }
 
   protected openForm(config: RecipientPanelConfig): PanelHandle {
