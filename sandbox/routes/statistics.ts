@@ -21,6 +21,9 @@ const modes: Partial<Record<LedgerEntry['type'], string>> = {
   wallet_to_wallet: 'wallet_to_wallet',
 };
 
+/** The day that a browser names, wherever that is: "Fri Dec 25 2026 00:00:00 GMT+0100 (…)" means the 25th. */
+const namedDay = (text = '') => new Date(text.slice(0, 15));
+
 /** What the back office counts, and what its reports are made of. */
 export function statisticsRoutes(world: World) {
   const ownerOf = ({ companyId }: Wallet) => owners(world).find((one) => one.companyId === companyId);
@@ -81,7 +84,7 @@ export function statisticsRoutes(world: World) {
     })
     .get(agreedOffice.reports.walletLogs, (c) => {
       const { selectedDate = '', showOnlyActiveWallets, currencies } = c.req.query();
-      const end = endOfDay(new Date(selectedDate.replace(/ \(.*\)$/, ''))).getTime();
+      const end = endOfDay(namedDay(selectedDate)).getTime();
       const found = wallets(currencies).filter((one) => showOnlyActiveWallets !== 'true' || !one['isArchived']);
       return c.json({
         walletLogs: found.flatMap((wallet) =>
@@ -94,7 +97,7 @@ export function statisticsRoutes(world: World) {
       });
     })
     .get(agreedOffice.reports.dailyWallets, (c) => {
-      const day = new Date((c.req.query('selectedDate') ?? '').replace(/ \(.*\)$/, ''));
+      const day = namedDay(c.req.query('selectedDate'));
       const byId = new Map(wallets().map((wallet) => [wallet.id, wallet]));
       return c.json({
         walletLogs: world.money.ledger
