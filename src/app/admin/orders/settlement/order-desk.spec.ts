@@ -23,13 +23,14 @@ const account = { id: 901, representativeName: 'Oakline', adminVerified: 'approv
 async function openDesk() {
   const asked: CodedConfig[] = [];
   const blocked: string[] = [];
+  const warned: string[] = [];
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
       sentAtOnce,
       { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
-      { provide: ToasterService, useValue: { warning: () => undefined, error: () => undefined } },
+      { provide: ToasterService, useValue: { warning: (text: string) => warned.push(text), error: () => undefined } },
       {
         provide: ConfirmationModalService,
         useValue: {
@@ -65,7 +66,19 @@ async function openDesk() {
   await settled();
   const menu: OrderStopsComponent = fixture.debugElement.query(By.directive(OrderStopsComponent)).componentInstance;
   const stops = () => menu['stops']().map(({ title }) => title);
-  return { asked, blocked, backEnd, page, input, answer, press, menu, stops, component: fixture.componentInstance };
+  return {
+    asked,
+    blocked,
+    warned,
+    backEnd,
+    page,
+    input,
+    answer,
+    press,
+    menu,
+    stops,
+    component: fixture.componentInstance,
+  };
 }
 
 it('offers no payout until it is known that none waits, and none beside one that does', async () => {
@@ -179,6 +192,23 @@ it.each<[string, object | null, object, object]>([
   await answer('references/EN-1', approval);
   backEnd.expectNone(({ method }) => method === 'POST');
   expect(blocked).toEqual(['Looks like someone updated this order recently. You now see its current status.']);
+});
+
+it('says so when a payout is already on its way by the time that its question is answered', async () => {
+  const { asked, warned, input, answer, press, backEnd } = await openDesk();
+  await answer('accounts/901', { account });
+  await answer('1/transactions', { transactions: [] });
+  await answer('EN-1/monitoring', { response: null });
+  await answer('1/details', {});
+  await press('Transfer to wallet');
+  await answer('orders/1', null);
+  await input('order', { ...order, updatedAt: '2026-01-01' });
+  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7 } });
+  await asked[0].callback('' as HeldCode);
+  backEnd.expectNone(({ method }) => method === 'POST');
+  expect(warned).toEqual([
+    'Order EN-1 is just being changed, or its payout is on its way already, so nothing was done.',
+  ]);
 });
 
 it.each([

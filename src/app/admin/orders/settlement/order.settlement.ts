@@ -153,8 +153,10 @@ export class OrderSettlement {
         callback: async (code) => {
           if (!this.isHere(id))
             return void this.toaster.warning(`You left order ${reference} before this began, so nothing was done.`);
-          // It may have turned out meanwhile that the payout is on its way already.
-          if (this.busy() || payout?.isReady() === false) return;
+          if (this.busy() || payout?.isReady() === false)
+            return void this.toaster.warning(
+              `Order ${reference} is just being changed, or its payout is on its way already, so nothing was done.`,
+            );
           await act(code, entered).catch((failure) => {
             if (!this.isTold(failure)) throw failure;
           });
