@@ -1,8 +1,7 @@
-import { multiply, subtract } from '@app/core/format/amount';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { Cell } from '@app/core/format/csv.writer';
 import { fxAmount } from '@app/domain/orders/order.amounts';
-import { OrderUtils } from '@app/domain/orders/order.utils';
+import { OrderUtils, topUpProfit } from '@app/domain/orders/order.utils';
 
 /** A header and what stands under it: the path of a field, a function of the record, or nothing. */
 export type Column = [header: string, value?: string | ((record: any) => Cell)];
@@ -166,9 +165,9 @@ export const withdrawals: Column[] = [
   ['To - Account Number', ({ recipient }) => (recipient ? recipient.accountNumber : 'NA')],
 ];
 
-function topUpProfit({ sellRate, dealRate, topUpAmountFrom }: Record<string, number>): Cell {
-  const isKnown = [sellRate, dealRate, topUpAmountFrom].every(isPresent);
-  return isKnown ? multiply(subtract(sellRate, dealRate), topUpAmountFrom) : '';
+function profitCell(topUp: Parameters<typeof topUpProfit>[0]): Cell {
+  const isKnown = [topUp.sellRate, topUp.dealRate, topUp.topUpAmountFrom].every(isPresent);
+  return isKnown ? topUpProfit(topUp) : '';
 }
 
 /** Two headers are misspelt as the readers of these files know them. */
@@ -184,7 +183,7 @@ export const liquidityTopUps: Column[] = [
   ['Deal Rate', 'dealRate'],
   ['Allocation', 'allocation'],
   ['Sell Rate', 'sellRate'],
-  ['PnL', topUpProfit],
+  ['PnL', profitCell],
   ['MTM USD Rate'],
   ['MTM Date'],
   ['PnL USD'],

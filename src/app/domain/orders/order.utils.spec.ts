@@ -1,4 +1,4 @@
-import { OrderUtils } from './order.utils';
+import { OrderUtils, topUpProfit } from './order.utils';
 
 const order = (from: string, to: string, figures: object) => ({
   currencyFrom: { currencyName: from },
@@ -22,4 +22,11 @@ it.each([
   ['GBP', 'USD', { amountFrom: 100, amountTo: 124, executedRate: null }, 0],
 ])('the profit of %s to %s with %o is %d', (from, to, figures, profit) => {
   expect(OrderUtils.getProfit(order(from, to, figures))).toBe(profit);
+});
+
+it.each([
+  ['GBP', 'USD', { topUpAmountFrom: 1000, dealRate: 1.25, sellRate: 1.26 }, 10],
+  ['NGN', 'USD', { topUpAmountFrom: 1_500_000, dealRate: 1500, sellRate: 1250 }, 200],
+])('the profit of a top-up from %s to %s with %o is %d', (from, to, figures, profit) => {
+  expect(topUpProfit({ ...order(from, to, {}), ...figures })).toBe(profit);
 });

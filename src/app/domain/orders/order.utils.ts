@@ -1,4 +1,5 @@
-import { type Amount, readAmount } from '@app/core/format/amount';
+import { type Amount, multiply, readAmount, subtract } from '@app/core/format/amount';
+import { divide } from '@app/core/format/quotient';
 import { fxAmount } from './order.amounts';
 
 interface Order {
@@ -22,13 +23,22 @@ export function quotedPair<T extends { currencyFrom: object; currencyTo: object 
   return isInverted(order) ? { currencyFrom: currencyTo, currencyTo: currencyFrom } : { currencyFrom, currencyTo };
 }
 
+/** What an amount buys at a rate that is told between these currencies. */
+export const boughtAt = (pair: Order, sold: Amount, rate: Amount): number =>
+  isInverted(pair) ? divide(sold, rate, 2) : multiply(sold, rate);
+
+/** What currency that was bought at one rate brings at another. */
+export function topUpProfit(topUp: Order & Record<'topUpAmountFrom' | 'dealRate' | 'sellRate', Amount>): number {
+  const { topUpAmountFrom: paid, dealRate, sellRate } = topUp;
+  return subtract(boughtAt(topUp, paid, sellRate), boughtAt(topUp, paid, dealRate));
+}
+
 /** An order's figures in the convention of its pair. */
 export const OrderUtils = {
   getRate: (order: Order): number => finite(isInverted(order) ? 1 / readAmount(order.rate) : readAmount(order.rate)),
 
   /** What the executed rate brings beyond the promised amount, in the bought currency. */
   getProfit(order: Order): number {
-    const [sold, promised, rate] = [fxAmount(order), order.amountTo, order.executedRate].map(readAmount);
-    return finite((isInverted(order) ? sold / rate : sold * rate) - promised);
+    return finite(subtract(boughtAt(order, fxAmount(order), order.executedRate), order.amountTo));
   },
 };

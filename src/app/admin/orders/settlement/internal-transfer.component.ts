@@ -34,7 +34,6 @@ import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioInputComponent } from '@brio/input.component';
 import { now } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
@@ -50,7 +49,7 @@ const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: '
 /** Converts what a client has paid in: at a vendor's live quote, or out of what the platform has bought ahead. */
 @Component({
   selector: 'app-internal-transfer',
-  imports: [BrioButtonComponent, BrioInputComponent, BrioSelectComponent, BrioStateComponent],
+  imports: [BrioButtonComponent, BrioSelectComponent, BrioStateComponent],
   host: { class: 'block' },
   templateUrl: './internal-transfer.component.html',
 })
@@ -212,11 +211,12 @@ export class InternalTransferComponent {
     await this.getAvailableVendors();
   }
 
+  /** The order is converted at the rate of its top-up, whatever else was on screen. */
   getVendorRate(id: number | null): void {
     this.activeVendorId.set(id);
     const vendor = this.vendors()?.find((one) => one.id === id);
-    if (vendor && `${vendor.currencyFromId}` === `${this.order().currencyFromId}`)
-      this.executedRate.set(vendor.sellRate);
+    const isMeant = `${vendor?.currencyFromId}` === `${this.order().currencyFromId}`;
+    this.executedRate.set(vendor && isMeant ? vendor.sellRate : null);
   }
 
   async saveManualRate(): Promise<void> {
@@ -224,8 +224,8 @@ export class InternalTransferComponent {
     const [only, ...others] = this.vendors() ?? [];
     if (only && !others.length) this.getVendorRate(only.id);
     const [{ id }, rate, vendorId] = [this.order(), this.executedRate(), this.activeVendorId()];
-    if (!rate) return this.toaster.warning('Please enter valid conversion rate');
     if (!vendorId) return this.toaster.warning('Please enter valid vendor');
+    if (!rate) return this.toaster.warning('Please enter valid conversion rate');
     await this.reported(async () => {
       const order = await this.execute(id, (seen) => firstValueFrom(this.admin.saveConversionRate(seen, vendorId)));
       this.take({ ...order, executedRate: order.executedRate ?? rate }, 'Executed rate saved successfully');

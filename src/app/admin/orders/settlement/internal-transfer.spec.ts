@@ -145,16 +145,14 @@ describe('conversion of an order’s escrow', () => {
     await answer('GET', 'escrow-rates', { rate: 9 });
     expect(text()).not.toContain('Current rate');
     await widget.saveManualRate();
-    expect(warning).toHaveBeenLastCalledWith('Please enter valid conversion rate');
+    expect(warning).toHaveBeenLastCalledWith('Please enter valid vendor');
 
     widget.onChangeOption('manually');
     void widget.getQuote();
     await answer('GET', 'topUps/available', { availableTopups: [topUp, { ...topUp, id: 82 }] });
-    const rate: HTMLInputElement = fixture.nativeElement.querySelector('br-input input');
-    rate.value = '1.3';
-    rate.dispatchEvent(new Event('input'));
-    await widget.saveManualRate();
-    expect(warning).toHaveBeenLastCalledWith('Please enter valid vendor');
+    widget.getVendorRate(82);
+    await settled();
+    expect(text()).toContain('Manual rate1 GBP = 1.2000 EUR');
     backEnd.verify();
   });
 });

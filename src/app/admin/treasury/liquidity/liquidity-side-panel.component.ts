@@ -1,9 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 
 import { BrioPanelComponent } from '@brio/panel.component';
-import { amountText, multiply, subtract } from '@app/core/format/amount';
+import { amountText, subtract } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { rateFigure } from '@app/domain/currencies/rate.text';
+import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
+import { quotedPair, topUpProfit } from '@app/domain/orders/order.utils';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import type { LiquidityTopUpRecord } from '@app/admin/treasury/liquidity.service';
 
@@ -22,8 +23,10 @@ export class LiquiditySidePanelComponent {
 
   protected readonly rows = computed(() => {
     const topUp = this.topUp();
-    const [from, to] = [topUp.currencyFrom?.currencyName, topUp.currencyTo?.currencyName];
-    const rate = (figure: number) => `1 ${from} = ${rateFigure(figure)} ${to}`;
+    const { currencyFrom, currencyTo } = topUp;
+    const [from, to] = [currencyFrom?.currencyName, currencyTo?.currencyName];
+    const rate = (figure: number) =>
+      currencyFrom && currencyTo ? rateText(figure, quotedPair({ currencyFrom, currencyTo })) : rateFigure(figure);
     return [
       { key: 'Deal code', value: topUp.reference, copied: true },
       { key: 'Trade reference', value: topUp.tradeReference, copied: true },
@@ -32,7 +35,7 @@ export class LiquiditySidePanelComponent {
       { key: 'Received', value: amountText(topUp.topUpAmount, to) },
       { key: 'Deal rate', value: rate(topUp.dealRate) },
       { key: 'Sell rate', value: rate(topUp.sellRate) },
-      { key: 'PnL', value: amountText(multiply(subtract(topUp.sellRate, topUp.dealRate), topUp.topUpAmountFrom), to) },
+      { key: 'PnL', value: amountText(topUpProfit(topUp), to) },
       { key: 'Allocation', value: topUp.allocation },
       { key: 'Used by orders', value: amountText(subtract(topUp.topUpAmount, topUp.remainingAmount), to) },
       { key: 'Left', value: amountText(topUp.remainingAmount, to) },

@@ -23,6 +23,7 @@ import { type Seen, duplicateCheck, lastDay, stillSeen } from '@app/core/request
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { boughtAt, quotedPair, topUpProfit } from '@app/domain/orders/order.utils';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import {
   type LiquidityProviderRecord,
@@ -114,21 +115,32 @@ export class TopUpFormComponent implements OnInit {
     })),
   );
 
+  private readonly pair = computed(() => ({
+    currencyFrom: this.currencyOf(this.value().currencyFromId),
+    currencyTo: this.currencyOf(this.value().currencyToId),
+  }));
+  /** Which way round both rates are told: as for the orders that use it. */
+  protected readonly rateHint = computed(() => {
+    const { currencyFrom, currencyTo } = this.pair();
+    if (!currencyFrom || !currencyTo) return '';
+    const quoted = quotedPair({ currencyFrom, currencyTo });
+    return `${quoted.currencyTo.currencyName} for 1 ${quoted.currencyFrom.currencyName}`;
+  });
+
   /** What the figures come to, before they count. */
   protected readonly outcome = computed(() => {
     const value = this.value();
     const [paid, received, dealRate, sellRate] = figures.map((name) => typed(value[name]));
-    const [from, to] = [
-      this.currencyOf(value.currencyFromId)?.currencyName,
-      this.currencyOf(value.currencyToId)?.currencyName,
-    ];
+    const [from, to] = [this.pair().currencyFrom?.currencyName, this.pair().currencyTo?.currencyName];
     if (!paid || !dealRate) return null;
-    const bought = round(multiply(paid, dealRate));
+    const pair = this.pair();
+    const bought = round(boughtAt(pair, paid, dealRate));
+    const profit = sellRate ? topUpProfit({ ...pair, topUpAmountFrom: paid, dealRate, sellRate }) : 0;
     return {
       bought: `${amountText(paid, from)} buy ${amountText(bought, to)} at the deal rate.`,
-      profit: sellRate ? amountText(multiply(subtract(sellRate, dealRate), paid), to) : '',
+      profit: sellRate ? amountText(profit, to) : '',
       isOdd: !!received && Math.abs(subtract(received, bought)) > multiply(bought, TOLERANCE),
-      isLoss: !!sellRate && sellRate < dealRate,
+      isLoss: profit < 0,
     };
   });
 
