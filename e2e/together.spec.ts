@@ -322,7 +322,7 @@ test('a rate for all bidders is sent as it was typed, once what has become of th
   const rate = first.rate;
   await chat.getByRole('button', { name: 'Send rate' }).click();
   await expect(page.getByText(changed).first()).toBeVisible();
-  await expect(chat.getByText('The one open bid gets the new rate')).toBeVisible();
+  await expect(chat.getByText('One bid gets the new rate')).toBeVisible();
   expect(Number(third.rate)).toBe(Number(rate));
   await chat.getByRole('button', { name: 'Send rate' }).click();
   await expect(page.getByText('Your offer went to the bidder.')).toBeVisible();

@@ -10,7 +10,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { newRows } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
-import type { BidRequest, MarketplaceOffer } from '@app/domain/orders/offer';
+import { type BidRequest, type MarketplaceOffer, termsOf } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { UpdateOffer } from '@app/domain/people/admin.action';
@@ -130,7 +130,8 @@ export function bidActions() {
     reject(offer: MarketplaceOffer) {
       return change(REJECTED, {
         record: ['bid', offer.id],
-        check: () => offers.stillOffered(offer),
+        // No may be said out of turn.
+        check: () => offers.stillOffered(offer, termsOf),
         send: async (id, move): Promise<MarketplaceOffer> => {
           if (!(await move(offers.rejectBid(id))).success) throw new Error(LOOKING_INTO_IT);
           return { ...offer, state: 'rejected' };

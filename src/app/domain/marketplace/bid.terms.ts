@@ -2,6 +2,7 @@ import { type Signal, computed, linkedSignal, untracked } from '@angular/core';
 
 import { amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
+import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 
 /** What the bidder pays, in the currency that the order buys, and for how much of it one sold unit goes. */
@@ -51,6 +52,16 @@ export function dealText(order: Order, terms: Terms, isBidder: boolean): string 
   ];
   const [paid, received] = isBidder ? sides.reverse() : sides;
   return `You pay ${paid} and get ${received}.`;
+}
+
+/** The same of a bidder, for operators. */
+export function bidText({ userRecord, reference, amount, amountTo }: MarketplaceOffer, order: Order): string {
+  const bidder = userRecord?.company?.companyName ?? reference ?? 'The bidder';
+  const [paid, received] = [
+    amountText(amount, order.currencyTo.currencyName),
+    amountText(amountTo, order.currencyFrom.currencyName),
+  ];
+  return `${bidder} pays ${paid} and gets ${received}`;
 }
 
 /** The terms of a bid while they are edited. */

@@ -7,12 +7,20 @@ import { type MoneyKey, type MoneyRequest, movesMoney } from '@app/core/requests
 import { environment } from '@env';
 import { amountText } from '@app/core/format/amount';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import type { BidRequest, MarketplaceOffer, OfferMessage, OfferState } from '@app/domain/orders/offer';
+import {
+  type BidRequest,
+  type MarketplaceOffer,
+  type OfferMessage,
+  type OfferState,
+  standingOf,
+  termsOf,
+} from '@app/domain/orders/offer';
+import { isSame } from '@app/core/helpers/changes';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
-import { type Seen, stillSeen } from '@app/core/requests/seen';
+import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -32,18 +40,23 @@ export class OfferService {
   private readonly toaster = inject(ToasterService);
 
   /** The other side may name new terms at any time, or answer, and so may a colleague. Only what was shown is answered. */
-  stillOffered(shown: MarketplaceOffer): Promise<Seen<MarketplaceOffer['id']>> {
+  stillOffered(
+    shown: MarketplaceOffer,
+    on: Look<MarketplaceOffer>['on'] = standingOf,
+  ): Promise<Seen<MarketplaceOffer['id']>> {
     return stillSeen(shown.id, {
       what: 'bid',
       shown,
       read: async () => (await firstValueFrom(this.getOfferDetails(shown.id))).offer,
-      on: ({ state, amount, rate }) => [state, Number(amount), Number(rate)],
+      on,
       show: (now) => {
         if (!now) return this.store.dispatch(ArchiveOffer(shown));
         this.store.dispatch(UpdateOffer(now));
         const terms = `${amountText(now.amount, now.destinationOrder?.currencyTo.currencyName)} at ${rateFigure(now.rate)}`;
+        const isSameDeal = isSame(termsOf(now), termsOf(shown));
+        const news = isSameDeal ? 'has been answered' : 'has new terms';
         if (now.state === shown.state)
-          throw new ChangedMeanwhile('bid', `This bid has new terms, and nothing was done. It is ${terms} now.`);
+          throw new ChangedMeanwhile('bid', `This bid ${news}, and nothing was done. It is ${terms} now.`);
       },
     });
   }

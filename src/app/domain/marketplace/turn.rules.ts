@@ -93,6 +93,10 @@ export function hasToBePaid(order: Order, companyId: number | string | undefined
   return offersDestined.some((one) => isToBePaid(one, false)) || offersSourced.some((one) => isToBePaid(one, true));
 }
 
+/** Made on this order, not by it on another one, where its rate reads the other way round. */
+export const isBidOn = (order: Pick<Order, 'id'> | null, { destinationOrderId }: MarketplaceOffer): boolean =>
+  isSameId(destinationOrderId, order?.id);
+
 /** What a side may do now. The back end alone decides whose turn it is. */
 export function turnOf(offer: MarketplaceOffer, asBidder: boolean): Turn {
   const isOpen = offer.state === OrderOfferState.OFFERED;

@@ -53,6 +53,14 @@ export interface MarketplaceOffer {
   updatedAt?: string;
 }
 
+export const termsOf = ({ state, amount, rate }: MarketplaceOffer) => [state, Number(amount), Number(rate)];
+
+/** What an answer rests on: the terms of a bid, and whose turn it is. */
+export const standingOf = (offer: MarketplaceOffer) => [
+  ...termsOf(offer),
+  ...[!!offer.bidderCanAccept, !!offer.ownerCanAccept],
+];
+
 /** A bid as it is placed, in the terms of `MarketplaceOffer`. */
 export interface BidRequest {
   amount: number;

@@ -12,12 +12,13 @@ import {
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
+import { type MarketplaceOffer, type OfferMessage, termsOf } from '@app/domain/orders/offer';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { writtenSince } from '@app/core/format/written.since';
 import { decimalsOf } from '@app/domain/currencies/currency';
-import { boughtFor } from '@app/domain/marketplace/bid.terms';
+import { bidText, boughtFor } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
+import { isBidOn, turnOf } from '@app/domain/marketplace/turn.rules';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { MoneyKey } from '@app/core/requests/money.request';
@@ -62,8 +63,13 @@ export class ChatSidebarComponent {
 
   protected readonly decimalsOf = decimalsOf;
   protected readonly chat = this.store.selectSignal(getChat);
-  protected readonly targets = computed(() => (this.chat().offer ? [this.chat().offer!] : this.chat().offers));
-  protected readonly openOffers = computed(() => this.targets().filter(({ state }) => state === 'offered').length);
+  /** Bids that the order has made itself are answered where they were made. */
+  protected readonly targets = computed(() => {
+    const { order, offer, offers } = this.chat();
+    return (offer ? [offer] : offers).filter((one) => isBidOn(order, one));
+  });
+  /** Who has the last rate answers first: another one would speak for the bidder. */
+  private readonly answerable = computed(() => this.targets().filter((one) => turnOf(one, false).canNegotiate));
   protected readonly rate = this.typedOver(() => this.chat().offer?.rate ?? this.chat().order?.rate);
   protected readonly amount = this.typedOver(() => this.chat().offer?.amount);
   protected readonly message = signal('');
@@ -71,8 +77,26 @@ export class ChatSidebarComponent {
   protected readonly failure = signal('');
   protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
   protected readonly canOffer = computed(
-    () => !!this.openOffers() && !!this.rate() && (!this.chat().offer || !!this.amount()),
+    () => !!this.answerable().length && !!this.rate() && (!this.chat().offer || !!this.amount()),
   );
+  /** What each open bid means in money, at the new rate where it gets one. */
+  protected readonly lines = computed(() => {
+    const isMoved = this.canOffer();
+    return this.targets()
+      .filter(({ state }) => state === 'offered')
+      .map((one) => {
+        const waits = !this.answerable().includes(one);
+        return { id: one.id, waits, text: bidText(waits || !isMoved ? one : this.revised(one), this.chat().order!) };
+      });
+  });
+  protected readonly news = computed(() => {
+    const { length } = this.answerable();
+    if (!length) return 'Every bidder has your last terms, and answers first.';
+    if (this.chat().offer) return 'The bidder gets the new rate and amount.';
+    return length > 1
+      ? `${length} bids get the new rate; their amounts stay.`
+      : 'One bid gets the new rate; its amount stays.';
+  });
 
   constructor() {
     const ids = computed(() =>
@@ -106,39 +130,45 @@ export class ChatSidebarComponent {
     return senderUserRecordId === this.user()?.id;
   }
 
-  /** Sends the new rate to everybody who is negotiated with. */
+  /** Sends the new rate to each bid whose answer is the owner's. */
   protected offer(): Promise<void> {
     return this.run('rate', async () => {
-      const rate = this.rate()!;
-      const open = this.targets().filter(({ state }) => state === 'offered');
-      const revised = open.map((offer) => {
-        const amount = this.chat().offer ? this.amount()! : offer.amount;
-        return { ...offer, rate, amount, amountTo: boughtFor({ amount, rate }, offer.destinationOrder) };
-      });
-      const told = open.length > 1 ? 'Your rate went to all bidders.' : 'Your offer went to the bidder.';
-      await this.offering.run<unknown, Seen<MarketplaceOffer['id']>[]>({
+      const open = this.answerable();
+      const revised = open.map((one) => this.revised(one));
+      const told = open.length > 1 ? `Your rate went to ${open.length} bidders.` : 'Your offer went to the bidder.';
+      const sent = await this.offering.run<(MarketplaceOffer | undefined)[], Seen<MarketplaceOffer['id']>[]>({
         record: ['bid', ...revised.map(({ id }) => id)],
-        check: () => Promise.all(open.map((offer) => this.service.stillOffered(offer))),
+        check: () => Promise.all(open.map((one) => this.service.stillOffered(one))),
         send: (ids, move) => Promise.all(ids.map((id, place) => this.revise(id, revised[place], move))),
         doneByAnyone: async () => {
-          const now = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
-          return now.every(({ offer }, place) => isSame(termsOf(offer), termsOf(revised[place]))) || undefined;
+          const answers = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
+          const now = answers.map(({ offer }) => offer);
+          const isSent = (one: MarketplaceOffer, place: number) =>
+            turnOf(one, true).canAccept && isSame(termsOf(one), termsOf(revised[place]));
+          return now.every(isSent) ? now : undefined;
         },
         told,
       });
-      for (const offer of revised) this.store.dispatch(UpdateOffer(offer));
+      for (const offer of sent) if (offer) this.store.dispatch(UpdateOffer(offer));
       this.toaster.success(told);
     });
   }
 
-  /** Shown at once: where another one fails, this one has its new terms. */
+  private revised(offer: MarketplaceOffer): MarketplaceOffer & { amountTo: number } {
+    const rate = this.rate()!;
+    const amount = this.chat().offer ? this.amount()! : offer.amount;
+    return { ...offer, rate, amount, amountTo: boughtFor({ amount, rate }, this.chat().order!) };
+  }
+
+  /** Shown at once: where another one fails, this one has its new terms, and waits for its bidder. */
   private async revise(
     id: Seen<MarketplaceOffer['id']>,
-    offer: MarketplaceOffer & { amountTo: number },
+    { rate, amount, amountTo }: ReturnType<typeof this.revised>,
     move: MoneyKey,
-  ): Promise<void> {
-    await move(this.service.updateOffer(id, offer.rate, offer.amount, offer.amountTo));
-    this.store.dispatch(UpdateOffer(offer));
+  ): Promise<MarketplaceOffer | undefined> {
+    const { offer } = await move(this.service.updateOffer(id, rate, amount, amountTo));
+    if (offer) this.store.dispatch(UpdateOffer(offer));
+    return offer;
   }
 
   /** What the bid says by now, until something is typed: that stays, whatever becomes of the bids. */
@@ -186,8 +216,6 @@ export class ChatSidebarComponent {
     }
   }
 }
-
-const termsOf = ({ state, rate, amount }: MarketplaceOffer) => [state, Number(rate), Number(amount)];
 
 function timeOf({ createdAt }: OfferMessage): number {
   return new Date(createdAt ?? 0).getTime();

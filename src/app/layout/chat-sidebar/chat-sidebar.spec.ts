@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
+import { of } from 'rxjs';
 import { vi } from 'vitest';
 
+import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
-import { SetChatOffers } from '@app/domain/marketplace/chat.action';
+import { SetChatOffers, SetChatOrder } from '@app/domain/marketplace/chat.action';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { ChatSidebarComponent } from './chat-sidebar.component';
 
@@ -13,7 +15,8 @@ it('sends a message again only to those whom it did not reach', async () => {
   TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }] });
   const store = TestBed.inject(Store);
   store.dispatch(SetProfile({ id: 7 } as never));
-  store.dispatch(SetChatOffers([{ id: 1 }, { id: 2 }] as never));
+  store.dispatch(SetChatOrder({ id: 7 } as never));
+  store.dispatch(SetChatOffers([1, 2].map((id) => ({ id, destinationOrderId: 7 })) as never));
   const fixture = TestBed.createComponent(ChatSidebarComponent);
   await fixture.whenStable();
 
@@ -26,4 +29,48 @@ it('sends a message again only to those whom it did not reach', async () => {
     await fixture.whenStable();
   }
   expect(postMessage.mock.calls.map(([offer]) => offer)).toEqual([1, 2, 2]);
+});
+
+it('sends a rate only to the bids on its order that the owner has to answer, and each once', async () => {
+  const [GBP, EUR] = ['GBP', 'EUR'].map((currencyName) => ({ currencyName }));
+  const order = { id: 7, currencyFrom: GBP, currencyTo: EUR, rate: 1.17, pendingExchangeLaterAmountFrom: 30_000 };
+  const ownersTurn = { ownerCanNegotiate: true, bidderCanNegotiate: false };
+  const bidOf = (id: number, companyName: string) => ({
+    ...{ id, state: 'offered', amount: 23_290, amountTo: 20_000, rate: 1.1645, destinationOrderId: 7 },
+    ...{ userRecord: { company: { companyName } }, ...ownersTurn },
+  });
+  const bids = [
+    bidOf(1, 'Brightwater'),
+    { ...bidOf(2, 'Kestrel'), ownerCanNegotiate: false, bidderCanNegotiate: true },
+    // The order has made it on another one.
+    { ...bidOf(3, 'Northgate'), destinationOrderId: 8 },
+  ];
+  const updateOffer = vi.fn((id: number, rate: number, amount: number, amountTo: number) =>
+    of({ offer: { ...bids[0], rate, amount, amountTo, ownerCanNegotiate: false } }),
+  );
+  const service = {
+    updateOffer,
+    stillOffered: ({ id }: { id: number }) => Promise.resolve(id),
+    getMessages: () => Promise.resolve({ messages: [] }),
+  };
+  TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }, sentAtOnce] });
+  const store = TestBed.inject(Store);
+  store.dispatch(SetChatOrder(order as never));
+  store.dispatch(SetChatOffers(bids as never));
+  const fixture = TestBed.createComponent(ChatSidebarComponent);
+  await fixture.whenStable();
+
+  const page: HTMLElement = fixture.nativeElement;
+  const lines = () => [...page.querySelectorAll('li')].map((one) => one.textContent!.replace(/\s+/g, ' ').trim());
+  const waiting = 'It has your terms, and answers first.';
+  expect(lines()).toEqual([
+    'Brightwater pays 23,290.00 EUR and gets 19,905.98 GBP.',
+    `Kestrel pays 23,290.00 EUR and gets 20,000.00 GBP. ${waiting}`,
+  ]);
+  const send = [...page.querySelectorAll('button')].find((one) => one.textContent?.includes('Send rate'))!;
+  send.click();
+  await vi.waitFor(() => expect(lines()[0]).toContain(waiting));
+  send.click();
+  await fixture.whenStable();
+  expect(updateOffer.mock.calls).toEqual([[1, 1.17, 23_290, 19_905.98]]);
 });

@@ -8,6 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import type { UserProfile } from '@app/core/session/user.profile';
+import { isBidOn } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -96,11 +97,14 @@ export class OfferAdminComponent {
   });
   protected readonly bidder = computed(() => {
     const [company, profile, { amount, userRecord }] = [this.company(), this.profile(), this.offer()];
+    const { currencyFrom, currencyTo } = this.order();
+    // A bid that the order has made is paid in what the order sells.
+    const paid = isBidOn(this.order(), this.offer()) ? currencyTo : currencyFrom;
     return [
       { key: 'Bidder', value: company?.companyName ?? userRecord?.company?.companyName ?? '' },
       { key: 'Company ID', value: company?.companyNumber ?? '' },
       { key: 'Placed by', value: [profile?.firstName, profile?.lastName].filter(Boolean).join(' ') },
-      { key: 'Offered', value: amountText(amount, this.order().currencyTo.currencyName) },
+      { key: 'Offered', value: amountText(amount, paid.currencyName) },
     ];
   });
 
