@@ -32,18 +32,27 @@ test('bids are accepted for the order they belong to, and nothing of it stays fo
   page,
   world,
 }) => {
+  const [onPounds, onDollars] = world.offers;
+  const ownersTurn = { ownerCanAccept: true, bidderCanAccept: false };
+  Object.assign(onDollars, ownersTurn);
+  // What an order has bid itself is answered where it was made.
+  const own = { ...structuredClone(onDollars), id: 6991, reference: 'B-36991', destinationOrderId: 4001 };
+  world.offers.push({ ...own, sourceOrderId: onPounds.destinationOrderId });
   await signIn(page, idris);
-  await page.goto('/kit/orders?order=EL-51203');
-  await page.getByLabel('All open offers').check();
+  await page.goto('/kit/orders?order=EL-51204');
+  await page.getByLabel('All that wait for an answer').check();
   await expect(page.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
   await page.getByRole('combobox', { name: 'Order' }).click();
-  await page.getByRole('option', { name: 'EL-51204' }).click();
+  await page.getByRole('option', { name: 'EL-51203' }).click();
   await expect(page.getByRole('button', { name: 'Accept selected' })).toBeDisabled();
-  await page.getByLabel('All open offers').check();
+  await expect(page.getByText('B-36991')).toBeVisible();
+  await page.getByLabel('All that wait for an answer').check();
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
+  const question = page.getByRole('dialog', { name: 'Accept this bid?' });
+  await expect(question).toContainText('Brightwater Foods pays 23,290.00 EUR and gets 20,000.00 GBP.');
+  await question.getByRole('button', { name: 'Accept bid' }).click();
   await expect(page.getByText('The bid has been accepted')).toBeVisible();
   await expect(page).toHaveURL(/kit\/orders/);
-  const states = Object.fromEntries(world.offers.map(({ id, state }) => [id, state]));
-  await expect.poll(() => states[6001]).toBe('offered');
-  await expect.poll(() => states[6002]).not.toBe('offered');
+  expect(onPounds.state).toBe('partially_accepted');
+  expect(onDollars.state).toBe('offered');
 });

@@ -16,7 +16,7 @@ describe('events pushed by the back end', () => {
 
   it.each<[string, unknown, (state: AppState) => unknown, unknown]>([
     ['notification', { id: 4 }, ({ common }) => common.notifications, [{ id: 4 }]],
-    ['update_offer', { ...offer, state: 'accepted' }, ({ admin }) => admin.selectedOffers[0].state, 'accepted'],
+    ['update_offer', { ...offer, state: 'accepted' }, ({ admin }) => admin.selectedOffers, []],
     ['notes_reply', reply, getActiveThreadReplies, [reply]],
     ['saved_card', { id: 3 }, getSavedCards, [{ id: 3 }]],
     ['blockCardTopUp', undefined, ({ auth }) => auth.profile?.companySettings?.allowTopupViaCard, false],

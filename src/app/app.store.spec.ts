@@ -99,13 +99,14 @@ describe('root store', () => {
     store.dispatch(DeleteNotes('5'));
     const offer: MarketplaceOffer = { id: 1, state: 'offered', amount: 100, rate: 1.16, destinationOrderId: 5 };
     store.dispatch(ToggleSelectedOffer(offer, true));
-    store.dispatch(UpdateOffer({ ...offer, state: 'accepted' }));
+    store.dispatch(ToggleSelectedOffer({ ...offer, id: 2 }, true));
+    store.dispatch(UpdateOffer({ ...offer, rate: 1.17 }));
     store.dispatch(UpdateDocument({ id: 3 }));
     expect(state().config.documents).toBeNull();
     store.dispatch(AddDocument({ id: 3 }));
     for (const country of ['NG', 'KE']) store.dispatch(SetFlutterWaveBankList({ country, Banks: [] }));
     expect(state().admin.notes).toEqual([]);
-    expect(state().admin.selectedOffers).toEqual([{ ...offer, state: 'accepted' }]);
+    expect(state().admin.selectedOffers).toEqual([{ ...offer, id: 2 }]);
     expect(state().config.documents).toEqual([{ id: 3 }]);
     expect(state().config.flutterwaveBankList.map(({ country }) => country)).toEqual(['NG', 'KE']);
   });

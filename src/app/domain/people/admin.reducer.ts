@@ -1,8 +1,13 @@
 import { createReducer, on } from '@ngrx/store';
 
-import { removeById, replaceById } from '@app/core/lists/by.id';
+import { isSame } from '@app/core/helpers/changes';
+import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
+import { type MarketplaceOffer, standingOf } from '@app/domain/orders/offer';
 import * as actions from './admin.action';
 import { AdminState, initialAdminState } from './admin.state';
+
+/** A tick is for the terms that it was set at. */
+const isAsTicked = (ticked: MarketplaceOffer, now: MarketplaceOffer) => isSame(standingOf(ticked), standingOf(now));
 
 export const adminReducers = createReducer(
   initialAdminState,
@@ -11,7 +16,13 @@ export const adminReducers = createReducer(
   on(actions.SetWallets, (state, { wallets }): AdminState => ({ ...state, wallets })),
   on(actions.SetAccounts, (state, { accounts }): AdminState => ({ ...state, accounts })),
   on(actions.SetMessages, (state, { messages }): AdminState => ({ ...state, messages })),
-  on(actions.SetOffers, (state, { offers }): AdminState => ({ ...state, offers })),
+  on(actions.SetOffers, (state, { offers }): AdminState => ({
+    ...state,
+    offers,
+    selectedOffers: state.selectedOffers.filter((one) =>
+      offers.some((now) => isSameId(one.id, now.id) && isAsTicked(one, now)),
+    ),
+  })),
   on(actions.SetInternalOrder, (state, { internalOrderForOffer }): AdminState => ({ ...state, internalOrderForOffer })),
   on(actions.SetBidderOrder, (state, { bidderOrder }): AdminState => ({ ...state, bidderOrder })),
   on(actions.SetOwnerOrder, (state, { ownerOrder }): AdminState => ({ ...state, ownerOrder })),
@@ -36,7 +47,7 @@ export const adminReducers = createReducer(
   on(actions.UpdateOffer, (state, { offer }): AdminState => ({
     ...state,
     offers: replaceById(state.offers, offer),
-    selectedOffers: replaceById(state.selectedOffers, offer),
+    selectedOffers: state.selectedOffers.filter((one) => !isSameId(one.id, offer.id) || isAsTicked(one, offer)),
   })),
   on(actions.ArchiveOffer, (state, { offer }): AdminState => ({
     ...state,

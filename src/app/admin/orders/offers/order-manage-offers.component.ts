@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, output, signal, untracked }
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { add, amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
@@ -12,9 +13,10 @@ import { stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { getChat } from '@app/domain/marketplace/chat.state';
+import { bidText } from '@app/domain/marketplace/bid.terms';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import { OrderOfferState, isAccepted } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, isAccepted, isBidOn, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
 import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -26,6 +28,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { headingLevel } from '@brio/heading-level';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -81,9 +84,14 @@ export class OrderManageOffersComponent {
 
   protected readonly offers = computed(() => this.admin().offers);
   protected readonly selectedOffers = computed(() => this.admin().selectedOffers);
-  protected readonly openOffers = computed(() => this.offers().filter(isOpen));
+  /** Whoever negotiates reaches those who bid on this order; what it has bid itself is answered elsewhere. */
+  protected readonly openOffers = computed(() =>
+    this.offers().filter((offer) => isOpen(offer) && isBidOn(this.order(), offer)),
+  );
+  /** Those whose bidders wait for an answer of the order's owner. */
+  protected readonly answerable = computed(() => this.openOffers().filter((offer) => turnOf(offer, false).canAccept));
   protected readonly areAllSelected = computed(
-    () => !!this.openOffers().length && this.selectedOffers().length === this.openOffers().length,
+    () => !!this.answerable().length && this.selectedOffers().length === this.answerable().length,
   );
   protected readonly activeOfferID = signal<MarketplaceOffer['id'] | null>(null);
   protected readonly activeTab = signal('Offers');
@@ -123,7 +131,7 @@ export class OrderManageOffersComponent {
 
   onSelectAllCheckbox({ checked }: { checked: boolean }): void {
     this.store.dispatch(ClearSelectedOffers());
-    if (checked) for (const offer of this.openOffers()) this.store.dispatch(ToggleSelectedOffer(offer, true));
+    if (checked) for (const offer of this.answerable()) this.store.dispatch(ToggleSelectedOffer(offer, true));
   }
 
   /** Opens the chat for all bidders of this order, and closes it when it is open for this one. */
@@ -136,9 +144,27 @@ export class OrderManageOffersComponent {
     this.store.dispatch(SetChatOffers(this.offers()));
   }
 
-  async acceptAll(): Promise<void> {
-    const [{ id }, chosen] = [this.order(), this.selectedOffers()];
-    if (!chosen.length || this.busy()) return;
+  /** One press moves the money of several businesses, at the terms that were ticked. */
+  protected askToAccept(): void {
+    const [order, chosen] = [this.order(), this.selectedOffers()];
+    const sold = chosen.reduce((sum, { amountTo }) => add(sum, amountTo), 0);
+    const obstacle = saleObstacle(order, sold);
+    if (obstacle) return void this.toaster.warning(obstacle);
+    const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
+    const bids = chosen.map((offer) => `${bidText(offer, order)}.`).join(' ');
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: chosen.length > 1 ? `Accept ${chosen.length} bids?` : 'Accept this bid?',
+        text: `${bids} ${owner} pays ${amountText(sold, order.currencyFrom.currencyName)}.`,
+        verb: chosen.length > 1 ? 'Accept bids' : 'Accept bid',
+        wayOut: chosen.length > 1 ? 'Leave them open' : 'Leave it open',
+        action: () => this.acceptAll(chosen),
+      },
+    });
+  }
+
+  private async acceptAll(chosen: readonly MarketplaceOffer[]): Promise<void> {
+    const { id } = this.order();
     const ids = chosen.map((offer) => offer.id);
     const told = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
     const isShown = () => !this.isLeft() && this.shownId === id;
@@ -161,8 +187,6 @@ export class OrderManageOffersComponent {
       await this.showAccepted(offers[0]);
     } catch (failure) {
       if (isShown()) this.toaster.warning(messageOf(failure));
-    } finally {
-      if (this.shownId === id) this.store.dispatch(ClearSelectedOffers());
     }
   }
 

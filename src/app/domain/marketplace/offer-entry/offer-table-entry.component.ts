@@ -107,7 +107,7 @@ export class OfferTableEntryComponent {
   /** Here a colleague of the bidder counts as the owner's side. */
   private readonly isOwn = computed(() => isSameId(this.user()?.id, this.offer().userRecordId));
   private readonly current = linkedSignal(() => this.offer());
-  private readonly turn = computed(() => turnOf(this.current(), this.isOwn()));
+  private readonly turn = computed(() => turnOf(this.current(), this.inverted() || this.isOwn()));
   /** While some are ticked, only they are acted on, all together. */
   private readonly isFree = computed(() => !this.admin().selectedOffers.length);
   readonly showAcceptButton = computed(() => this.turn().canAccept && this.isFree());
