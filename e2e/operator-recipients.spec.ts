@@ -108,7 +108,7 @@ test('once a payout is queued, its recipient is not changed any more, and the ac
     world.paymentApprovals.find((one) => one.reference === reference)!,
   );
   await openOrder(page);
-  await expect(page.getByRole('dialog').getByText('Complete', { exact: true })).toBeVisible();
+  await expect(page.getByRole('dialog').getByText('Completed', { exact: true })).toBeVisible();
   await expect(page.locator('app-account-detail')).toContainText(shown);
   await expect(page.getByRole('button', { name: 'Edit recipient' })).toHaveCount(0);
 });

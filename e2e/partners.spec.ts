@@ -192,7 +192,7 @@ test('a payment whose notice never came is entered by hand, and found again when
   await page.getByRole('combobox', { name: 'Handling bank' }).click();
   await page.getByRole('option', { name: 'Clearbank' }).click();
   await next.click();
-  await expect(page.getByText('Please provide all information.')).toBeVisible();
+  await expect(page.getByLabel('Amount', { exact: true })).toBeFocused();
   await fill({ Amount: '750.25' });
   await next.click();
   await fill(party('Northgate Trading', wallet.walletAccounts![0].virtualAccount.accountNumber!));

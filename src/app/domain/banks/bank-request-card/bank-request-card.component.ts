@@ -1,6 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { map } from 'rxjs';
 
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -118,6 +118,7 @@ export class BankRequestCardComponent {
   private readonly toaster = inject(ToasterService);
   private readonly vendors = inject(AdminVendorService);
   private readonly action = moneyActions();
+  private readonly page = inject(DestroyRef);
 
   /** The action has changed the request: the next one waits for its new record. */
   private readonly isOutdated = linkedSignal({ source: this.request, computation: () => false });
@@ -169,7 +170,7 @@ export class BankRequestCardComponent {
             read: () => this.find(shown.id, shown.state),
             on: ({ amount, recipient }) => [amount, awaitsReview(recipient), ...destinationOf(recipient ?? {})],
             show: (now) => {
-              this.refreshRequest.emit();
+              if (!this.page.destroyed) this.refreshRequest.emit();
               const text = `This request has changed meanwhile: it is no longer ${stateText(shown.state)}.`;
               if (!now) throw new ChangedMeanwhile('request', text);
             },
@@ -181,15 +182,16 @@ export class BankRequestCardComponent {
           return (await Promise.all(states.map((state) => this.find(shown.id, state)))).some(Boolean) || undefined;
         },
       });
-      this.isOutdated.set(true);
       this.toaster.success(notice);
+      if (this.page.destroyed) return;
+      this.isOutdated.set(true);
       if (tells === 'select') this.toggle();
       if (tells === 'refresh') this.refreshRequest.emit();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
-      this.panels.closeAll();
+      if (!this.page.destroyed) this.panels.closeAll();
     }
   }
 

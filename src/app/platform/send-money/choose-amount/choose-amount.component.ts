@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
+  DestroyRef,
   OnInit,
   computed,
   effect,
@@ -98,6 +99,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly updateFxRequestPayload = output<UnifiedRequestPayload>();
   readonly onUpdateOrder = output<Order>();
 
+  private readonly destroyRef = inject(DestroyRef);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   private readonly codes = inject(OtpV2ModalService);
@@ -408,7 +410,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
         this.walletsIn(fromId),
         this.walletFX() && this.isConversion() ? this.walletsIn(toId) : [],
       ]);
-      if (fromId !== this.fromId() || toId !== this.toId()) return;
+      if (this.destroyRef.destroyed || fromId !== this.fromId() || toId !== this.toId()) return;
       // Its opener may have read the given wallet long ago.
       const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
       this.fromWalletList.set(own);
