@@ -28,18 +28,18 @@ test('a rule decides which clients a notification reaches, and the audit log tel
   await expect(panel).toHaveCount(0);
   await expect(page.getByRole('row', { name: /How was the demo/ })).toContainText('if Demo Given is Yes');
 
-  const inboxOf = async (email: string) => {
+  const inboxOf = async (email: string, first: string) => {
     const client = await (await browser.newContext({ baseURL })).newPage();
     await signIn(client, email);
     await useNewInterface(client);
     await client.goto('/profile/inbox');
-    await expect(client.getByText('New device').or(client.getByText('Payment received')).first()).toBeVisible();
+    await expect(client.getByText(first).first()).toBeVisible();
     return client;
   };
-  const iris = await inboxOf('iris@brightwater.example');
+  const iris = await inboxOf('iris@brightwater.example', 'How was the demo?');
   await iris.getByText('How was the demo?').click();
   await expect(iris.getByText('Tell us what was missing, Iris.').last()).toBeVisible();
-  const mara = await inboxOf('mara@northgate.example');
+  const mara = await inboxOf('mara@northgate.example', 'New device');
   await expect(mara.getByText('How was the demo?')).toHaveCount(0);
 
   await page.goto('/admin/manage/audit-log');
