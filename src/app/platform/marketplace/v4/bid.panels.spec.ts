@@ -198,7 +198,7 @@ describe('the panels of trades and bids', () => {
     wallet.balance = '239.99';
     const { press, text, buttons } = await open(OrderDetailsComponent, { order });
     await press('Accept trade');
-    expect(text()).toContain('Your EUR wallet does not cover this.');
+    expect(text()).toContain('There is not enough available in your EUR wallet.');
     expect(buttons()).not.toContain('Confirm');
   });
 

@@ -37,7 +37,8 @@ describe('posting a trade', () => {
         else if (url.endsWith('/locked-balance')) flush({ lockedBalance: [{ amount: '200' }] });
         else if (url.includes('/wallets/currencies/') && !isBalanceRead)
           flush({}, { status: 500, statusText: 'Error' });
-        else if (url.includes('/wallets/currencies/')) flush({ wallet: { id: 7, balance: '1000' } });
+        else if (url.includes('/wallets/currencies/'))
+          flush({ wallet: { id: 7, balance: '1000', customReferenceLabel: 'Main account' } });
         else if (url.includes('/currencies/'))
           flush({ currency: currencies.find(({ id }) => url.endsWith(`/${id}`)) ?? null });
         else if (url.includes('/transaction-history')) flush({ items: [] });
@@ -92,6 +93,7 @@ describe('posting a trade', () => {
     await press('Post trade');
     expect(text()).toContain('Better Lumra Rate');
     await press('Decline');
+    expect(text()).toContain('You pay 5,000.00 USD from Main account and get 7,000,000.00 NGN');
     await press('Confirm');
     expect(orders()).toEqual([
       expect.objectContaining({ currencyFrom: 1, currencyTo: 6, amountFrom: '5000', rate: 1400, isLiveRate: false }),

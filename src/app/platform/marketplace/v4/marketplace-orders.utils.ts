@@ -38,6 +38,8 @@ type TradeCurrency = Pick<Currency, 'id' | 'currencyName'> & Partial<Currency>;
 interface Balance {
   total: number;
   available: number;
+  /** Of the wallet that pays. Nobody can choose another one for a trade. */
+  name?: string;
 }
 
 const { CUSTOM_CURRENCY_LIST, EXPIRY_TIME_VALUES, SOURCE_UTILS, TRADE_COMPONENTS } = MarketplaceConstants;
@@ -73,6 +75,7 @@ export class MarketplaceOrdersUtils {
   readonly balance = computed(() => this.wallet()?.available ?? 0);
   readonly totalBalance = computed(() => this.wallet()?.total ?? 0);
   readonly isBalanceKnown = computed(() => !!this.wallet());
+  readonly walletName = computed(() => this.wallet()?.name ?? `your ${this.lockedCurrency().currencyName} wallet`);
   private readonly rule = signal<LockInRule>({});
   readonly offerAmount = signal<number | string>(0);
   readonly lockedPercent = computed(() =>
@@ -215,7 +218,13 @@ export class MarketplaceOrdersUtils {
       if (!balance)
         this.toaster.warning(`Wallet not found for ${(await this.find(currencyId))?.currencyName ?? 'this'} currency`);
       this.wallet.set(
-        balance ? { total: readAmount(balance.totalBalance), available: readAmount(balance.availableBalance) } : none,
+        balance
+          ? {
+              total: readAmount(balance.totalBalance),
+              available: readAmount(balance.availableBalance),
+              name: wallet.customReferenceLabel || undefined,
+            }
+          : none,
       );
     } catch (failure) {
       if (isNewest()) this.toaster.error(messageOf(failure, SORRY));
@@ -322,7 +331,7 @@ export class MarketplaceOrdersUtils {
       amountText(this.sellAmount(), this.currencyFromSelector().currencyName),
       amountText(this.buyAmount(), this.currencyToSelector().currencyName),
     ];
-    return `You pay ${sold} and get ${bought}, once another business accepts.`;
+    return `You pay ${sold} from ${this.walletName()} and get ${bought}, once another business accepts.`;
   }
 
   /** No trade: the client converts between its own wallets. */

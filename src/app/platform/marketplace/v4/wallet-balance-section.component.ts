@@ -18,7 +18,7 @@ import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
   template: `
     <dl class="divide-y divide-line border-y border-line">
       <div class="flex items-center justify-between gap-4 py-2.5">
-        <dt class="text-ink-soft">Available</dt>
+        <dt class="min-w-0 wrap-anywhere text-ink-soft">Available in {{ utils().walletName() }}</dt>
         <dd>
           @if (utils().isBalanceKnown()) {
             <br-amount [text]="moneyText('', utils().balance())" [code]="currency().currencyName" />
@@ -41,7 +41,7 @@ import type { MarketplaceOrdersUtils } from './marketplace-orders.utils';
         class="mt-4"
         kind="warning"
         [action]="mayAddFunds ? 'Add money' : ''"
-        [text]="'Your ' + currency().currencyName + ' wallet does not cover this.'"
+        [text]="'There is not enough available in ' + utils().walletName() + '.'"
         (onAction)="panels.addMoney({ selectedCurrencyId: currency().id })"
       />
     }

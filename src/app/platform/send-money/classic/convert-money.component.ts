@@ -57,6 +57,8 @@ export class ConvertMoneyComponent implements OnInit {
   protected readonly utils = this.conversion.utils;
   protected readonly rateFigure = rateFigure;
   protected readonly balance = signal<string | number>(0);
+  /** The wallet that pays. Nobody can choose another one for a trade. */
+  protected readonly walletName = signal('');
   protected readonly balanceText = computed(
     () => `${moneyText('', this.balance())} ${this.utils.currencyFrom()?.currencyName ?? ''}`,
   );
@@ -145,9 +147,12 @@ export class ConvertMoneyComponent implements OnInit {
   private async readBalance(): Promise<void> {
     const id = this.utils.currencyFrom()?.id;
     this.balance.set(0);
+    this.walletName.set('');
     if (!id) return;
     const answer = await firstValueFrom(this.wallets.getWalletDetails(id)).catch(() => undefined);
-    if (this.utils.currencyFrom()?.id === id) this.balance.set(answer?.wallet?.balance ?? 0);
+    if (this.utils.currencyFrom()?.id !== id) return;
+    this.balance.set(answer?.wallet?.balance ?? 0);
+    this.walletName.set(answer?.wallet?.customReferenceLabel ?? '');
   }
 
   private track(category: string, action: string): void {
