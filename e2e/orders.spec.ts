@@ -93,3 +93,42 @@ test('who leaves an order while its document uploads is asked for no code, and r
   await expect(page.getByLabel('Digit 1')).toHaveCount(0);
   expect(status).toBe('order_placed');
 });
+
+test('the menu opens an empty form, and an order is changed only after a question that names it', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/order');
+  const amount = page.getByLabel('You sell', { exact: true });
+  const backToForm = async () => {
+    await page.getByRole('button', { name: 'Back', exact: true }).click();
+    await expect(amount).toHaveValue(/^1,000/);
+  };
+  await amount.fill('1,000');
+  await page.getByRole('button', { name: 'Exchange now' }).click();
+  await page.getByRole('button', { name: /^Exchange \d/ }).click();
+  await backToForm();
+  const order = world.money.orders[0];
+  await amount.fill('500');
+  await page.getByRole('button', { name: 'Save order' }).click();
+  const question = page.getByRole('dialog', { name: `Change order ${order.reference}?` });
+  await expect(question).toContainText(/for 500\.00 GBP.*for 1,000\.00 GBP/);
+  await expectAccessible(page);
+  await question.getByRole('button', { name: 'Keep order' }).click();
+  await page.getByRole('link', { name: 'Exchange Now' }).click();
+  await expect(amount).toHaveValue('');
+  await expect(page.getByRole('button', { name: 'Exchange now' })).toBeVisible();
+
+  // What the history of the browser kept of an order is gone once that is cancelled.
+  await page.goBack();
+  await backToForm();
+  await page.getByRole('button', { name: 'Save order' }).click();
+  await question.getByRole('button', { name: 'Save order' }).click();
+  await page.getByRole('button', { name: 'Cancel order' }).click();
+  await page.getByRole('dialog').getByRole('textbox').fill('cancel this order');
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel order' }).click();
+  await expect(amount).toHaveValue('');
+  await expect(page.getByRole('button', { name: 'Exchange now' })).toBeVisible();
+  expect(order).toMatchObject({ status: 'cancelled', amountFrom: '1000' });
+});

@@ -6,13 +6,13 @@ import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
-import { numberOf } from '@app/core/format/amount';
+import { amountText, numberOf } from '@app/core/format/amount';
 import { readDate } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { withChanges } from '@app/core/helpers/changes';
 import { hasLeft } from '@app/core/pages/has.left';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { ConfirmationModalService, type Stake } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -131,9 +131,21 @@ export class ConversionComponent implements OnInit {
     return this.asking.run(async () => {
       await this.keepOwnRate();
       if (!this.mayBook()) return;
-      const stake = { ...this.conversion.stake(), ...(this.draft().id && { verb: 'Save order' }) };
+      const stake = this.draft().id ? this.change() : this.conversion.stake();
       this.confirmation.show('confirm this transaction', () => this.onSubmit(), null, false, undefined, stake);
     });
+  }
+
+  /** Names the order that is replaced, with its terms, which end with it. */
+  private change(): Stake {
+    const { reference, amountFrom, amountTo, currencyFrom, currencyTo, rate } = this.opened();
+    const [sold, bought] = [amountText(amountFrom, currencyFrom), amountText(amountTo, currencyTo)];
+    return {
+      heading: `Change order ${reference}?`,
+      about: `${this.conversion.stake().about} Until now it gives ${bought} for ${sold}, at ${rateFigure(rate)}.`,
+      verb: 'Save order',
+      wayOut: 'Keep order',
+    };
   }
 
   /** Nothing is placed without the day's rate, yet an own rate neither waits for it nor ends with it. */

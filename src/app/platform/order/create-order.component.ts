@@ -1,29 +1,40 @@
-import { Component, effect, inject, signal } from '@angular/core';
+import { Component, effect, inject, linkedSignal, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 
 import { queryParam } from '@app/core/pages/query.param';
 import { TitleService } from '@app/core/pages/title.service';
-import type { OrderDraft } from '@app/domain/orders/order.draft';
+import { type OrderDraft, draftOf } from '@app/domain/orders/order.draft';
+import { orderObstacle } from '@app/domain/orders/order.rules';
+import { OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { AdditionalHelpPanelComponent } from './additional-help-panel.component';
 import { ConversionComponent } from './conversion.component';
 
 /** Places an order, or changes one that the client has gone back to. */
 @Component({
   selector: 'app-create-order',
-  imports: [AdditionalHelpPanelComponent, ConversionComponent, OrderStatusComponent],
+  imports: [AdditionalHelpPanelComponent, BrioSkeletonComponent, ConversionComponent, OrderStatusComponent],
   host: { class: 'mx-auto block w-full max-w-5xl px-gutter py-6' },
   template: `
     <app-order-status class="mb-6 border-b border-line pb-4" status="" />
     <div class="flex items-start justify-center gap-8 max-lg:flex-col max-lg:items-center">
-      <app-conversion
-        class="w-full max-w-140"
-        [(customRate)]="exchangeLaterTab"
-        [draft]="draft"
-        [currencyFrom]="currencyFrom()"
-        [amountFrom]="amountFrom()"
-        [currencyTo]="currencyTo()"
-        [accountId]="accountId()"
-      />
+      <!-- Another order starts with a form of its own. -->
+      @for (draft of draft.hasValue() ? [draft.value()] : []; track draft) {
+        <app-conversion
+          class="w-full max-w-140"
+          [(customRate)]="exchangeLaterTab"
+          [draft]="draft"
+          [currencyFrom]="currencyFrom()"
+          [amountFrom]="amountFrom()"
+          [currencyTo]="currencyTo()"
+          [accountId]="accountId()"
+        />
+      } @empty {
+        <br-skeleton class="w-full max-w-140" rows="6" />
+      }
       <app-additional-help-panel class="flex-1" />
     </div>
   `,
@@ -34,15 +45,33 @@ export class CreateOrderComponent {
   protected readonly currencyTo = queryParam('currencyTo');
   protected readonly accountId = queryParam('accountId');
 
-  protected readonly draft: OrderDraft = history.state ?? {};
-  protected readonly exchangeLaterTab = signal(false);
+  private readonly orders = inject(OrderService);
+  private readonly router = inject(Router);
+  /** What the client has come with, by a link or by a step back. */
+  private readonly entry = signal<OrderDraft>(history.state ?? {});
+  protected readonly draft = resource({ params: () => this.entry(), loader: ({ params }) => this.read(params) });
+  protected readonly exchangeLaterTab = linkedSignal({ source: this.entry, computation: () => false });
 
   constructor() {
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd) this.entry.set(history.state ?? {});
+      // The menu leads here again, to an empty form.
+      if (event instanceof NavigationSkipped)
+        void this.router.navigateByUrl(event.url, { onSameUrlNavigation: 'reload' });
+    });
     const titles = inject(TitleService);
     effect(() => {
       const title = this.exchangeLaterTab() ? 'Exchange Later' : 'Exchange Now';
       titles.set(title);
       titles.setDashboardHeader(title);
     });
+  }
+
+  /** The history of the browser keeps orders that have been paid or cancelled since: these are changed no more. */
+  private async read(draft: OrderDraft): Promise<OrderDraft> {
+    if (!draft.id) return draft;
+    const { order } = await firstValueFrom(this.orders.getOrderByID(draft.id)).catch(() => ({ order: undefined }));
+    if (!order) return draft;
+    return orderObstacle(order, 'change') ? {} : draftOf(order);
   }
 }
