@@ -31,6 +31,22 @@ test('an order is paid by bank transfer, and a refusal loses nothing that was ty
   await expect(await receipt).toHaveURL(new RegExp(`receipt-${order.reference}`));
 });
 
+test('an order that is finished later is paid from the wallet where it began', async ({ page, world }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/history');
+  await page.getByText(order.reference!).click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await panel.getByRole('radio', { name: 'From my Lumra balance' }).check();
+  await expect(panel.getByRole('radio', { name: /^Main account/ })).toBeChecked();
+  await panel.getByRole('radio', { name: 'Payroll, 21,600.00 GBP' }).check();
+  await expectAccessible(page);
+  await panel.getByRole('button', { name: 'Pay 6,400.00 GBP' }).dblclick();
+  await expect(panel.getByText('Lumra is in the process of transferring funds')).toBeVisible();
+  const balances = () => world.money.wallets.slice(0, 2).map(({ balance }) => balance);
+  await expect.poll(balances).toEqual(['62480.35', '15200.00']);
+});
+
 test('orders are found by status from the first page on, and a failed list recovers', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);

@@ -127,7 +127,8 @@ it.each<[string, () => unknown, string[]]>([
   ],
   [
     'an order is paid in the send panel',
-    () => leave(FundingSourceComponent, { order }, (panel) => panel.submitTransaction({})),
+    () =>
+      leave(FundingSourceComponent, { order }, (panel) => panel.payment().onSubmit({ paymentMode: 'bank_transfer' })),
     paid,
   ],
   [

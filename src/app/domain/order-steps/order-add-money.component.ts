@@ -7,6 +7,7 @@ import {
   input,
   linkedSignal,
   output,
+  resource,
   signal,
   untracked,
   viewChild,
@@ -15,12 +16,15 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
+import { everyRow } from '@app/core/requests/answers';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { type Road, stopOn } from '@app/domain/payments/payment.stops';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount, UsageClaim, Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
@@ -64,7 +68,8 @@ export class OrderAddMoneyComponent {
   readonly claimResponse = input<UsageClaim>();
   /** The virtual account to pay from, where the client has started there. */
   readonly sendFrom = input<number | string>();
-  readonly tempVirtualAccounts = input<readonly BankAccount[]>([]);
+  /** The send panel of the new interface counts what comes of a press alone. */
+  readonly countsPress = input(true);
   readonly onProceedCallback = output<HeldOrder>();
   /** Someone else was quicker: the order as it is by now. */
   readonly changed = output<Order | undefined>();
@@ -77,7 +82,7 @@ export class OrderAddMoneyComponent {
   private readonly rights = orderRights();
   private readonly transfer = viewChild(BankTransferComponent);
 
-  protected readonly busy = this.funding.busy;
+  readonly busy = this.funding.busy;
   private readonly settings = computed(() => (this.isAdmin() ? this.order().userRecord : this.user())?.companySettings);
   /** Where it goes may have been switched off since the order was placed. */
   protected readonly refusal = computed(() => {
@@ -92,16 +97,31 @@ export class OrderAddMoneyComponent {
   });
   /** With what of it is available. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
-  private readonly virtualAccounts = signal<readonly Source[]>([]);
+  /**
+   * An order can be paid later than it was placed, and does not say at which account it began: so all of its currency are
+   * offered. Trades are paid from the usual wallet, and operators record what came.
+   */
+  private readonly accounts = resource({
+    params: () => (this.isAdmin() || this.order().isInternal ? undefined : this.order().currencyFrom.currencyName),
+    loader: ({ params: code }) => this.readAccounts(code),
+  });
   protected readonly isWalletOutEnabled = computed(() => !isSwitchedOff('fromWallet', this.settings()));
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();
-    const own = wallet ? [{ id: WALLET, name: nameOfWallet(wallet), balance: readAmount(wallet.balance) }] : [];
-    return [...own, ...this.virtualAccounts()];
+    const accounts = this.accounts.hasValue() ? this.accounts.value() : [];
+    const isStarted = ({ id }: Source) => isSameId(id, this.sendFrom());
+    // A wallet and its accounts hold the same money, which is offered once.
+    const isOfWallet = ({ id }: Source) =>
+      !!wallet?.walletAccounts?.some(({ virtualAccount }) => isSameId(virtualAccount.id, id));
+    const others = accounts.filter((one) => isStarted(one) || !isOfWallet(one));
+    if (!wallet || others.some(isOfWallet)) return others;
+    return [{ id: WALLET, name: nameOfWallet(wallet), balance: readAmount(wallet.balance) }, ...others];
   });
+  private readonly started = computed(() => this.sources().find(({ id }) => isSameId(id, this.sendFrom())));
+  private readonly isFromAccount = computed(() => !!this.started() && this.isWalletOutEnabled());
   /** Who has started at an account pays from there. */
   protected readonly paymentMode = linkedSignal<'bank_transfer' | 'virtual_account'>(() =>
-    this.sendFrom() && this.isWalletOutEnabled() && this.virtualAccounts().length ? 'virtual_account' : 'bank_transfer',
+    this.isFromAccount() ? 'virtual_account' : 'bank_transfer',
   );
   private readonly picked = signal<Source['id'] | undefined>(undefined);
   /** The client's choice, else the first that holds enough. */
@@ -111,6 +131,13 @@ export class OrderAddMoneyComponent {
     const found = wanted.map((wish) => able.find(({ id }) => `${id}` === wish)).find((source) => !!source);
     return (found ?? able[0])?.id;
   });
+  /** Another one pays than the client would expect. */
+  protected readonly replaced = computed(() => {
+    const usual = this.started() ?? this.sources().find(({ id }) => id === WALLET);
+    const paying = this.sources().find(({ id }) => id === this.virtualAccountId());
+    if (this.picked() || !usual || !paying || this.sufficientBalance(usual.balance)) return '';
+    return `${usual.name} does not hold ${this.amount()}, so ${paying.name} is chosen.`;
+  });
   protected readonly hasAccount = computed(() => !!this.transfer()?.account());
   protected readonly amount = computed(() => this.text(readAmount(this.order().amountFrom)));
 
@@ -119,11 +146,10 @@ export class OrderAddMoneyComponent {
       this.order();
       untracked(() => void this.loadWallet());
     });
-    effect(() => {
-      this.tempVirtualAccounts();
-      untracked(() => void this.loadVirtualBalance());
+    onMoneyMoved(() => {
+      void this.loadWallet();
+      this.accounts.reload();
     });
-    onMoneyMoved(() => void this.loadWallet());
   }
 
   protected text(amount: number): string {
@@ -154,7 +180,7 @@ export class OrderAddMoneyComponent {
       this.keep(now);
       this.changed.emit(now);
     };
-    this.funding.trackPress(funding);
+    if (this.countsPress()) this.funding.trackPress(funding);
     const order = await this.funding.record(this.order(), funding, show, this.claimResponse());
     if (!order) return;
     this.keep(order);
@@ -176,14 +202,13 @@ export class OrderAddMoneyComponent {
     this.wallet.set(wallet && { ...wallet, balance: available?.availableBalance ?? wallet.balance });
   }
 
-  private async loadVirtualBalance(): Promise<void> {
-    const { currencyName } = this.order().currencyFrom;
-    const read = async (account: BankAccount): Promise<Source[]> => {
-      const answer = await this.wallets
-        .getBalance(account.accountReference!, 'clearbank', currencyName)
-        .catch(() => undefined);
-      return answer ? [{ id: account.id!, name: account.name ?? 'Bank account', balance: answer.balance }] : [];
+  private async readAccounts(code: string): Promise<Source[]> {
+    const accounts = await everyRow((page) => this.wallets.getAllVirtualAccounts(page));
+    const open = accounts.filter((one) => isAccountOpen(one) && one.currency.currencyName === code);
+    const read = async ({ id, name, accountReference }: BankAccount): Promise<Source[]> => {
+      const answer = await this.wallets.getBalance(accountReference, 'clearbank', code).catch(() => undefined);
+      return answer ? [{ id, name: name ?? 'Bank account', balance: answer.balance }] : [];
     };
-    this.virtualAccounts.set((await Promise.all(this.tempVirtualAccounts().map(read))).flat());
+    return (await Promise.all(open.map(read))).flat();
   }
 }

@@ -1,58 +1,40 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 
-import { BankTransferComponent } from '@app/domain/order-steps/bank-transfer.component';
-import { orderFunding } from '@app/domain/order-steps/order.funding';
-import type { Order, OrderTransfer } from '@app/domain/orders/order';
+import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
+import type { HeldOrder } from '@app/domain/orders/held.order';
+import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { SendStep, mayPay } from '@app/platform/send-money/send.types';
 import { BrioBannerComponent } from '@brio/banner.component';
-import { BrioButtonComponent } from '@brio/button.component';
 
-/** Where a client who pays an order by bank transfer sends the money. */
+/** How a client pays an order that has its recipient already: as where it was placed. */
 @Component({
   selector: 'v-funding-source',
-  imports: [BankTransferComponent, BrioBannerComponent, BrioButtonComponent],
+  imports: [BrioBannerComponent, OrderAddMoneyComponent],
   template: `
     @if (mayPay) {
-      <app-bank-transfer [order]="order()" (sent)="submitTransaction($event)" />
+      <app-order-add-money
+        [order]="order()"
+        [claimResponse]="claimResponse()"
+        [countsPress]="false"
+        (changed)="changed.emit($event)"
+        (onProceedCallback)="onUpdateOrder.emit($event)"
+      />
     } @else {
-      <br-banner text="This order waits for a bank transfer. Only colleagues who may send money can go on with it." />
+      <br-banner text="This order waits for its payment. Only colleagues who may send money can go on with it." />
     }
-    <ng-template #footer>
-      @if (mayPay) {
-        <br-button
-          type="submit"
-          form="order-transfer"
-          label="I have sent the money"
-          [busy]="busy()"
-          [disabled]="!hasAccount()"
-        />
-      }
-    </ng-template>
+    <ng-template #footer />
   `,
 })
 export class FundingSourceComponent extends SendStep {
   readonly order = input.required<Order>();
   readonly claimResponse = input<UsageClaim>();
-  readonly onUpdateOrder = output<Order>();
+  readonly onUpdateOrder = output<HeldOrder>();
   /** Someone else was quicker: the order as it is by now. */
   readonly changed = output<Order | undefined>();
 
-  private readonly funding = orderFunding();
-  private readonly transfer = viewChild(BankTransferComponent);
+  private readonly payment = viewChild(OrderAddMoneyComponent);
   protected readonly mayPay = mayPay();
 
-  override readonly busy = this.funding.busy;
-  protected readonly hasAccount = computed(() => !!this.transfer()?.account());
-
-  protected async submitTransaction(transfer: OrderTransfer): Promise<void> {
-    if (this.busy()) return;
-    const order = await this.funding.record(
-      this.order(),
-      { ...transfer, paymentMode: 'bank_transfer' },
-      (now) => this.changed.emit(now),
-      this.claimResponse(),
-    );
-    if (order) this.onUpdateOrder.emit(order);
-  }
+  override readonly busy = computed(() => !!this.payment()?.busy());
 }

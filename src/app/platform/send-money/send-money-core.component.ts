@@ -172,7 +172,8 @@ export class SendMoneyCoreComponent implements OnInit {
     this.layout.set({ steps, visible: true, editable: true });
   }
 
-  protected onUpdateOrder(order: Order): void {
+  protected onUpdateOrder(order: HeldOrder): void {
+    if (order.clientRequest) return this.show(order, stepsOf('existing-payment'));
     this.order.set(order);
     // An earlier amount without conversion must not go out with this order.
     this.sameCurrencyPayload.set({});

@@ -1,31 +1,17 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import {
-  Component,
-  OnInit,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  resource,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, OnInit, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
-import { isSameId } from '@app/core/lists/by.id';
 import { hasLeft } from '@app/core/pages/has.left';
-import { everyRow } from '@app/core/requests/answers';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.component';
-import { isAccountOpen } from '@app/domain/wallets/account.status';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.component';
@@ -34,7 +20,6 @@ import { OrderStatusComponent } from '@app/domain/order-steps/order-status.compo
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
-import { WalletService } from '@app/domain/wallets/wallet.service';
 import { OrderTradeComponent } from '@app/platform/orders/order-trade.component';
 import { afterStep, stepOf } from '@app/platform/orders/order.step';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -86,6 +71,7 @@ export class SendMoneyComponent implements OnInit {
   readonly sendToBeneficiaryAccount = input(true);
   readonly fromTransactionHistory = input<boolean | undefined>(false);
   readonly deliveryModeHide = input<boolean>();
+  /** The bank account that the client has started from. */
   readonly sendFrom = input<string>();
   /** The order has come a step further. */
   readonly emitRefreshEvent = output<boolean>();
@@ -93,21 +79,12 @@ export class SendMoneyComponent implements OnInit {
   private readonly isLeft = hasLeft();
   private readonly panel = inject(DialogRef);
   private readonly orders = inject(OrderService);
-  private readonly wallets = inject(WalletService);
   private readonly held = heldOrders();
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
 
   private readonly opening = computed(() => this.selectedCurrency() ?? this.account()?.currency);
-  /** The bank account that the client has started from. */
-  protected readonly paying = resource({
-    params: () => this.sendFrom(),
-    loader: async ({ params: id }) => {
-      const accounts = await everyRow((page) => this.wallets.getAllVirtualAccounts(page));
-      return accounts.filter((one) => isAccountOpen(one) && isSameId(one.id, id));
-    },
-  });
   protected readonly isToWallet = computed(() => this.sendTo() === 'wallet');
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;

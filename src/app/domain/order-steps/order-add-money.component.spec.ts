@@ -1,0 +1,52 @@
+import { HttpInterceptorFn, HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { OrderAddMoneyComponent } from './order-add-money.component';
+
+const [gbp, usd] = [
+  { id: 3, currencyName: 'GBP' },
+  { id: 1, currencyName: 'USD' },
+];
+const balances: Record<string, number> = { MAIN: 5000, PAYROLL: 900, DOLLARS: 9000 };
+const wallet = {
+  ...{ id: 7, customReferenceLabel: 'Main account', balance: '5000', currency: gbp },
+  walletAccounts: [{ virtualAccount: { id: 11 } }],
+};
+const items = [
+  { id: 11, name: 'Main account', accountReference: 'MAIN', currency: gbp },
+  { id: 12, name: 'Payroll', accountReference: 'PAYROLL', currency: gbp },
+  { id: 13, name: 'Dollars', accountReference: 'DOLLARS', currency: usd },
+];
+const backEnd: HttpInterceptorFn = ({ url }) => {
+  const reference = Object.keys(balances).find((one) => url.includes(one));
+  const body = reference ? { balance: balances[reference] } : { wallet, items, accounts: [], metadata: { total: 3 } };
+  return of(new HttpResponse({ status: 200, body }));
+};
+
+it.each([
+  ['at an account that holds enough', 12, 800, ['Main account', 'Payroll'], 12, ''],
+  ['at one that does not', 12, 1000, ['Main account', 'Payroll'], 'wallet', 'Payroll does not hold 1,000.00 GBP'],
+  ['at the account of the usual wallet', 11, 1000, ['Main account', 'Payroll'], 11, ''],
+  ['at one of another currency', 13, 1000, ['Main account', 'Payroll'], 'wallet', ''],
+  ['nowhere', undefined, 1000, ['Main account', 'Payroll'], 'wallet', ''],
+])('pays an order that was begun %s', async (_, sendFrom, amountFrom, offered, chosen, told) => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(withInterceptors([backEnd])),
+      { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
+    ],
+  });
+  const fixture = TestBed.createComponent(OrderAddMoneyComponent);
+  const order = { id: 5, status: 'recipient_added', amountFrom, currencyFrom: gbp, currencyTo: usd };
+  fixture.componentRef.setInput('order', order);
+  fixture.componentRef.setInput('sendFrom', sendFrom);
+  await fixture.whenStable();
+  await new Promise((resolve) => setTimeout(resolve));
+  await fixture.whenStable();
+  const step = fixture.componentInstance as any;
+  expect(step.sources().map(({ name }: { name: string }) => name)).toEqual(offered);
+  expect([step.virtualAccountId(), step.replaced()]).toEqual([chosen, told && expect.stringContaining(told)]);
+  expect(step.paymentMode()).toBe(sendFrom && sendFrom < 13 ? 'virtual_account' : 'bank_transfer');
+});
