@@ -466,7 +466,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const found = await this.getWalletList(text).catch(() => []);
     if (text !== this.fromWalletInput()) return;
     this.isWalletLoading.set(false);
-    const isOpen = ({ currencyId }: Wallet) => !this.disableCurrencyTo() || currencyId !== this.toId();
+    const allowed = this.whitelistedCurrencies();
+    const isOpen = ({ currencyId, currency }: Wallet) =>
+      (!allowed.length || allowed.includes(currency.currencyName!)) &&
+      (!this.disableCurrencyTo() || currencyId !== this.toId());
     this.fromWalletList.set(sourcesOf(found, this.isToOthers()).filter(isOpen));
   }
 
