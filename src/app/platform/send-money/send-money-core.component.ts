@@ -13,17 +13,21 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { fixed, readAmount } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { SORRY, messageOf } from '@app/core/requests/failure';
+import { everyRow } from '@app/core/requests/answers';
 import { onceOnly } from '@app/core/requests/once.only';
 import { stillSeen } from '@app/core/requests/seen';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { fxAmount } from '@app/domain/orders/order.amounts';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
+import type { Wallet } from '@app/domain/wallets/wallet';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { ChooseAmountComponent } from './choose-amount/choose-amount.component';
+import { defaultOf } from './choose-amount/wallet.choice';
 import { ConfirmationComponent } from './confirmation/confirmation.component';
 import { finishLater } from './finish.later';
 import { FundingSourceComponent } from './funding-source.component';
@@ -137,6 +141,10 @@ export class SendMoneyCoreComponent implements OnInit {
     }));
   });
 
+  constructor() {
+    onMoneyMoved(() => void this.renewBalances());
+  }
+
   ngOnInit(): void {
     this.onForceReload();
   }
@@ -159,6 +167,10 @@ export class SendMoneyCoreComponent implements OnInit {
 
   protected setFundSource(source: FundSource): void {
     this.source.set(source);
+  }
+
+  protected payFrom(sourceWallet: Wallet): void {
+    this.source.update((held) => ({ ...held!, sourceWallet }));
   }
 
   protected updateFxRequestPayload(payload: UnifiedRequestPayload): void {
@@ -243,13 +255,8 @@ export class SendMoneyCoreComponent implements OnInit {
     const found = await this.held(order);
     if (found.clientRequest) return this.show(found, stepsOf('existing-payment'));
     if (order.status === 'order_placed') {
-      const wallet =
-        this.source()?.sourceWallet ??
-        (await firstValueFrom(this.wallets.getWalletDetails(order.currencyFrom.id))).wallet;
-      if (!wallet) throw new Error('No wallet');
-      this.source.set({ sourceType: ConversionSourceType.Wallet, sourceWallet: wallet });
+      if (!this.source()?.sourceWallet) this.source.set(await this.sourceOf(order));
       this.unifiedRequestPayload.set({
-        sourceWalletId: wallet.id,
         sourceAmount: fxAmount(order),
         targetAmount: readAmount(order.amountTo),
         purposeId: order.paymentPurposeId!,
@@ -258,6 +265,24 @@ export class SendMoneyCoreComponent implements OnInit {
       });
     }
     this.onUpdateOrder(order);
+  }
+
+  /** No order says which wallet pays. It is the currency's usual one, until the client chooses another. */
+  private async sourceOf({ currencyFrom: { id: currencyId } }: Order): Promise<FundSource> {
+    const query = { currencyId, includeBalances: true };
+    const offered = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
+    const chosen = this.source()?.sourceWallet;
+    const sourceWallet = offered.find(({ id }) => id === chosen?.id) ?? chosen ?? defaultOf(offered);
+    if (!sourceWallet) throw new Error('No wallet');
+    return { sourceType: ConversionSourceType.Wallet, sourceWallet, offered };
+  }
+
+  private async renewBalances(): Promise<void> {
+    const [order, source] = [this.order(), this.source()];
+    if (!order || !source?.offered) return;
+    const renewed = await this.sourceOf(order).catch(() => source);
+    // Another wallet may have been chosen meanwhile, or another amount.
+    if (source === this.source()) this.source.set(renewed);
   }
 
   /** There is nothing to do with it now. */

@@ -14,6 +14,8 @@ export enum ConversionSourceType {
 export interface FundSource {
   sourceType: ConversionSourceType;
   sourceWallet?: Wallet;
+  /** What an order can be paid from that was booked earlier: nobody knows which wallet was meant then. */
+  offered?: readonly Wallet[];
 }
 
 /** An amount that is paid out as it is. */
@@ -24,8 +26,8 @@ export interface SameCurrencyPayload {
   wallet?: Wallet | null;
 }
 
-/** A booked conversion, which lacks only where the money goes. */
-export type UnifiedRequestPayload = Omit<ConversionPayment, 'targetWalletId'>;
+/** A booked conversion, which lacks only which wallet pays, and where the money goes. */
+export type UnifiedRequestPayload = Omit<ConversionPayment, 'sourceWalletId' | 'targetWalletId'>;
 
 /** Whether the user may send money at all; others only look at orders. */
 export function mayPay(): boolean {

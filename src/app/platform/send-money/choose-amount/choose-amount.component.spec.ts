@@ -134,6 +134,30 @@ describe('the amount step', () => {
     expect(step.canContinue()).toBe(true);
   });
 
+  it('hands on the wallet that it began with, also while the list of wallets has not come', async () => {
+    const { step, settle } = await open();
+    const sources: any[] = [];
+    step.updateSourceType.subscribe((source: unknown) => sources.push(source));
+    const balance = wallet(3, 1, { type: 'fx_balance' as never });
+    step.ccy1Wallet.set(balance);
+    step.amountFromChanged('600');
+    quotes()[0].flush(quote(1.25));
+    await settle();
+    void step.continue();
+    expect(sources).toEqual([{ sourceType: 'wallet', sourceWallet: balance }]);
+  });
+
+  it('offers only wallets in the currency of a recipient who is paid without conversion', async () => {
+    const { step, settle } = await open('new-beneficiary-same-currency');
+    step.whitelistedCurrencies = () => ['EUR'];
+    void step.searchSources('');
+    await settle();
+    const lists = backEnd.match(({ url }) => url.endsWith('/wallets/search'));
+    lists.at(-1)!.flush({ items: [wallet(1, 1), wallet(4, 3)] });
+    await settle();
+    expect(step.fromWalletList().map(({ id }: Wallet) => id)).toEqual([4]);
+  });
+
   it('finds a booking whose answer was lost by the amounts that were booked, not by those of a newer rate', async () => {
     const { step, settle } = await open();
     const payments: any[] = [];

@@ -257,7 +257,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   }
 
   ngOnInit(): void {
-    this.setFundSource(ConversionSourceType.Wallet);
     void this.load();
   }
 
@@ -266,11 +265,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.failure.set('');
     if (this.isStarted) return this.loadWallets();
     await this.wallets.getCurrencies().catch((failure) => this.failure.set(messageOf(failure, SORRY)));
-  }
-
-  protected setFundSource(sourceType: ConversionSourceType): void {
-    this.sourceType.set(sourceType);
-    this.updateSourceType.emit({ sourceType, sourceWallet: this.ccy1Wallet() });
   }
 
   protected async currencyFromChanged(id: number): Promise<void> {
@@ -297,7 +291,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   /** A wallet brings its currency along. */
   protected async setSource(wallet: Wallet): Promise<void> {
     this.ccy1Wallet.set(wallet);
-    this.setFundSource(this.sourceType());
     if (wallet.currencyId !== this.fromId()) await this.currencyFromChanged(wallet.currencyId);
     else if (this.isTransferWithinWallets()) await this.loadWallets();
   }
@@ -415,7 +408,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
       this.fromWalletList.set(own);
       this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
-      this.setFundSource(this.sourceType());
       this.chooseTarget(found, others);
       this.areWalletsKnown.set(true);
       this.failure.set('');
@@ -505,11 +497,13 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
 
   private async book(conversion: Conversion): Promise<Order> {
     const isFollowed = this.walletFX() || !this.isByWallet();
+    const sourceWallet = this.ccy1Wallet();
+    // The next step pays from this very wallet, whatever becomes of the list of wallets.
+    this.updateSourceType.emit({ sourceType: this.sourceType(), sourceWallet });
     const booked = await this.booking.book(conversion, !this.walletFX(), isFollowed);
     const { order, lfx_token = conversion.quote.lfx_token } = booked;
     if (!this.isByWallet()) return this.booking.deliverToWallet(order);
     const payment: UnifiedRequestPayload = {
-      sourceWalletId: Number(this.ccy1Wallet()!.id),
       sourceAmount: readAmount(conversion.amountFrom),
       targetAmount: readAmount(conversion.amountTo),
       purposeId: order.paymentPurposeId!,
@@ -520,7 +514,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.updateFxRequestPayload.emit(payment);
       return order;
     }
-    return this.booking.convert(order, payment, this.ccy2Wallet()!);
+    return this.booking.convert(order, payment, sourceWallet!, this.ccy2Wallet()!);
   }
 
   private async transfer(): Promise<void> {

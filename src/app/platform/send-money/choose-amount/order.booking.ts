@@ -109,7 +109,8 @@ export function orderBooking() {
     },
 
     /** Pays a booked order from one wallet into another. */
-    async convert(order: Order, payment: UnifiedRequestPayload, target: Wallet): Promise<Order> {
+    async convert(order: Order, payment: UnifiedRequestPayload, source: Wallet, target: Wallet): Promise<Order> {
+      const wallets = { sourceWalletId: Number(source.id), targetWalletId: Number(target.id) };
       const done = async () => {
         const { status, reference } = await read(order.id);
         return status === 'deposit_recorded' ? { reference } : undefined;
@@ -117,7 +118,7 @@ export function orderBooking() {
       try {
         await payments.run<PaymentAnswer, Seen<ConversionPayment>>({
           record: ['order', order.id],
-          check: () => stillSeen({ ...payment, targetWalletId: Number(target.id) }, look(order)),
+          check: () => stillSeen({ ...payment, ...wallets }, look(order)),
           send: (seen, move) => move(orders.convertWithinWalletUnified(seen)),
           done,
           told: 'Your money was converted.',

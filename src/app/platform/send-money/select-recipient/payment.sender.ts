@@ -29,6 +29,7 @@ interface Shared {
 interface OrderPayment extends Shared {
   order: Order;
   payload: UnifiedRequestPayload;
+  source: Wallet;
   /** One of the client's own wallets, or else a bank account. */
   target?: Wallet;
   account?: Seen<Recipient>;
@@ -152,8 +153,8 @@ export class PaymentSender {
 }
 
 function paymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {
-  const { payload, purposeId, reference, key, target, account, usageToken } = payment;
-  const shared = { ...payload, purposeId, customPaymentReference: reference };
+  const { payload, source, purposeId, reference, key, target, account, usageToken } = payment;
+  const shared = { ...payload, sourceWalletId: Number(source.id), purposeId, customPaymentReference: reference };
   if (target) return { ...shared, targetWalletId: target.id };
   return { ...shared, usageToken, targetAccountId: Number(account!.id), supportingDocS3Key: key };
 }

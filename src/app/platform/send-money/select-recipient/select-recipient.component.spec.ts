@@ -25,7 +25,11 @@ const order = {
 };
 const paid = { ...order, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true };
 const oakline = { id: 9, beneficiaryCompanyName: 'Oakline', adminVerified: 'approved', isSelfAccount: false };
-const wallet = (id: number, currency: object) => ({ id, currency, balance: '500.00', isDefault: true });
+const wallet = (id: number, currency: object, more: object = { isDefault: true }) => ({
+  ...{ id, currency, balance: '500.00' },
+  ...more,
+});
+const own = [wallet(6, gbp, { customReferenceLabel: 'Payroll' }), wallet(7, gbp), wallet(8, eur)];
 
 describe('payment of an order', () => {
   let fixture: ComponentFixture<SendMoneyCoreComponent>;
@@ -35,7 +39,7 @@ describe('payment of an order', () => {
   let isAnswerLost: boolean;
 
   const lost = () => throwError(() => new HttpErrorResponse({ status: 0 }));
-  const backEnd: HttpInterceptorFn = ({ url, method, body }) => {
+  const backEnd: HttpInterceptorFn = ({ url, method, body, params }) => {
     const answer = (value: object) => of(new HttpResponse({ status: 200, body: value }));
     if (url.endsWith('/orders/5')) {
       const current = orders.length > 1 ? orders.shift() : orders[0];
@@ -45,7 +49,10 @@ describe('payment of an order', () => {
       payments.push(body as object);
       return isAnswerLost ? lost() : answer({ reference: 'EN-5' });
     }
-    if (url.endsWith('/wallets/search')) return answer({ items: [wallet(8, eur)] });
+    if (url.endsWith('/wallets/search'))
+      return answer({
+        items: own.filter(({ currency }) => `${(currency as typeof gbp).id}` === params.get('currencyId')),
+      });
     if (url.endsWith('.json')) return answer([]);
     if (url.endsWith('/profile/wallet/accounts')) return answer({ items: [oakline], metadata: { total: 1 } });
     return answer({ wallet: wallet(7, gbp), currencies: [gbp, eur], items: [], metadata: { total: 0 } });
@@ -97,6 +104,16 @@ describe('payment of an order', () => {
         purposeId: 21,
       }),
     ]);
+  });
+
+  it('leaves the wallet that the client chooses, where the order was booked earlier', async () => {
+    const list = fixture.nativeElement.querySelector('app-wallet-select ng-select input');
+    for (const key of ['ArrowDown', 'ArrowUp', 'Enter']) {
+      list.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+      await settle();
+    }
+    await press('Send to wallet');
+    expect(payments).toEqual([expect.objectContaining({ sourceWalletId: 6, targetWalletId: 8 })]);
   });
 
   it('is found out about before anything else can follow, when its answer is lost', async () => {

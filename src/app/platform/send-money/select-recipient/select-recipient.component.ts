@@ -41,12 +41,13 @@ import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
 import { LumraSubscriptionsService } from '@app/domain/subscriptions/subscriptions.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { pressEndsWithPage } from '@app/core/pages/has.left';
+import { WalletSelectComponent, nameOfWallet } from '@app/domain/wallets/wallet-select.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { amountText, readAmount, round } from '@app/core/format/amount';
+import { amountText, moneyText, readAmount, round } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
@@ -94,6 +95,7 @@ const tabs: { name: string; value: ListTab }[] = [
     PurposeOfPaymentComponent,
     RecipientsComponent,
     ToLumraCustomerComponent,
+    WalletSelectComponent,
   ],
   // Adding here opens the panels of the new interface.
   providers: [{ provide: RecipientModalService, useExisting: BeneficiaryModalService }],
@@ -103,12 +105,15 @@ const tabs: { name: string; value: ListTab }[] = [
 export class SelectRecipientComponent extends SendStep implements OnInit {
   readonly order = input<Order>();
   readonly sourceWallet = input<Wallet>();
+  /** What an order can be paid from that was booked earlier. */
+  readonly offeredWallets = input<readonly Wallet[]>([]);
   /** A recipient to begin with. */
   readonly account = input<Recipient>();
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly unifiedRequestPayload = input<UnifiedRequestPayload>();
   readonly wallet = input<Wallet | null>();
   readonly amount = input<number | string>();
+  readonly sourceChosen = output<Wallet>();
   readonly onUpdateOrder = output<Order>();
   /** Someone else was quicker: the order as it is by now. */
   readonly changed = output<Order | undefined>();
@@ -209,6 +214,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     return totalDue(this.paid(), claim?.overageFee, !!this.order() || PricingUtils.isFeeDueNow(claim));
   });
   private readonly balance = availableBalance(this.source);
+  protected readonly available = computed(() => moneyText('', this.balance()));
   private readonly shortage = computed(() => shortageOf(this.balance(), this.paid(), this.totalAmount()));
 
   protected readonly disableSubmitButton = computed(() => {
@@ -217,7 +223,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       wallet: this.recipientWallet(),
       business: this.selectedLumraUser(),
     }[this.selectedRecipient()];
-    return !target || !this.purpose()?.paymentPurpose() || !!this.way().refusal || this.claims.busy();
+    return !target || !this.source() || !this.purpose()?.paymentPurpose() || !!this.way().refusal || this.claims.busy();
   });
 
   constructor() {
@@ -232,6 +238,12 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   ngOnInit(): void {
     const account = this.account();
     if (account && this.isPayable(account)) this.selectedBeneficiary.set(account);
+  }
+
+  protected chooseSource(wallet: Wallet): void {
+    // Money for conversions goes to nobody else, also not to who was picked for another wallet.
+    if (wallet.type === WalletType.FX_BALANCE && !this.selectedBeneficiary()?.isSelfAccount) this.renew(undefined);
+    this.sourceChosen.emit(wallet);
   }
 
   protected selectRecipient(kind: RecipientKind): void {
@@ -307,7 +319,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const sum = order
       ? amountText(order.amountTo, order.currencyTo.currencyName)
       : amountText(this.amount(), this.currency()?.currencyName);
-    return `send ${sum} to ${this.recipient()}`;
+    return `send ${sum} from ${nameOfWallet(this.source()!)} to ${this.recipient()}`;
   }
 
   private isClaimMissing(): boolean {
@@ -336,9 +348,11 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     };
     if (order) {
       const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
-      const payload = this.unifiedRequestPayload()!;
+      const [payload, source] = [this.unifiedRequestPayload()!, this.source()!];
       const show = (now?: Order) => this.destroyRef.destroyed || this.changed.emit(now);
-      const answer = await this.payment.run(this.sender.payOrder({ ...payment, order, payload, target, show }, code));
+      const answer = await this.payment.run(
+        this.sender.payOrder({ ...payment, order, payload, source, target, show }, code),
+      );
       if (answer.clientRequest) return this.report(answer);
       this.isPaid.set(true);
       if (this.destroyRef.destroyed) return;
