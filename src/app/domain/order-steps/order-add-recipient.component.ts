@@ -404,7 +404,7 @@ export class OrderAddRecipientComponent {
           const isMeant = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
           return order.status === 'recipient_added' && isMeant ? order : undefined;
         },
-        told: 'The recipient is added to your order.',
+        told: `Order ${this.order().reference} goes to ${this.recipientName()}.`,
       });
     };
     const order = await (claim ? this.claims.spend(add) : add());

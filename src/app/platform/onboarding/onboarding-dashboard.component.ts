@@ -48,7 +48,7 @@ import { screenOf } from './onboarding.screens';
           @if (toReplaceIn(); as section) {
             <v-onboarding-sheet
               verb="Replace papers"
-              [heading]="'We need another paper of ' + name"
+              [heading]="'We need another paper from ' + name"
               lead="We could not take every paper. Please replace those we rejected, so that we can go on."
               (next)="routeToState.emit(section)"
             >

@@ -1,6 +1,7 @@
 import { readAmount } from '@app/core/format/amount';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
 import { outcomeOf } from '@app/domain/history/outcome';
+import { isOpenTrade } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { isPaidFor } from '@app/domain/orders/order.rules';
 
@@ -19,8 +20,8 @@ export function stripOf(order: Order): Strip | undefined {
 }
 
 /** Whether an order at the client's own rate still waits for money. */
-export const isAwaited = ({ isLiveRate, pendingExchangeLaterAmountFrom }: Order): boolean =>
-  !isLiveRate && !!readAmount(pendingExchangeLaterAmountFrom);
+export const isAwaited = (order: Order): boolean =>
+  !order.isLiveRate && isOpenTrade(order) && !!readAmount(order.pendingExchangeLaterAmountFrom);
 
 /** From where the money comes and where it goes, once it is known. */
 export function transferMode(order: Order): string {

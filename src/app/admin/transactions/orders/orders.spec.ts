@@ -24,9 +24,13 @@ it.each([
   expect(transferMode(order(fields)).split(',')[0]).toBe(mode);
 });
 
-it('waits for no money that has come', () => {
-  expect(isAwaited(order({ pendingExchangeLaterAmountFrom: '0.00' }))).toBe(false);
-  expect(isAwaited(order({ pendingExchangeLaterAmountFrom: '10.00' }))).toBe(true);
+it.each([
+  ['10.00', '2999-01-01', true],
+  ['0.00', '2999-01-01', false],
+  ['10.00', '2020-01-01', false],
+])('a trade with %s left that ends on %s waits for money: %s', (left, expiry, isExpected) => {
+  const trade = order({ exchangeLaterStatus: 'pending', pendingExchangeLaterAmountFrom: left, expiry });
+  expect(isAwaited(trade)).toBe(isExpected);
 });
 
 it.each([

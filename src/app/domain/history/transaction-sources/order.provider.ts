@@ -78,12 +78,13 @@ export class OrderProvider extends THProvider {
   }
 
   private rowOf(order: Order): THItem {
-    const { reference = '', accountTo, currencyFrom, currencyTo, rate } = order;
+    const { reference = '', accountTo, currencyFrom, currencyTo, rate, isInternal } = order;
     const { kind, isBack } = outcomeOf(order);
     const { from, to } = listedAmounts(order);
     return {
       reference,
-      type: reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
+      // A part of a trade that is sold is an order of its own.
+      type: isInternal || reference.includes('EL') ? 'Exchange Later' : 'Exchange Now',
       displayType: accountTo ? ConvertAndPay : Convert,
       createdAt: new Date(order.createdAt ?? order.updatedAt),
       senderName: payeeOf(order) || NAText,

@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { HeldRequests } from '@app/domain/approvals/held.requests';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
 import type { MoneyAction } from '@app/domain/wallets/money.action';
 import { madePayments } from '@app/domain/payments/made.transfers';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -93,7 +94,7 @@ export class PaymentSender {
         (await this.paid(payment)) ??
         // Nobody has to approve what goes into an own wallet.
         (payment.target ? undefined : taken.untold().at(0)),
-      told: 'Your payment was sent.',
+      told: toldOf(payment),
     };
   }
 
@@ -113,7 +114,7 @@ export class PaymentSender {
         return found.length ? found : taken.untold().map((one) => ({ ...sent, ...one }));
       },
       sent,
-      told: 'Your payment is on its way.',
+      told: toldOf(payment),
     };
   }
 
@@ -150,6 +151,14 @@ export class PaymentSender {
     const isMeant = isPaidFor(order) && isPaidBy(order, 'balance') && goesTo(order, account?.id);
     return isMeant ? { reference: order.reference } : undefined;
   }
+}
+
+/** Who has left the page may be paying somebody else by now. */
+function toldOf({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (answer: PaymentAnswer) => string {
+  const name = account ? AccountUtils.getTitle(account) : user?.companyName;
+  const to = name ? ` to ${name}` : '';
+  return ({ clientRequest }) =>
+    clientRequest ? `Your payment${to} waits for approval.` : `Your payment was sent${to}.`;
 }
 
 function paymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {
