@@ -31,7 +31,7 @@ export class GoogleAnalytics {
   private readonly title = inject(TitleService);
 
   trackView(path: string): void {
-    // All events carry it from now on.
+    // Later events carry this address too.
     this.send(() => window.gtag!('set', whereabouts()));
     if (IGNORED_SCREENS.includes(path.split('?')[0])) return;
     this.send(() => window.gtag!('event', 'page_view', { page_path: withoutSecrets(path) }));

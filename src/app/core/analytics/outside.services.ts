@@ -6,8 +6,8 @@ import { whereabouts, withoutSecrets } from './without.secrets';
 import { now } from '@brio/now';
 
 /**
- * Loads the outside services that the page hosts, each only where its key is set. They can read the address: one that
- * opens an account or a payment has to be left first. `changes` tells when there may be another.
+ * Loads the outside services that the page hosts, each only where its key is set. They can read the address, so they wait
+ * while it holds a secret, such as the token of a new password. `changes` tells when the address may be another.
  */
 export function loadOutsideServices(changes: Observable<unknown>): void {
   const { production, keys } = environment;

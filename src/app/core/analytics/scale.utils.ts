@@ -12,7 +12,7 @@ declare global {
   }
 }
 
-/** Reports conversions to the page's affiliate tracker; a missing tracker is the caller's to tell. */
+/** Reports conversions to the page's affiliate tracker, and fails where there is none. */
 export class ScaleUtils {
   static signUp(conversion: AffiliateConversion): void {
     report(28940, conversion);

@@ -28,13 +28,13 @@ export class OtpV2ModalService {
   private closings = 0;
 
   constructor() {
-    // The dialog will be needed, perhaps on a bad line.
+    // Loaded early, so that a bad connection does not hold up the dialog later.
     this.panels.preload('VerifyComponent');
   }
 
   /**
-   * Settles when the dialog has closed, with whether the action is done; why not, the user has been told by then. The
-   * action fails with the server's error when it refuses the code. Asked for something else, an earlier dialog makes way.
+   * Gives, once the dialog has closed, whether the action is done; if not, the user has been told why. `callbackFn` passes
+   * on the server's error, by which a wrong code is known. A dialog for something else closes an earlier one.
    */
   open(asked: Protected): Promise<boolean> {
     const { count: session } = this.sessions;

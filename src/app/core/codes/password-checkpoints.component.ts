@@ -36,7 +36,7 @@ export class PasswordValidationCheckpointsComponent {
   readonly passwordSpecialCharacter = computed(() => this.has(/[ -/:-@[-`{-~]/));
   readonly isStrong = computed(() => this.score() === 4);
 
-  /** A lower-case letter is asked for, but earns nothing. */
+  /** The lower-case letter is on the checklist, but adds no strength. */
   private readonly score = computed(
     () =>
       [

@@ -33,7 +33,7 @@ export function numberOf(amount: number | string): number | undefined {
 export function readAmount(amount: Amount): number {
   if (typeof amount === 'number') return amount;
   const text = `${amount ?? ''}`.replaceAll(',', '');
-  // A text that is a number as it stands may hold an exponent; all other letters are none of the amount's.
+  // First as it stands, since a number may have an exponent: "1e-7". Any other letters are a code or symbol.
   return Number(text) || parseFloat(text.replace(/[^\d.-]/g, ''));
 }
 

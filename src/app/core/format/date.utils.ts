@@ -36,7 +36,7 @@ const unitLengths = {
 };
 type Unit = keyof typeof unitLengths;
 
-/** Chosen days as requests name them, from the user's own midnight. Today has no end yet, and what is new stays in. */
+/** Chosen days as a request's time span, in the user's own time zone. Up to today it has no end: new rows still come in. */
 export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { dateFrom?: number; dateTo?: number } {
   return {
     ...(from && { dateFrom: startOfDay(from).getTime() }),

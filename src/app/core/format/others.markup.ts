@@ -24,7 +24,7 @@ export class OthersMarkupPipe implements PipeTransform {
     if (!written) return '';
     for (const link of written.querySelectorAll('a')) Object.assign(link, { target: '_blank', rel: 'noopener' });
     for (const picture of written.querySelectorAll('img:not([src^="data:image/"])')) picture.remove();
-    // In the document of its own, where nothing is loaded.
+    // In the sanitizer's own document: in the page's, pictures would begin to load.
     const box = written.ownerDocument.createElement('div');
     box.append(written);
     return box.innerHTML;

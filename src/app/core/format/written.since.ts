@@ -3,7 +3,7 @@
  */
 export function writtenSince(sent: string, now: string): string {
   if (now.startsWith(sent)) return now.slice(sent.length).trimStart();
-  // Markup goes on before its last closing tags.
+  // In markup, new text stands before the last closing tags: "<p>Hello</p>", then "<p>Hello Mara</p>".
   const ends = /(<\/\w+>)*$/.exec(sent)![0];
   const start = sent.slice(0, sent.length - ends.length);
   if (!ends || !now.startsWith(start)) return now;

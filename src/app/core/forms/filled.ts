@@ -9,21 +9,21 @@ export type Values = Record<string, unknown>;
 export interface FilledFields {
   read(): Values;
   write(values: Values): void;
-  /** What was saved with the first ground, which is not worked out again. */
+  /** The values as they were saved. They hold, and nothing is worked out, while the ground is the one at the start. */
   saved?(): Values | undefined;
 }
 
 export interface Filled {
-  /** Nobody knows yet what follows from the present ground. */
+  /** The values for the present ground are still being worked out. */
   readonly pending: Signal<boolean>;
-  /** A save waits for it. */
+  /** For a save to wait until they are. */
   settled(): Promise<void>;
 }
 
 /**
- * Fills fields in for the user from their ground, such as the name of a bank from its code. What was filled in goes as
- * soon as the ground is another one, and a late answer with it. What was typed stays, until something else follows from
- * a new ground. A ground that is only read anew changes nothing.
+ * Fills in fields that follow from something else, their ground: the name of a bank from its code. Once the ground changes,
+ * what was filled in is cleared, and a late answer is dropped. What the user typed stays, unless the new ground has a value
+ * for that field. A ground that is only loaded again changes nothing.
  */
 export function filled<G>(
   ground: () => G | undefined,
@@ -82,7 +82,7 @@ export function filled<G>(
   };
 }
 
-/** Whether two grounds say the same, though one of them was read anew. */
+/** Compares by content, since a record that is loaded again is another object. */
 export function isAlike(one: unknown, other: unknown): boolean {
   return JSON.stringify(one) === JSON.stringify(other);
 }

@@ -1,4 +1,4 @@
-/** Patterns for inputs. They are searched in the value; where they bind its ends, they say so. */
+/** Patterns for inputs. Each may match any part of the value, unless it has "^" and "$". */
 export const REGEX_PATTERN = {
   OTP: /^\d{6}$/,
   /** Printable ASCII alone, with a capital and a small letter, a digit, and a blank or punctuation mark. */

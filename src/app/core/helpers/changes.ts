@@ -20,8 +20,8 @@ export function onlyChanges<T extends object>(before: T, after: T): Partial<T> {
 }
 
 /**
- * `now`, with everything laid over it that was edited from `before` to `after`, at every depth. Where nothing is known by
- * now, `before` stands: what is saved as a whole must not lose the rest.
+ * A three-way merge, at every depth: what the user edited from `before` to `after`, laid over the record as it is `now`.
+ * Where `now` lacks a part, `before` stands in, so that saving the whole loses nothing.
  */
 export function withChanges<T>(now: T, before: T, after: T): T {
   if (isSame(before, after)) return now;
@@ -39,7 +39,10 @@ export function withChanges<T>(now: T, before: T, after: T): T {
   } as T;
 }
 
-/** Only the edited fields, each with what it holds by now: for a record that takes parts, but every part as a whole. */
+/**
+ * Only the edited fields, for a request that may leave fields out, but replaces those it names as a whole: each also holds
+ * what others have changed in it meanwhile.
+ */
 export function changesOver<T extends object>(now: T, before: T, after: T): Partial<T> {
   const merged = withChanges(now, before, after) as Plain;
   return Object.fromEntries(Object.keys(onlyChanges(before, after)).map((name) => [name, merged[name]])) as Partial<T>;

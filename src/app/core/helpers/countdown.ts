@@ -13,7 +13,7 @@ export function countdown() {
     start(seconds: number) {
       clearInterval(timer);
       left.set(seconds);
-      // By the clock: a page that rests counts no seconds.
+      // By the clock, since browsers slow down the timers of a hidden page.
       const end = now() + seconds * 1000;
       timer = setInterval(() => {
         left.set(Math.max(0, Math.round((end - now()) / 1000)));

@@ -29,7 +29,7 @@ export class ListPagesComponent {
   /** What it lists, in the plural. */
   readonly label = input.required<string>();
 
-  /** Of the smallest page. */
+  /** The smallest page size on offer. */
   readonly smallest = input(10);
 
   protected readonly pageSizes = computed(() =>

@@ -8,7 +8,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { PagedList, isSame, pageToRefill } from './paged.list';
 
 interface ListStore<Query extends object, Answer> {
-  /** Fetches unless the rows are the answer to this very query. Absent where each question is asked anew. */
+  /** Fetches unless the rows are the answer to this very query. Absent where every query fetches. */
   load?: ActionCreator<string, (query: Query) => Query & Action>;
   /** Always fetches. */
   refresh: ActionCreator<string, (query: Query) => Query & Action>;

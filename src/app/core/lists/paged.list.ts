@@ -92,7 +92,7 @@ export function pageToRefill(list: Omit<PagedList<unknown>, 'filledBy'>, hasLost
   const { items, total, pageNumber, pageSize } = list;
   if (!items.length) {
     const last = Math.min(pageNumber, Math.ceil(total / pageSize));
-    // An answer without rows stays one, whatever it counts.
+    // Some answers count rows that they do not give: asking for those again would never end.
     return last < pageNumber || hasLost ? last || undefined : undefined;
   }
   return hasLost && (pageNumber - 1) * pageSize + items.length < total ? pageNumber : undefined;

@@ -4,9 +4,9 @@ import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
 import type { PageRows } from '@app/core/requests/answers';
 
-/** A list whose other side does not say how many entries there are. */
+/** A list for which the back end does not say how many entries there are. */
 export function unnumbered<T>(request: (page: number, size: number) => Promise<PageRows<T>>): RowsPage<T> {
-  /** The page behind which nothing was, until another one is asked for. */
+  /** The last page, known once the one after it came back empty. */
   let last: number | undefined;
   return new RowsPage<T>(async ({ page, customPageSize: size }) => {
     const items = await request(page, size);

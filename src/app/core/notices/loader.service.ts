@@ -19,7 +19,7 @@ export class LoaderService {
     this.isBusy();
   }
 
-  /** With the session: what the last user has begun may never end. */
+  /** When a session ends: what it has begun may never report back. */
   forget(): void {
     this.pendingTasks = 0;
     this.isBusy();

@@ -17,7 +17,7 @@ import { defer, retry, switchMap } from 'rxjs';
   `,
 })
 export class ArrivingComponent {
-  /** Through `lazy`, since the browser itself loads nothing twice. */
+  /** Has to load through `lazy`: a browser does not ask again for a module that has failed. */
   readonly part = input.required<() => Promise<Type<unknown>>>();
 
   protected readonly arrived = toSignal(

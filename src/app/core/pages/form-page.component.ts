@@ -10,7 +10,7 @@ export interface FormResult {
   at: Date;
 }
 
-/** A page that is one form. What its last press has brought stands beside it until the next one, also when the notice has gone. */
+/** A page that is one form. The result of the last press stays beside it until the next one, longer than its notice. */
 @Component({
   selector: 'app-form-page',
   imports: [BrioBannerComponent, FormatTimePipe],

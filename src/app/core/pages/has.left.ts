@@ -10,7 +10,7 @@ export function hasLeft(): () => boolean {
   return () => page.destroyed || !!router.currentNavigation();
 }
 
-/** Before a question that comes after a wait: a press ends with its page. What this throws says so. */
+/** To call after a wait, before the next question: it throws if the user has left the page where the press was. */
 export function pressEndsWithPage(): (record: string) => void {
   const isLeft = hasLeft();
   return (record) => {

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 
 import { BrioStateComponent } from '@brio/state.component';
 
-/** Stands in place of what could not be loaded. The browser remembers that of its files, so that all is started anew. */
+/** Stands in place of code that could not be loaded. Browsers remember such a failure until the page is loaded anew. */
 @Component({
   selector: 'app-missing-code',
   imports: [BrioStateComponent],

@@ -5,7 +5,7 @@ import { BrioDialogComponent } from '@brio/dialog.component';
 import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 
-/** Says that the page is older than what the server offers. It comes with the page, since its code would be gone too. */
+/** Says that the page is older than what the server offers. It is never loaded later: by then, its own code may be gone. */
 @Component({
   selector: 'app-new-version',
   imports: [BrioButtonComponent, BrioDialogComponent],
@@ -35,7 +35,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 export class NewVersionComponent {
   readonly version = input<string>();
   readonly isDowntime = input(false);
-  /** Something was pressed that only the new version has. */
+  /** The user has opened something whose code only the new version has. */
   readonly isNeeded = input(false);
   readonly refresh = output();
 

@@ -14,7 +14,7 @@ type Screens = { current: Loader; classic?: Loader } | { current?: Loader; class
 /** Template of every bridge; its imports are `[NgComponentOutlet]`. */
 export const bridgeTemplate = '<ng-container [ngComponentOutlet]="screen() ?? null" />';
 
-/** The route of a bridge. The page before it stays until the screen has arrived, and where it does not. */
+/** The route of a bridge. The page before it stays until the screen has loaded, also if that fails. */
 export function bridgeTo(bridge: Type<VersionBridge>): Pick<Route, 'component' | 'resolve'> {
   const screens: () => Screens = bridge.prototype.screens;
   return {

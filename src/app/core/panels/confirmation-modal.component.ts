@@ -190,7 +190,7 @@ export class ConfirmationModalComponent {
   }
 
   async confirm(): Promise<void> {
-    // Its window may have ended since the question was asked.
+    // The held code may have expired since the question was asked.
     if (!this.heldCode()) this.isHeld.set(false);
     if (!this.isReady()) return;
     await this.action.run(async () => {
@@ -201,14 +201,14 @@ export class ConfirmationModalComponent {
         await this.callback()?.(code as HeldCode);
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
-        // The panel that takes another code has opened: after it, the same press works.
+        // The operator is being asked for another code, after which the same press works.
         if (this.isOperator && isForbidden(failure)) return;
       }
       this.close();
     });
   }
 
-  /** The typed one; nothing, where it was not taken. */
+  /** The typed code, or nothing where it was refused. */
   private async checkedCode(): Promise<string | undefined> {
     const code = this.code();
     this.refusal.set('');
@@ -222,7 +222,7 @@ export class ConfirmationModalComponent {
     }
   }
 
-  /** An operator's, as long as its window lasts. */
+  /** The code that an operator has entered before, until it expires. */
   private heldCode(): string | null {
     const { mfaToken, mfaCreatedAt } = this.session;
     const age = mfaCreatedAt ? (now() - mfaCreatedAt.getTime()) / 1000 : Infinity;

@@ -34,7 +34,7 @@ export interface CodedConfig extends Omit<ConfirmationConfig, 'callback'> {
   isFinal?: boolean;
 }
 
-/** Asks the user to confirm an action, which then runs. To switch something off asks where it reaches beyond one record. */
+/** Asks the user to confirm an action, which then runs. A switch asks only if it affects more than its record. */
 @Service()
 export class ConfirmationModalService {
   /** The confirmation opened last. */

@@ -13,8 +13,8 @@ export type PanelLoaders = { [Name in SharedPanel]: () => Promise<Type<PanelType
 export const PANEL_LOADERS = new InjectionToken<PanelLoaders>('panel loaders');
 
 /**
- * They show the record that an operator has in hand, of which there is one of a kind. When the next is opened, the panel of
- * the last one goes, with all that was opened from it.
+ * Panels with the record that an operator works on, one of each kind at a time: opening the next closes the one before, with
+ * all that was opened from it.
  */
 const ofRecordInHand: readonly SharedPanel[] = [
   'DetailsContainerComponent',
@@ -23,7 +23,7 @@ const ofRecordInHand: readonly SharedPanel[] = [
 ];
 
 interface SharedPanelOptions<C, Inputs> extends PanelOptions<C> {
-  /** A name that the panel does not know would only be left out. */
+  /** The type refuses names that the panel does not have, which would be ignored without a word. */
   inputs?: Inputs & Record<Exclude<keyof Inputs, keyof PanelInputs<C>>, never>;
   /** A centred dialog in place of a side panel. */
   dialog?: boolean;
@@ -56,7 +56,7 @@ export class SharedPanels {
   }
 }
 
-/** Listens to how a panel ended: only its first word counts, and only a true one calls back. */
+/** Calls back if the panel's first event of that name is true. Later ones are ignored. */
 export function onceTrue(event: string, callback?: () => void): Record<string, (value: boolean) => void> {
   if (!callback) return {};
   let isOver = false;

@@ -18,9 +18,9 @@ export class AppDataService {
   constructor() {
     const renderer = inject(RendererFactory2).createRenderer(null, null);
     const strategies = inject(NgxPermissionsConfigurationService);
-    // A template draws before the place that it marks.
+    // The element stands right before the comment that Angular leaves for its template.
     const guarded = (template?: TemplateRef<Comment>) => template?.elementRef.nativeElement.previousElementSibling;
-    // Only "inert" holds controls of our own, whose button lies deeper.
+    // "disabled" means nothing on our own components, whose button lies deeper: "inert" stops that too.
     strategies.addPermissionStrategy('disableElement', (template) => {
       for (const name of ['disabled', 'inert']) renderer.setAttribute(guarded(template), name, 'true');
     });

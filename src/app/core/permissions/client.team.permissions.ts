@@ -52,7 +52,7 @@ interface TeamPermissionsState {
   permissions: TeamPermission[];
   /** Whose permissions they are. */
   companyId: number | null;
-  /** Whether there has been an answer, so that none held means none given. */
+  /** False until they have been loaded: before that, an empty list says nothing. */
   isKnown: boolean;
 }
 

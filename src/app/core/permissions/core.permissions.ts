@@ -60,7 +60,7 @@ export const CorePermission = {
 
   // Operators: clients
   showOnboarding: see('ONBOARDING', 'CLIENTS'),
-  /** All that tells of a client leads to its record. */
+  /** Whoever meets a client in one of these areas can open its record. */
   showClient: see(
     ...['ONBOARDING', 'CLIENTS', 'ADMIN_ACTIONS', 'CASE_MANAGEMENT'],
     ...['EXCHANGE_NOW', 'EXCHANGE_LATER', 'MANUAL_PAYMENTS', 'AUTO_PAYMENTS', 'TRANSACTION_MONITORING'],
@@ -134,13 +134,13 @@ export const CorePermission = {
   showBankingCircle: see('BANKING_CIRCLE'),
   showCurrencyCloud: see('CURRENCY_CLOUD'),
   showFlutterwave: see('FLUTTERWAVE'),
-  /** These pages only act: there is nothing to see. */
+  /** Pages of actions alone: there is no right to only look at them. */
   manualWebhooksWrite: change('MANUAL_WEBHOOKS'),
   reconciliationWrite: change('RECONCILIATION'),
 
   // Operators: cases, analytics and management
   showCaseManagement: see('CASE_MANAGEMENT'),
-  /** Beside a client or a payment. */
+  /** The cases that stand beside a client or a payment, not the page of all cases. */
   workOnCases: [...see('CASE_MANAGEMENT'), 'WRITE_ONBOARDING_CASE_MANAGEMENT'],
   showReports: see('REPORTS'),
   showInvestorDashboard: see('INVESTOR_DASHBOARD'),

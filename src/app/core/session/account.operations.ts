@@ -141,7 +141,7 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user, withCode(code));
   }
 
-  /** Edits of a client's data go out as they are; operators' verdicts rest on what they have seen. */
+  /** Plain edits take any id. Approvals take a `Seen` one: the record was read again before the verdict. */
   updateUserDetails(user: { id: number } & UserEdit): Observable<Partial<UserAnswer>>;
   updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
   updateUserDetails(user: { id: number } & UserChange): Observable<Partial<UserAnswer>> {

@@ -83,7 +83,7 @@ export class AuthenticatorService extends AccountOperations {
 
   /**
    * Ends the session on the back end; the logout page then clears the client side. It is tried again when the answer
-   * was lost, and whose session is over already is out.
+   * was lost. A session that was over already counts as ended.
    */
   logout(): Observable<unknown> {
     return this.api.post(endpoints.session.logout).pipe(

@@ -76,7 +76,7 @@ const mayEnter = {
 } satisfies Record<EClientStatus, boolean>;
 
 export const Company = {
-  /** Companies without a status have never lost it. */
+  /** A company without a status was never shut out. */
   hasAccess: (status?: EClientStatus | null) => !status || mayEnter[status],
   isBlocked: (status?: string | null) => status === EClientStatus.BLOCKED,
   isActive: (status?: string | null) => status === EClientStatus.ACTIVE,

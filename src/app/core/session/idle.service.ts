@@ -6,14 +6,15 @@ import { browserTime, now } from '@brio/now';
 
 const activity = ['mousemove', 'keydown', 'wheel', 'mousedown', 'touchstart', 'touchmove', 'scroll'];
 
-/** In milliseconds: who has gone is not left signed in for longer. */
+/** In milliseconds. A back end that does not answer must not keep somebody signed in who has gone. */
 const LONGEST_LOOK = 3000;
 
 const moment = () => ({ time: now(), browser: browserTime(), watch: performance.now() });
 
 /**
  * Watches for a user who has gone: after the idle period a warning runs, then the time is out.
- * It counts by a stopwatch, which a clock that is set leaves alone, and a sleeping machine may stop.
+ * It counts by `performance.now()`, since the clock of the machine can be set. That may stop while the machine sleeps, so
+ * the time asleep is added.
  */
 @Service()
 export class IdleService {
@@ -29,14 +30,14 @@ export class IdleService {
   readonly timedOut = new Subject<void>();
   readonly ping = new Subject<void>();
 
-  /** Work in another tab of this session counts too. */
+  /** Names the session to its other tabs: work there counts here too. */
   session: string | null = null;
 
   private readonly versions = inject(VersionService);
   private readonly tabs = new BroadcastChannel('activity');
   private running?: Subscription;
   private lastActivity = 0;
-  /** For how long the machine has slept since then. */
+  /** Milliseconds asleep since the last activity. */
   private slept = 0;
   private lastLook = moment();
   private isIdle = false;
@@ -71,7 +72,7 @@ export class IdleService {
   }
 
   private noteActivity(): void {
-    // What wakes a sleeping machine comes too late.
+    // A key that wakes the machine must not save a session whose time ran out while it slept.
     if (this.hasJumped() || this.secondsLeft() <= 0) return this.tick();
     this.restart();
     if (!this.isIdle) return;
@@ -99,7 +100,7 @@ export class IdleService {
     return Math.abs(browserTime() - browser - (performance.now() - watch)) > 2000;
   }
 
-  /** The back end knows which it was: any answer of it sets our own clock. */
+  /** Which of the two it was, the back end's time tells: any answer sets `now()` by it. */
   private async addSleep(): Promise<void> {
     if (this.isAsking) return;
     this.isAsking = true;

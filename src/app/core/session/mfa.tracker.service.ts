@@ -9,12 +9,12 @@ import { now } from '@brio/now';
 /** Where a refusal has no words of its own. */
 export const NOT_ACCEPTED = 'This code was not accepted. Please try the next one.';
 
-/** Tells the pieces that deal with an operator's multi-factor code of each other; the code is in the session holder. */
+/** Keeps all that shows or asks for an operator's multi-factor code in step. `AuthenticatorService` holds the code. */
 @Service()
 export class MFATrackerService {
   /** The tracker panel is open. */
   readonly actionStream = new BehaviorSubject(false);
-  /** A code has been armed: trackers are to start counting, also one whose frame comes later. */
+  /** A code was entered: trackers start to count down, also one that is drawn only later. */
   readonly reloadStream = new BehaviorSubject(false);
   /** A valid code is held. */
   readonly currentStateStream = new BehaviorSubject(false);

@@ -7,7 +7,7 @@ import { withFigures } from '@app/core/requests/answers';
 /** What each event that the back end pushes changes; nothing where the event lacks what it needs. */
 export type PushedEvents = Record<string, (payload: any) => Action | undefined>;
 
-/** The subjects answer, so the root says how. */
+/** Provided at the root, since `core` does not know the areas whose data the events change. */
 export const PUSHED_EVENTS = new InjectionToken<PushedEvents>('pushed events');
 
 /** Turns the events that the back end pushes to the signed-in user into store actions. */

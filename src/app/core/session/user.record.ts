@@ -154,7 +154,7 @@ export const UserRecord = {
   isBOT: (accessType?: string | null) => accessType === EPlatformAccessType.BOT,
 };
 
-/** What operators switch of a client by its name alone, wherever the record holds it. */
+/** Switches that are sent at the top of a change, even where the record holds them in one of its parts. */
 export type UserFlag =
   | 'isUserDetailsApproved'
   | 'isCompanyDetailsApproved'
@@ -163,10 +163,10 @@ export type UserFlag =
   | 'triggerEDDQuestions'
   | 'triggerChasers';
 
-/** Of each part of a client's record only the fields to change. */
+/** Of each part of a client's record, only the fields to change. */
 export type UserChange = Partial<Record<keyof UserRecord | UserFlag, unknown>>;
 
-/** The same without what lets a client in. An approval may always be taken back. */
+/** The same without the approvals that let a client in. Taking one back is always allowed. */
 export interface UserEdit extends Partial<Record<UserFlag, never>> {
   profile?: Edited<UserProfile, 'isKYCDone' | 'isUserDetailsApproved'>;
   company?: Edited<Partial<Company>, 'status' | 'isKYBDone' | 'isCompanyDetailsApproved' | 'looksGood'> | TakenBack;
