@@ -54,7 +54,7 @@ import { isNegative, plainAmount } from './plain-amount';
 })
 export class BrioAmountInputComponent extends BrioControl<string> implements Validator {
   readonly value = model('');
-  /** As many as the currency has. A rate has no end to them, nor commas. */
+  /** As many as the currency has; "any" for a rate, which has no commas either. */
   readonly decimals = input.required<number | 'any'>();
   /** Without a border, to stand in a frame with others. */
   readonly bare = input(false, { transform: booleanAttribute });
@@ -70,16 +70,16 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   /** What stands in the field: the value, or what the user is making of it. */
   protected readonly text = linkedSignal<string, string>({
     source: this.value,
-    // The host may give back in its own way what is being typed.
+    // The host may hand back the same amount in another form: what is being typed stays.
     computation: (value, before) => (before && this.isSame(before.value, value) ? before.value : this.write(value)),
   });
-  /** Why nothing was made of what was pasted, until another amount stands there. */
+  /** Why a pasted text was refused, until the field holds another amount. */
   private readonly refused = linkedSignal({ source: this.value, computation: () => '' });
   private readonly fault = computed(() => this.refused() || this.read(this.text()).fault);
 
   constructor() {
     super();
-    // An amount that stands there already may have too many decimals for another currency.
+    // When the currency changes, the amount may have too many decimals for it.
     effect(() => {
       if (this.fault()) untracked(() => this.value() && this.type(this.text()));
     });

@@ -3,7 +3,7 @@ import { maskitoNumber } from '@maskito/kit';
 
 import { isNegative, plainAmount, written } from './plain-amount';
 
-/** As far as anybody writes an amount: what its currency does not have is refused in words, never cut off. */
+/** Lets any number of decimals stand: too many for the currency are refused with a reason, never cut off. */
 const mask = maskitoNumber({ maximumFractionDigits: Infinity, thousandSeparator: ',', minusSign: '-' });
 
 /** A given amount as the field shows it. */
@@ -11,7 +11,7 @@ export function withCommas(amount: string, maximumFractionDigits: number): strin
   return maskitoTransform(amount, maskitoNumber({ maximumFractionDigits, thousandSeparator: ',', minusSign: '-' }));
 }
 
-/** A typed amount with its minus, which stands alone while one is begun. Zeros before it would make "0,500" of 500. */
+/** A typed amount with its minus, which may be all there is so far. With a zero before it, 500 would become "0,500". */
 function signed(text: string): string | undefined {
   const plain = plainAmount(text)?.replace(/^0+(?=\d)/, '');
   if (!isNegative(text)) return plain;
@@ -19,8 +19,8 @@ function signed(text: string): string | undefined {
 }
 
 /**
- * Sets commas between the thousands of an amount while it is typed. What the marks of other countries mean shows only
- * later on, so all that was typed counts.
+ * Sets commas between the thousands of an amount while it is typed. Whether the point of "1.5" parts cents or thousands
+ * shows only later ("1.500,00"), so each key is read together with all that was typed before.
  */
 export function amountMask(): MaskitoOptions {
   let [typed, shown] = ['', ''];

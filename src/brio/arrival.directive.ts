@@ -2,7 +2,7 @@ import { Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 
 import { onceUncovered, takeFocus } from './step-focus';
 
-/** Has come in place of the button that asked for it, and takes the focus: how something ended, or a new part. */
+/** For a result or a new part that appears in place of the pressed button: it takes the focus. */
 @Directive({ selector: '[brArrival]' })
 export class BrioArrivalDirective {
   constructor() {

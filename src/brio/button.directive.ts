@@ -55,7 +55,7 @@ export class BrioButtonDirective {
       this.busy() ? 'cursor-progress' : '',
     ].join(' ');
   });
-  /** It does what the form is for, and may be refused. */
+  /** It does what the form is for. While a field is wrong, `FaultyFields` holds back its press. */
   protected readonly isMain = computed(() => ['primary', 'dark', 'danger'].includes(this.variant()));
   private readonly measures = computed(() => sizes[this.size()]);
   private readonly room = computed(() => {

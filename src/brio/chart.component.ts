@@ -99,7 +99,7 @@ export class BrioChartComponent {
   protected readonly hasFailed = signal(false);
 
   constructor() {
-    // Its colours are drawn, so another theme draws it anew.
+    // The colours are part of the drawing, so a change of theme needs a new one.
     const page = document.documentElement;
     const theme = signal(page.dataset['theme']);
     const watch = new MutationObserver(() => theme.set(page.dataset['theme']));

@@ -42,7 +42,7 @@ import { BrioToggle } from './toggle';
   `,
 })
 export class BrioCheckboxComponent extends BrioToggle implements Validator {
-  /** The id of what it chooses, where the label alone does not say it. */
+  /** The id of a text that completes the label for a screen reader, such as the name of the row. */
   readonly of = input('');
   readonly indeterminate = input(false, { transform: booleanAttribute });
 

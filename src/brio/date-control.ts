@@ -46,7 +46,7 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
   /** The look of a filter, which tells what it narrows to. */
   protected readonly isFilter: boolean = false;
   protected readonly opened = signal(false);
-  /** The open calendar has the focus. A press into the field leaves it there, to type on. */
+  /** Whether the open calendar takes the focus. After a press into the field, that keeps it, to type on. */
   protected readonly holdsFocus = signal(true);
   protected readonly origin = viewChild.required(CdkOverlayOrigin);
   private readonly written = computed(() => this.write(this.value()));

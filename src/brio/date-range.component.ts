@@ -48,7 +48,7 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
   readonly value = model(none);
   /** The named ranges beside the calendar; "Custom" follows them. */
   readonly presets = input(usualPresets);
-  /** What holds while nothing is chosen: it is marked like a choice. */
+  /** The range that applies while none is chosen. The calendar marks it like a choice. */
   readonly inForce = input(none);
   /** The name of the preset that the user has pressed. */
   readonly presetPicked = output<string>();
@@ -64,7 +64,7 @@ export class BrioDateRangeComponent extends BrioDateControl<BrioDateRange> {
     const named = this.presets().map(({ name, range }) => ({
       name,
       active: this.write(range()) === shown,
-      // Chosen again, a filter is taken off.
+      // Pressing the active one again clears a filter.
       take: () => this.pickPreset(name, this.isFilter && this.text() === this.write(range()) ? none : range()),
     }));
     const custom = {

@@ -16,15 +16,15 @@ interface Place {
 }
 
 /**
- * What a field finds wrong binds also outside of a form, and where its host has not asked: the press of a main button is
- * held back, and leads to that field.
+ * While a field is wrong, nothing is sent: the press of a main button is held back, and leads to that field. This
+ * also holds without a form, and where the page itself does not check.
  */
 @Service()
 export class FaultyFields {
   private readonly places = new Set<Place>();
   private readonly injector = inject(Injector);
 
-  /** Knows a field for as long as it stands. */
+  /** Registers a field for as long as it exists. */
   static watch(field: BrioControl<any>): void {
     const { places } = inject(FaultyFields);
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -55,7 +55,7 @@ export class FaultyFields {
   }
 }
 
-/** Of a field in a closed section, the section. */
+/** The field, or the section that hides it while closed. */
 function shownOf({ element, fold }: Place): HTMLElement {
   return fold && !fold.open() ? fold.element : element;
 }

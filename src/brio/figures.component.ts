@@ -11,7 +11,7 @@ export interface BrioFigurePlace {
   series: number;
 }
 
-/** By what a series or a share is known in its list. */
+/** The colours that tell series and shares apart. */
 const swatches = [
   ...['bg-chart-1', 'bg-chart-2', 'bg-chart-3', 'bg-chart-4', 'bg-chart-5', 'bg-chart-6'],
   'bg-line-strong',
@@ -19,7 +19,7 @@ const swatches = [
 const swatchOf = (place: number) => swatches[place % swatches.length];
 
 const HEIGHT = 168;
-/** A figure stands above its bar or point. */
+/** Above the highest bar or point, for its figure. */
 const ROOM = 32;
 const RING = 2 * Math.PI * 34;
 /** Between two shares, so that they are told apart. */
@@ -27,8 +27,8 @@ const GAP = 2;
 
 /**
  * A few figures that stand in their own picture, without an axis. "bars" stand beside each other, "line" is how something
- * went over time, "shares" are parts of a whole, "rows" compare single figures. Who listens to `choose` makes each figure a
- * way to what is behind it.
+ * went over time, "shares" are parts of a whole, "rows" compare single figures. With a listener to `choose`, each figure can
+ * be pressed.
  */
 @Component({
   selector: 'br-figures',

@@ -36,7 +36,7 @@ export class BrioFilterCardComponent {
   private readonly injector = inject(Injector);
   private readonly popover = viewChild.required(BrioPopoverDirective);
 
-  /** The results stand below the card. A form that was refused stays open. */
+  /** Closes once the filter has changed, since the card covers the results. A refused form stays open. */
   protected closeOnceSet(): void {
     const before = this.text();
     afterNextRender(() => this.text() === before || this.popover().close(), { injector: this.injector });

@@ -25,7 +25,7 @@ export abstract class BrioFrame {
     const { layer } = this;
     if (!layer) return;
     const container = layer.containerInstance as CdkDialogContainer;
-    // A frame that appears later than its layer would go unheard while that is being drawn.
+    // A frame may appear later than its layer, which takes no new name while it is being drawn.
     afterNextRender(() => container._addAriaLabelledBy(this.headingId));
     layer.disableClose = true;
     merge(layer.backdropClick, layer.keydownEvents.pipe(filter(isEscape)))

@@ -6,5 +6,5 @@ export function showIn(strip: HTMLElement, chosen: Element | null | undefined): 
   else if (inner.right > outer.right) strip.scrollLeft += inner.right - outer.right + PART;
 }
 
-/** So much of the next one shows that the strip goes on. */
+/** In pixels: part of the neighbour stays visible, to show that the strip goes on. */
 const PART = 24;

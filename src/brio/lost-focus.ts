@@ -8,7 +8,7 @@ const texts = 'h1, h2, h3, h4, [role=heading], [role=status], p, li:not(br-stepp
 const isInert = (element: Element) => element.isConnected && !!element.closest('[inert]');
 
 /**
- * A button may go with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and
+ * A button may disappear with what it did: a row's action, "Try again", "Show more". The browser then drops the focus, and
  * whoever works by keyboard or by ear has lost the place. So the text before the button takes it, where a second press
  * of the key does nothing. A layer over the page keeps a place of its own.
  *
@@ -67,7 +67,7 @@ export function keepPlace(injector: Injector): void {
     last = event.target as Element;
     note(last);
   });
-  // New content comes after the button's place as it is now. Enter in a field presses a button, but the focus stays there.
+  // Noted before the press changes the page. Enter in a field presses a button, but the focus stays in the field.
   const press = ({ target, detail }: MouseEvent) => {
     const { activeElement } = document;
     note(detail || !activeElement || activeElement === document.body ? (target as Element) : activeElement);
@@ -77,7 +77,7 @@ export function keepPlace(injector: Injector): void {
     () => {
       clearTimeout(timer);
       comeBack();
-      // A button that rests for a moment only has lost it all the same.
+      // A button that was disabled for only a moment has lost the focus all the same.
       isDropped = isLost() || (isDropped && document.activeElement === document.body);
       // Moves of the focus on purpose come first.
       if (isDropped) timer = setTimeout(restore, 100);
@@ -96,7 +96,7 @@ export function focusRefused(): void {
     const look = () => {
       if (!button.isConnected) return;
       if (button.ariaBusy === 'true') return void setTimeout(look, 100);
-      // The focus stays where the user has gone on.
+      // Who has gone on elsewhere meanwhile is not called back.
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
       if (!isStill) return;
       // What stands after the button belongs to another step.

@@ -79,7 +79,7 @@ export class BrioMenuComponent {
     entry.action();
   }
 
-  /** An open menu stands outside the page's regions, as one with the name of its button. */
+  /** An open menu lies outside the page's landmarks, so it is one itself, named after its button. */
   protected name(): string {
     return this.button.ariaLabel || this.button.textContent.trim();
   }

@@ -35,8 +35,8 @@ export function today(): Date {
 }
 
 /**
- * Sets the clock by the `Date` of an answer, in whole seconds, that was this many milliseconds under way. It moves only
- * where it can't be right: the back end has written the date in between.
+ * Sets the clock by the `Date` of an answer, in whole seconds, whose request took this many milliseconds. The date was
+ * written within that time: only a clock that does not fit is moved.
  */
 export function setClock(date: string | null, duration: number): void {
   const second = Date.parse(date ?? '');

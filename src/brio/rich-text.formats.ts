@@ -32,7 +32,7 @@ class FixedPart extends BlockEmbed {
     return node.dataset['markup'] ?? '';
   }
 
-  /** Its fixed blanks are written so that they differ from those of running text, which `markupOf` loosens. */
+  /** Its non-breaking spaces are written as "&#160;", since `markupOf` turns "&nbsp;" into plain ones. */
   html(): string {
     return FixedPart.value(this.domNode as HTMLElement).replaceAll('&nbsp;', '&#160;');
   }

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, input, signal } from '@angular/core';
 
-/** Is a stop for the keyboard, with a name, while it has something to scroll, and none while it has not. */
+/** Can be reached by keyboard, and has a name, only while there is something to scroll. */
 @Directive({
   selector: '[brScrollable]',
   host: {
@@ -23,7 +23,7 @@ export class BrioScrollableDirective {
         const isLong = host.scrollHeight > host.clientHeight + 1 || host.scrollWidth > host.clientWidth + 1;
         if (isLong || host !== document.activeElement) this.isStop.set(isLong);
       });
-      // An element without a box has no size of its own.
+      // An element with `display: contents` has no size of its own, so its children are watched.
       const holders = [host, ...host.querySelectorAll(':scope > .contents')];
       const watch = () =>
         [host, ...holders.flatMap(({ children }) => [...children])].forEach((one) => sizes.observe(one));

@@ -95,7 +95,7 @@ export class BrioSearchListComponent<T> implements OnInit {
   readonly text = model('');
   readonly chosen = output<T>();
   readonly left = output<void>();
-  /** The list stands: from now on its card is as high as it is, and finds its place anew. */
+  /** The list is drawn: its height is known now, and its card can be placed anew. */
   readonly drawn = output<void>();
 
   protected readonly template = contentChild.required<TemplateRef<unknown>>('option');

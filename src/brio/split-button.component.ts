@@ -4,7 +4,7 @@ import { BrioButtonDirective } from './button.directive';
 import { BrioIconComponent } from './icon.component';
 import { BrioMenuComponent, BrioMenuEntry } from './menu.component';
 
-/** The next step, and beside it a menu of its kin. */
+/** A button for the next step, and beside it a menu of similar ones. */
 @Component({
   selector: 'br-split-button',
   imports: [BrioButtonDirective, BrioIconComponent, BrioMenuComponent],

@@ -1,6 +1,6 @@
 const starts = 'h1, h2, h3, h4, input, textarea, select, [contenteditable]';
 const actions = 'button, a[href]';
-/** What takes the focus by itself. */
+/** Elements that can take the focus as they are; others need a `tabindex` first. */
 export const controls = 'a, button, input, textarea, select, [contenteditable], [tabindex]';
 
 /** Puts the focus on the heading or field that comes first in the step after a stepper. */

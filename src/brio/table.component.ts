@@ -99,7 +99,7 @@ export class BrioTableComponent<T extends object> {
   protected readonly phone = onPhone();
   /** How much room there is; all until it is measured. */
   private readonly width = signal(Infinity);
-  /** What these columns need side by side, known once they had too little. */
+  /** The width that these columns need side by side, known once they did not fit. */
   private readonly needed = linkedSignal({ source: this.allColumns, computation: () => 0 });
   private readonly yieldable = computed(() => {
     const names = ['', ...this.allColumns().map((one) => one.heading())];

@@ -81,7 +81,7 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsAlone);
   protected readonly code = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
   private readonly number = computed(() => (this.code() ? digitsOf(this.value().slice(this.code().length)) : ''));
-  /** How countries write their numbers: that is much to load, and comes after the field. */
+  /** How countries write their numbers. That is much code, so it is loaded after the field stands. */
   private readonly format = signal<typeof import('./telephone-format') | undefined>(undefined);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
