@@ -167,9 +167,10 @@ describe('what must not be done twice', () => {
     let state = 'asked for';
     const change = vi.fn<(state: string) => Promise<unknown>>();
     const shown = { state: 'asked for' };
-    const press = (wanted: string) =>
+    const press = (wanted: string, details?: object) =>
       open().run<unknown, Seen<number>>({
         record: ['withdrawal', 7],
+        details,
         check: () =>
           stillSeen(7, {
             what: 'request',
@@ -203,6 +204,15 @@ describe('what must not be done twice', () => {
       const ends = [press('transferred'), press('transferred')];
       await pass(5000);
       expect(await Promise.all(ends)).toEqual(['transferred', 'transferred']);
+      expect(change).toHaveBeenCalledOnce();
+    });
+
+    it('is told that it was done before, where its details differ and the record does not tell them', async () => {
+      const presses = ['TT-1', 'TT-1', 'TT-2', 'TT-2'].map((reference) => press('transferred', { reference }));
+      const others = presses.slice(2).map((one) => expect(one).rejects.toThrow('not used'));
+      await pass(5000);
+      expect(await Promise.all(presses.slice(0, 2))).toEqual(['transferred', 'transferred']);
+      await Promise.all(others);
       expect(change).toHaveBeenCalledOnce();
     });
 

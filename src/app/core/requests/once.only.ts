@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { environment } from '@env';
 import { NoticesService } from '@brio/notices.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { isSame } from '@app/core/helpers/changes';
 import { hasLeft } from '@app/core/pages/has.left';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -38,6 +39,7 @@ const SEARCHING = 'We are finding out whether this was done: please do not do it
 const NOTHING_DONE = 'The connection was lost, and nothing was done. Please try again.';
 const UNKNOWN =
   'The connection was lost, and we cannot find out whether this was done. Please look before you try again.';
+const DONE_OTHERWISE = 'This has just been done. What you have sent now was not used.';
 const UNTOLD = 'We cannot find out whether this was done. Please look before you try again.';
 
 /** After a crash of the back end, it is done by then, or never will be. */
@@ -82,6 +84,11 @@ interface Addition<T> {
 interface Change {
   /** Whatever is done to it: `['order', order.id]`. */
   record: readonly (string | number | null | undefined)[];
+  /**
+   * What the record does not tell afterwards, as the reference of a transfer: a press with other details than those it was
+   * done with is told so, in place of being called done.
+   */
+  details?: object;
 }
 
 type ChangeAction<T, S, Key extends unknown[]> = Shared<T, S, Key> &
@@ -143,6 +150,7 @@ type Lasts = () => boolean;
 
 interface Running {
   end: Promise<any>;
+  details?: object;
   /** Whether the pages that wait for its end are still there. */
   watchers: (() => boolean)[];
 }
@@ -167,9 +175,9 @@ export class OnceOnly {
     }
 
     const lasts = this.sessions.watch();
-    const end =
-      before && 'record' in action ? this.performAfter(before.end, action, lasts) : this.perform(action, lasts);
-    const running: Running = { end: whileIt(lasts, end), watchers: [isWatched] };
+    const end = before && 'record' in action ? this.performAfter(before, action, lasts) : this.perform(action, lasts);
+    const details = 'record' in action ? action.details : undefined;
+    const running: Running = { end: whileIt(lasts, end), details, watchers: [isWatched] };
     this.running.set(key, running);
     const forget = () => this.running.get(key) === running && this.running.delete(key);
     end.then(forget, forget);
@@ -188,13 +196,22 @@ export class OnceOnly {
   }
 
   /** After another press for the same record, which may have done the same, or the opposite. */
-  private async performAfter<T, S>(before: Promise<unknown>, action: ChangeAction<T, S, []>, lasts: Lasts): Promise<T> {
-    await before.catch((failure) => {
-      // It may still be under way, and this press would meet it there.
-      if (failure instanceof ConnectionFailure && failure.mayBeDone) throw failure;
-    });
+  private async performAfter<T, S>(before: Running, action: ChangeAction<T, S, []>, lasts: Lasts): Promise<T> {
+    const { details, check } = action;
+    const isSameDeed = await before.end.then(
+      () => isSame(before.details, details),
+      (failure) => {
+        // It may still be under way, and this press would meet it there.
+        if (failure instanceof ConnectionFailure && failure.mayBeDone) throw failure;
+        return false;
+      },
+    );
     const held = await stateWanted(action)().catch(() => undefined);
-    return held === undefined ? this.perform(action, lasts) : held;
+    if (held === undefined) return this.perform(action, lasts);
+    if (!details || isSameDeed) return held;
+    // Shows what holds by now.
+    await check?.().catch(() => undefined);
+    throw new ChangedMeanwhile(`${action.record[0]}`, DONE_OTHERWISE);
   }
 
   private async perform<T, S>(action: OnceAction<T, S>, lasts: Lasts): Promise<T> {

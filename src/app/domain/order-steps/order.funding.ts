@@ -76,6 +76,7 @@ export function orderFunding() {
       try {
         const paid = await run<HeldOrder, Seen<Order['id']>>({
           record: ['order', id],
+          details: funding,
           check: () => stillSeen(id, orders.look(order, show)),
           send: async (seen, move) => {
             const { order, clientRequest } = await move(orders.createTransaction({ order: seen, ...payment }));

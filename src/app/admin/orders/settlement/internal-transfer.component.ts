@@ -195,7 +195,9 @@ export class InternalTransferComponent {
     const { id } = this.order();
     const terms = { exchangeMethod: quote.method, ...(quote.id && { quoteId: quote.id }) };
     try {
-      const order = await this.execute(id, (seen) => firstValueFrom(this.admin.convertFromEscrow(seen, terms, code)));
+      const order = await this.execute(id, { by: quote.method, rate: quote.rate }, (seen) =>
+        firstValueFrom(this.admin.convertFromEscrow(seen, terms, code)),
+      );
       this.take(order, 'Conversion processed successfully');
     } catch (failure) {
       // It has kept its place while nobody knew whether it was used.
@@ -227,7 +229,9 @@ export class InternalTransferComponent {
     if (!vendorId) return this.toaster.warning('Please enter valid vendor');
     if (!rate) return this.toaster.warning('Please enter valid conversion rate');
     await this.reported(async () => {
-      const order = await this.execute(id, (seen) => firstValueFrom(this.admin.saveConversionRate(seen, vendorId)));
+      const order = await this.execute(id, { by: vendorId, rate }, (seen) =>
+        firstValueFrom(this.admin.saveConversionRate(seen, vendorId)),
+      );
       this.take({ ...order, executedRate: order.executedRate ?? rate }, 'Executed rate saved successfully');
     });
   }
@@ -287,10 +291,12 @@ export class InternalTransferComponent {
   /** Two ways of converting one order are one deed: whichever is under way keeps the other out. */
   private async execute(
     id: Order['id'],
+    details: object,
     send: (seen: Seen<Order['id']>) => Promise<{ order: Order; rate?: number }>,
   ): Promise<Order> {
     const { order, rate } = await this.money.run<{ order: Order; rate?: number }, Seen<Order['id']>>({
       record: ['order', id],
+      details,
       check: () => this.look()(id, 'conversion'),
       send,
       done: async () => {
