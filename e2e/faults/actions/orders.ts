@@ -28,6 +28,16 @@ function paidByBoth(world: World): void {
   );
 }
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
+/** A refusal closes the question: each press asks anew. */
+const asked = (open: (page: Page) => Promise<void>) => async (page: Page) => {
+  if (!(await page.getByRole('dialog').count())) await open(page);
+};
+const askForAll = asked(async (page) => {
+  const all = page.getByLabel('All that wait for an answer');
+  if (!(await all.isChecked())) await all.check();
+  await page.getByRole('button', { name: 'Accept 1 selected' }).click();
+});
+const askForOne = asked((page) => page.getByRole('button', { name: 'Accept', exact: true }).first().click());
 
 export const orders: Action[] = [
   {
@@ -90,14 +100,10 @@ export const orders: Action[] = [
     as: idris,
     ready: async (page) => {
       await open(page, 'EL-51203');
-      await page.getByLabel('All open offers').check();
+      await askForAll(page);
     },
-    button: (page) => page.getByRole('button', { name: 'Accept 1 selected' }),
-    // A refusal takes the ticks away.
-    prepare: async (page) => {
-      const all = page.getByLabel('All open offers');
-      if (!(await all.isChecked())) await all.check();
-    },
+    button: answer(/^Accept bid/),
+    prepare: askForAll,
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
     told: /The bid has been accepted/,
@@ -125,8 +131,12 @@ export const orders: Action[] = [
   {
     name: 'Operator: accept one bid on an order',
     as: idris,
-    ready: (page) => open(page, 'EL-51203'),
-    button: (page) => page.getByRole('button', { name: 'Accept', exact: true }).first(),
+    ready: async (page) => {
+      await open(page, 'EL-51203');
+      await askForOne(page);
+    },
+    button: answer(/^Accept bid/),
+    prepare: askForOne,
     request: ['POST', /offers\/accept/],
     count: ({ offers }) => Number(offers[0].state !== 'offered'),
     told: /Bid accepted/,

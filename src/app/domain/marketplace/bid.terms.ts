@@ -1,6 +1,6 @@
 import { type Signal, computed, linkedSignal, untracked } from '@angular/core';
 
-import { amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
+import { add, amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -62,6 +62,17 @@ export function bidText({ userRecord, reference, amount, amountTo }: Marketplace
     amountText(amountTo, order.currencyFrom.currencyName),
   ];
   return `${bidder} pays ${paid} and gets ${received}`;
+}
+
+/** What it means for all sides to accept bids on an order. */
+export function acceptText(order: Order, bids: readonly MarketplaceOffer[]): string {
+  const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
+  const sold = amountText(soldBy(bids), order.currencyFrom.currencyName);
+  return `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} ${owner} pays ${sold}.`;
+}
+
+export function soldBy(bids: readonly MarketplaceOffer[]): number {
+  return bids.reduce((sum, { amountTo }) => add(sum, amountTo), 0);
 }
 
 /** The terms of a bid while they are edited. */

@@ -13,6 +13,7 @@ import { Store } from '@ngrx/store';
 
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
+import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -27,7 +28,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { now } from '@brio/now';
 import { PanelService } from '@brio/panel.service';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
-import { dealText } from '@app/domain/marketplace/bid.terms';
+import { acceptText, dealText } from '@app/domain/marketplace/bid.terms';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
@@ -114,6 +115,7 @@ export class OfferDetailComponent {
   readonly onNegotiation = output<MarketplaceOffer>();
 
   private readonly panels = inject(PanelService);
+  private readonly isLeft = hasLeft();
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
@@ -165,25 +167,26 @@ export class OfferDetailComponent {
     this.onNegotiation.emit(offer);
   }
 
-  /** One press moves money. Operators act for the side whose terms they read. */
+  /** One press moves money: that of both sides, where an operator accepts for one of them. */
   protected accept(): void {
     const offer = this.shown();
-    const accept = () => this.acceptOrDecline(true, offer);
-    if (this.ofBothSides()) return void accept();
     const deal = dealText(this.base(), offer, this.isBidder());
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Accept this bid?',
-        text: `${deal} Where your wallet holds enough, your money leaves at once.`,
+        text: this.ofBothSides()
+          ? acceptText(this.base(), [offer])
+          : `${deal} Where your wallet holds enough, your money leaves at once.`,
         verb: 'Accept bid',
         wayOut: 'Leave it open',
-        action: accept,
+        action: () => this.acceptOrDecline(true, offer),
       },
     });
   }
 
   protected async acceptOrDecline(isAccepted: boolean, offer = this.shown()): Promise<void> {
     const answered = await this.actions.acceptOrDecline(offer, isAccepted);
+    if (this.isLeft()) return;
     if (answered) {
       this.shown.set(answered);
       this.onNegotiation.emit(answered);

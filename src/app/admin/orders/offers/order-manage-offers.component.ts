@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, input, output, signal, untracked }
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { add, amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
@@ -13,7 +12,7 @@ import { stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { getChat } from '@app/domain/marketplace/chat.state';
-import { bidText } from '@app/domain/marketplace/bid.terms';
+import { acceptText, soldBy } from '@app/domain/marketplace/bid.terms';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { OrderOfferState, isAccepted, isBidOn, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
@@ -147,15 +146,12 @@ export class OrderManageOffersComponent {
   /** One press moves the money of several businesses, at the terms that were ticked. */
   protected askToAccept(): void {
     const [order, chosen] = [this.order(), this.selectedOffers()];
-    const sold = chosen.reduce((sum, { amountTo }) => add(sum, amountTo), 0);
-    const obstacle = saleObstacle(order, sold);
+    const obstacle = saleObstacle(order, soldBy(chosen));
     if (obstacle) return void this.toaster.warning(obstacle);
-    const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
-    const bids = chosen.map((offer) => `${bidText(offer, order)}.`).join(' ');
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: chosen.length > 1 ? `Accept ${chosen.length} bids?` : 'Accept this bid?',
-        text: `${bids} ${owner} pays ${amountText(sold, order.currencyFrom.currencyName)}.`,
+        text: acceptText(order, chosen),
         verb: chosen.length > 1 ? 'Accept bids' : 'Accept bid',
         wayOut: chosen.length > 1 ? 'Leave them open' : 'Leave it open',
         action: () => this.acceptAll(chosen),

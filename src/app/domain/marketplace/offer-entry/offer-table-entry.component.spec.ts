@@ -61,12 +61,18 @@ function asked(backEnd: HttpTestingController, path: string, shown = offer()) {
 
 it('accepts once, and leaves for the order only when that was done', async () => {
   const { backEnd, routes, accepted, press } = open();
-  press('Accept');
-  press('Accept');
+  const accept = async () => {
+    press('Accept');
+    const confirm = () => [...document.querySelectorAll('br-confirmation button')].at(-1) as HTMLElement;
+    await vi.waitFor(() => expect(confirm().textContent).toContain('Accept bid'));
+    confirm().click();
+    confirm().click();
+  };
+  await accept();
   (await asked(backEnd, '/offers/accept')).flush({ message: 'Gone' }, { status: 409, statusText: 'No' });
   await vi.waitFor(() => expect(accepted).toHaveBeenCalledOnce());
   expect(routes).not.toHaveBeenCalled();
-  press('Accept');
+  await accept();
   (await asked(backEnd, '/offers/accept')).flush({ offers: [offer({ state: 'accepted' })] });
   await vi.waitFor(() => expect(routes).toHaveBeenCalledWith(['/platform/orders', 7, 5]));
 });

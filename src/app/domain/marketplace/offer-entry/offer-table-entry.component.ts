@@ -15,8 +15,11 @@ import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioConfirmationComponent } from '@brio/confirmation.component';
+import { PanelService } from '@brio/panel.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
+import { acceptText } from '../bid.terms';
 import { OfferService } from '../offers.service';
 import { OrderOfferState, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
 
@@ -89,6 +92,7 @@ export class OfferTableEntryComponent {
   readonly onTransferSuccess = output<MarketplaceOffer['id']>();
 
   private readonly offers = inject(OfferService);
+  private readonly panels = inject(PanelService);
   private readonly bids = bidActions();
   private readonly isLeft = hasLeft();
   private readonly store = inject(Store);
@@ -134,14 +138,27 @@ export class OfferTableEntryComponent {
     return this.inverted() ? activityForBidder : activityForOwner;
   });
 
-  protected accept(): Promise<void> {
+  protected accept(): void {
+    const offer = this.offer();
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Accept this bid?',
+        text: acceptText(offer.destinationOrder ?? this.order(), [offer]),
+        verb: 'Accept bid',
+        wayOut: 'Leave it open',
+        action: () => this.acceptNow(offer),
+      },
+    });
+  }
+
+  private acceptNow(offer: MarketplaceOffer): Promise<void> {
     return this.action.run(async () => {
-      const [{ id: orderId }, offer] = [this.order(), this.offer()];
+      const { id: orderId } = this.order();
       // Operators see here what becomes of it; the client's page is not theirs.
       const stays = () => this.isAdmin() || this.isLeft();
       const leave = () => (stays() ? undefined : this.router.navigate(['/platform/orders', orderId, offer.id]));
       await this.bids.acceptOrDecline(offer, true, leave);
-      this.onOfferAccepted.emit({});
+      if (!this.isLeft()) this.onOfferAccepted.emit({});
     });
   }
 
