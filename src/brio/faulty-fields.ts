@@ -62,12 +62,16 @@ function shownOf({ element, fold }: Place): HTMLElement {
 
 /**
  * A form sends all its fields. Without one, a button sends what stands before it in its panel or page; what follows
- * belongs to another step, and what is in a form with a button of its own to that one.
+ * belongs to another step, and what is in a form or section with a button of its own to that one.
  */
-function isSentBy(button: HTMLButtonElement, field: HTMLElement): boolean {
+export function isSentBy(button: HTMLButtonElement, field: HTMLElement): boolean {
   const form = field.closest('form');
   if (button.form) return button.form === form;
-  const hasOwnButton = [...(form?.elements ?? [])].some((one) => (one as HTMLButtonElement).type === 'submit');
+  const section = field.closest('section');
+  const hasOwnButton =
+    [...(form?.elements ?? [])].some((one) => (one as HTMLButtonElement).type === 'submit') ||
+    (!section?.contains(button) &&
+      [...(section?.querySelectorAll('[data-main]') ?? [])].some((one) => comesBefore(field, one)));
   const ground = button.closest('br-panel, cdk-dialog-container, main');
   return !hasOwnButton && !!ground?.contains(field) && comesBefore(field, button);
 }

@@ -1,5 +1,6 @@
 import { Injector, afterEveryRender } from '@angular/core';
 
+import { isSentBy } from './faulty-fields';
 import { controls, takeFocus } from './step-focus';
 
 const fields = 'input, textarea, select, [contenteditable]';
@@ -89,7 +90,7 @@ export function keepPlace(injector: Injector): void {
 /** When the press of a main button finds something wrong in its form, the first wrong field takes the focus. */
 export function focusRefused(): void {
   document.addEventListener('click', ({ target }) => {
-    const button = (target as Element).closest<HTMLElement>('[data-main], button[type=submit]');
+    const button = (target as Element).closest<HTMLButtonElement>('[data-main], button[type=submit]');
     const ground = button?.closest('form, br-panel, cdk-dialog-container, main');
     if (!button || !ground) return;
     const { activeElement } = document;
@@ -99,9 +100,8 @@ export function focusRefused(): void {
       // Who has gone on elsewhere meanwhile is not called back.
       const isStill = [activeElement, button, document.body].includes(document.activeElement as HTMLElement);
       if (!isStill) return;
-      // What stands after the button belongs to another step.
       const found = [...ground.querySelectorAll<HTMLElement>('[aria-invalid=true], [data-missing=true]')].find(
-        (one) => one.checkVisibility() && one.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING,
+        (one) => one.checkVisibility() && isSentBy(button, one),
       );
       if (found) takeFocus(found.matches(fields) ? found : (found.querySelector<HTMLElement>(fields) ?? found));
     };

@@ -1,0 +1,41 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+
+import { BrioButtonComponent } from './button.component';
+import { BrioInputComponent } from './input.component';
+
+@Component({
+  imports: [BrioButtonComponent, BrioInputComponent],
+  template: `
+    <main>
+      <section>
+        <br-input figure="rate" label="Rate" />
+        <br-button label="Convert" (onClick)="pressed.set('Convert')" />
+      </section>
+      <section><br-input figure="share" label="Share" /></section>
+      <br-button label="Pay" (onClick)="pressed.set('Pay')" />
+    </main>
+  `,
+})
+class DeskComponent {
+  readonly pressed = signal('');
+}
+
+it.each([
+  ['Rate', 'Convert', false],
+  ['Rate', 'Pay', true],
+  ['Share', 'Convert', true],
+  ['Share', 'Pay', false],
+])('a wrong "%s" and a press of "%s", which goes through: %s', async (label, name, goesThrough) => {
+  const fixture = TestBed.createComponent(DeskComponent);
+  const page: HTMLElement = fixture.nativeElement;
+  document.body.append(page);
+  await fixture.whenStable();
+  const field = page.querySelector<HTMLInputElement>(`[label=${label}] input`)!;
+  field.value = 'x';
+  field.dispatchEvent(new Event('input'));
+  field.dispatchEvent(new Event('blur'));
+  await fixture.whenStable();
+  [...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === name)!.click();
+  expect(fixture.componentInstance.pressed()).toBe(goesThrough ? name : '');
+});
