@@ -129,6 +129,10 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await page.getByLabel('Email').fill('jonas@northgate.example');
   await expect(page.getByText('Was mara@northgate.example')).toBeVisible();
   await page.getByRole('button', { name: 'Save' }).click();
+  // Who could change it unasked would take the account over.
+  const change = page.getByRole('dialog', { name: 'Change how this person signs in?' });
+  await expect(change).toContainText('then go to jonas@northgate.example');
+  await confirm(page, 'change how this person signs in');
   await expect(page.getByText('Someone else signs in with this email address.')).toBeVisible();
   await expect(page.getByLabel('Email')).toHaveValue('jonas@northgate.example');
   await page.getByRole('button', { name: 'Cancel' }).click();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { lockedIn } from '../sandbox/world/locks';
-import { expect, expectAccessible, inDays, signIn, test } from './test';
+import { confirm, expect, expectAccessible, inDays, signIn, test } from './test';
 
 const HALDEN = 640;
 const idris = 'idris@lumra.example';
@@ -458,6 +458,7 @@ test('the figures above a client’s wallets follow what an operator credits', a
   await page.getByLabel(/^Amount/).fill('125.50');
   await page.getByLabel('Reason').fill('Goodwill');
   await page.getByRole('dialog').last().getByRole('button', { name: 'Credit 125.50' }).click();
+  await confirm(page, 'credit this wallet');
   await expect(page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85')).toBeVisible();
   await expect(figure).toHaveText(`${before + 1}`);
 });

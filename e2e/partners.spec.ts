@@ -1,6 +1,6 @@
 import { available } from '../sandbox/world/ledger';
 import { payFromAccount } from './pay.from.account';
-import { expect, expectAccessible, signIn, test } from './test';
+import { enterCode, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -26,7 +26,11 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   // What is read again before it is sent takes a while.
   world.faults.push({ method: 'GET', path: 'virtual-accounts', delay: 1500 });
   const sent = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/transfers'));
-  await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).dblclick();
+  await form.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).click();
+  const question = page.getByRole('dialog', { name: 'Make this transfer?' });
+  await expect(question).toContainText('12,500.00 GBP from Operating GBP to Harbour Print Ltd');
+  await enterCode(question);
+  await question.getByRole('button', { name: 'Transfer 12,500.00 GBP' }).dblclick();
   // Nobody corrects what is on its way.
   await form.getByLabel('IBAN', { exact: true }).last().focus();
   await page.keyboard.type('3192');

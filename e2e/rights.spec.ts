@@ -86,6 +86,9 @@ test('what a question confirms by code, the back end does for operators only wit
   expect(await ask('DELETE', `/api/admin/payment-approval/${payout(true)}`)).toBe(200);
   expect(await ask('POST', '/api/admin/clients/43/actions')).toBe(403);
   expect(await ask('PATCH', '/api/users/102', { profile: { status: 'BLOCKED' } })).toBe(403);
+  expect(await ask('PATCH', '/api/users/102', { profile: { telephone: '7700900123' } })).toBe(403);
+  const [order] = world.money.orders;
+  expect(await ask('POST', `/api/orders/${order.id}/transactions`, { paymentMode: 'wallet' })).toBe(403);
 });
 
 test('of one whose payments need approval, no request at all takes money out of the company', async () => {

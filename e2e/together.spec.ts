@@ -6,7 +6,7 @@ import { openSession } from '../sandbox/routes/session';
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
 import { choosePurpose } from './faults/actions/steps';
-import { enterCode, expect, inDays, test } from './test';
+import { confirm, enterCode, expect, inDays, test } from './test';
 
 const mara = 'mara@northgate.example';
 const idris = 'idris@lumra.example';
@@ -117,7 +117,10 @@ test('a deposit that two operators have on their desks is booked by one, and ano
   const windows = [await windowOf(place, idris), await windowOf(place, idris)];
   const booked = () => world.money.ledger.filter(({ type }) => type === 'admin-initiated');
   const before = booked().length;
-  const book = (page: Page) => page.getByRole('button', { name: 'Book 125.50 GBP' }).click();
+  const book = async (page: Page) => {
+    await page.getByRole('button', { name: 'Book 125.50 GBP' }).click();
+    await confirm(page, 'book this payment');
+  };
   for (const page of windows) {
     await page.goto('/admin/onboarding/profile/501?companyId=501');
     await page.getByRole('tab', { name: 'Account Details' }).click();
@@ -150,7 +153,10 @@ test('a transfer that two operators have on their desks leaves Lumra once, and a
   const place = { browser, world, baseURL };
   const [account] = world.partners.accounts;
   const windows = [await windowOf(place, idris), await windowOf(place, idris)];
-  const send = (page: Page) => page.getByRole('button', { name: 'Transfer 1,250.50 GBP' }).click();
+  const send = async (page: Page) => {
+    await page.getByRole('button', { name: 'Transfer 1,250.50 GBP' }).click();
+    await confirm(page, 'make this transfer');
+  };
   for (const [page, name] of [
     [windows[0], 'Harbour Print Ltd.'],
     [windows[1], 'harbour print'],

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -45,13 +45,20 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await expect(row).toContainText('client Accepted');
   await row.click();
   const deal = page.getByRole('dialog', { name: 'Brightwater Foods' });
+  await deal.getByRole('button', { name: 'Pay out 116,500.00 EUR' }).click();
+  const question = page.getByRole('dialog', { name: 'Pay out this deal?' });
+  await expect(question).toContainText('Brightwater Foods gets 116,500.00 EUR');
+  await expect(question).toContainText('but has not paid its 100,000.00 GBP yet');
+  await question.getByRole('button', { name: 'Go back' }).click();
   await deal.getByRole('button', { name: 'Debit 100,000.00 GBP' }).click();
+  await confirm(page, 'debit this client');
   const force = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
   await force.getByRole('button', { name: 'Debit 100,000.00 GBP' }).click();
   await expect(page.getByText('Wallet balance might be negative now.')).toBeVisible();
   await expect(force).toHaveCount(0);
   await expect(deal.getByRole('button', { name: 'Debit 100,000.00 GBP' })).toHaveCount(0);
   await deal.getByRole('button', { name: 'Pay out 116,500.00 EUR' }).click();
+  await confirm(page, 'pay out this deal');
   await expect(page.getByText('Outward Settlement Complete')).toBeVisible();
   await deal.getByRole('button', { name: 'Close panel' }).click();
   await expect(row).toContainText('settled');

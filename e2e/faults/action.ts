@@ -47,3 +47,20 @@ export interface Action {
   /** The faults that cannot befall it, each with the reason. */
   spared?: Partial<Record<FaultName, string>>;
 }
+
+/**
+ * Operators are asked before it is done, with these words: the answer is what counts, and each try needs the question anew.
+ */
+export function asked(question: string, action: Action): Action {
+  const dialog = (page: Page) => page.getByRole('dialog', { name: question });
+  const prepare = async (page: Page) => {
+    if (await dialog(page).isVisible()) return;
+    await action.button(page).click();
+    await dialog(page).waitFor();
+  };
+  const ready = async (page: Page, world: World) => {
+    await action.ready(page, world);
+    await prepare(page);
+  };
+  return { ...action, ready, prepare, button: (page) => dialog(page).locator('[data-main]') };
+}

@@ -1,13 +1,13 @@
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
-import type { UserProfile } from '../../src/app/core/session/user.profile';
+import { UserProfile } from '../../src/app/core/session/user.profile';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 
 import type { World } from '../world';
 import { isTotp, newSecret } from '../world/totp';
 import { refuse } from '../refuse';
-import { type Signed, demandCode, demandRight, isOperator, may } from './caller';
+import { type Signed, demandCode, demandOperatorCode, demandRight, isOperator, may } from './caller';
 import { openSession } from './session';
 
 const { session, authenticator, users } = endpoints;
@@ -64,6 +64,7 @@ export function accountRoutes(world: World) {
       const person = find(c, c.req.param('id')!);
       const { profile, profileSettings }: Partial<UserRecord> = await c.req.json();
       const { record } = person;
+      if (UserProfile.isReachedElsewhere(record.profile, profile)) demandOperatorCode(c);
       const mayAll = may(c.get('caller'), 'editConfigurationPermission') && isOperator(c);
       record.profile = { ...record.profile, ...(mayAll ? profile : ownDetails(profile)) };
       if (mayAll) record.profileSettings = { ...record.profileSettings, ...profileSettings };

@@ -3,6 +3,7 @@ import { isIP } from 'node:net';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { UserProfile } from '../../src/app/core/session/user.profile';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { KycDocument } from '../../src/app/domain/documents/document';
@@ -130,6 +131,7 @@ export function clientDetailsRoutes(world: World) {
       const flagged = (part: string) => Object.fromEntries(flags.filter(([name]) => holders[name] === part));
       if (profile?.email && profile.email !== record.profile?.email) demandRight(c, 'userDetailsWrite');
       if (profile?.status && profile.status !== record.profile?.status) demandOperatorCode(c);
+      if (UserProfile.isReachedElsewhere(record.profile, profile)) demandOperatorCode(c);
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
       const others = world.people.filter((one) => one.record.id !== record.id);
       if (withEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');

@@ -46,7 +46,7 @@ import { refundPayout } from '../world/refunds';
 import { demandRoad } from '../world/stops';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
-import { type Signed, answered, demandCode, demandRight, isOperator, walletOf } from './caller';
+import { type Signed, answered, demandCode, demandOperatorCode, demandRight, isOperator, walletOf } from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
@@ -490,6 +490,7 @@ export function paymentRoutes(world: World) {
     .post(orders.transactions, async (c) => {
       const funding = await c.req.json<OrderFunding>();
       const paid = ownOrder(c, c.req.param('id'));
+      if (funding.paymentMode !== 'bank_transfer') demandOperatorCode(c);
       const { companyId, accountTo } = paid;
       if (!paid.deliverToWallet)
         demandRoad(world, 'toAccount', companyId, { recipient: byId(money.recipients, accountTo?.id) });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
-import type { Action } from '../action';
+import { type Action, asked } from '../action';
 import { idris, value } from './steps';
 
 const open = async (page: Page, part: string) => {
@@ -113,7 +113,7 @@ export const management: Action[] = [
       return () => role.permissions.some(({ permission }) => permission.id === grant.permission.id);
     },
   },
-  {
+  asked('Set this password?', {
     name: 'Management: set the password of an operator',
     as: idris,
     ready: async (page) => {
@@ -129,7 +129,7 @@ export const management: Action[] = [
     told: /Password updated/,
     typed: value('Repeat it'),
     meanwhile: 'The new password holds, whatever the last one was.',
-  },
+  }),
   {
     name: 'Management: add a plan',
     as: idris,

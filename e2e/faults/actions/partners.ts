@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { expect } from '../../test';
-import type { Action } from '../action';
+import { type Action, asked } from '../action';
 import { changed, idris, isNew, otherAccount, value } from './steps';
 
 const openLumra = async (page: Page) => {
@@ -77,7 +77,7 @@ export const partners: Action[] = [
     typed: value('Account holder'),
     meanwhile: 'it tells of a payment that a bank has made already',
   },
-  {
+  asked('Make this transfer?', {
     name: 'Partners: a manual transfer',
     as: idris,
     ready: async (page) => {
@@ -102,7 +102,7 @@ export const partners: Action[] = [
     // The account has been closed.
     rival: (body) => ({ ...body, amount: 126 }),
     meanwhile: changed(({ partners }) => partners.accounts[0], { status: 'CLOSED' }),
-  },
+  }),
   {
     name: 'Partners: add an account',
     as: idris,

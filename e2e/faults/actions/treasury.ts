@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { OtcDealStatus } from '../../../src/app/domain/marketplace/otc.state';
 import type { World } from '../../../sandbox/world';
-import type { Action } from '../action';
+import { confirm } from '../../test';
+import { type Action, asked } from '../action';
 import { changed, idris, isNew } from './steps';
 
 const choose = async (page: Page, field: string, option: string | RegExp) => {
@@ -123,7 +124,7 @@ export const treasury: Action[] = [
     rival: (body) => ({ ...body, expirationPeriodMins: 10 }),
     meanwhile: isNew,
   },
-  {
+  asked('Debit this client?', {
     name: 'Treasury: settle what a client pays',
     as: idris,
     ready: openDeal('TC-2300'),
@@ -133,13 +134,14 @@ export const treasury: Action[] = [
     told: /Inward Settlement Complete/,
     rival: 'same',
     meanwhile: inState('TC-2300', 'settled'),
-  },
+  }),
   {
     name: 'Treasury: settle by force',
     as: idris,
     ready: async (page) => {
       await openDeal('TC-2298')(page);
       await page.getByRole('button', { name: /^Debit/ }).click();
+      await confirm(page, 'debit this client');
       await page.getByRole('dialog', { name: 'Not enough money' }).waitFor();
     },
     button: (page) => page.getByRole('dialog', { name: 'Not enough money' }).getByRole('button', { name: /^Debit/ }),
@@ -149,7 +151,7 @@ export const treasury: Action[] = [
     rival: 'same',
     meanwhile: inState('TC-2298', 'settled'),
   },
-  {
+  asked('Pay out this deal?', {
     name: 'Treasury: pay a client out',
     as: idris,
     ready: openDeal('TC-2299'),
@@ -159,7 +161,7 @@ export const treasury: Action[] = [
     told: /Outward Settlement Complete/,
     rival: 'same',
     meanwhile: inState('TC-2299', 'settled'),
-  },
+  }),
   {
     name: 'Treasury: record the profit of a deal',
     as: idris,

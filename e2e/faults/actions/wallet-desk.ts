@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { TransferRequest, TransferType } from '../../../src/app/domain/wallets/transfer.request';
 import type { World } from '../../../sandbox/world';
 import { move } from '../../../sandbox/world/ledger';
-import type { Action } from '../action';
+import { type Action, asked } from '../action';
 import { changed, idris, otherAccount } from './steps';
 
 /** The oldest of a kind that waits, so that no other of its client is meant. */
@@ -47,7 +47,7 @@ async function openClientWallet(page: Page, tool: string) {
 const entered = ({ money }: World) => money.ledger.filter(({ type }) => type === 'admin-initiated').length;
 
 export const walletDesk: Action[] = [
-  {
+  asked('Credit this wallet?', {
     name: 'Operator: credit a wallet by hand',
     as: idris,
     ready: (page) => openClientWallet(page, 'Credit or debit'),
@@ -58,8 +58,8 @@ export const walletDesk: Action[] = [
     told: (page) => page.getByRole('table', { name: 'Wallets' }).getByText('62,605.85'),
     rival: 'same',
     meanwhile: creditedBefore,
-  },
-  {
+  }),
+  asked('Book this payment?', {
     name: 'Operator: book an incoming payment by hand',
     as: idris,
     ready: async (page) => {
@@ -73,7 +73,7 @@ export const walletDesk: Action[] = [
     told: /Manual Inbound Payment successful/,
     rival: 'same',
     meanwhile: creditedBefore,
-  },
+  }),
   {
     name: 'Operator: approve a beneficiary',
     as: idris,

@@ -8,6 +8,8 @@ import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { Company } from '@app/core/session/company';
@@ -18,9 +20,7 @@ import type { TransactionStatistics } from '@app/domain/people/operator.records'
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { keepingClient } from './details/client.keeper';
@@ -129,7 +129,7 @@ export class ArchiveSidepanelComponent implements OnInit {
   private readonly keep = keepingClient();
   private readonly look = lookingAtClient();
   private readonly panel = inject(DialogRef);
-  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
   protected readonly saving = onceOnly();
   protected readonly unlinking = oneAtATime();
 
@@ -211,27 +211,23 @@ export class ArchiveSidepanelComponent implements OnInit {
   }
 
   protected askToUnlink(): void {
-    this.panels.openDialog(async () => BrioConfirmationComponent, {
-      inputs: {
-        heading: 'Unlink all IBANs?',
-        text: `Nobody can pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
-        verb: 'Unlink all IBANs',
-        wayOut: 'Keep them',
-        danger: true,
-        action: () => this.unlinkAllIbans(),
-      },
+    this.confirmation.showWithCode({
+      text: 'remove all IBANs',
+      heading: 'Unlink all IBANs?',
+      about: `Nobody can pay ${this.user().company?.companyName} through them any more. They cannot be linked again.`,
+      verb: 'Unlink all IBANs',
+      wayOut: 'Keep them',
+      callback: (code) => this.unlinkAllIbans(code),
     });
   }
 
-  unlinkAllIbans(): Promise<void> {
+  unlinkAllIbans(code: HeldCode): Promise<void> {
     return this.unlinking.run(async () => {
       this.loader.setBusy();
       try {
-        await this.wallets.unlinkAllIbans(this.user().companyId!);
+        await this.wallets.unlinkAllIbans(this.user().companyId!, code);
         this.isUnlinked.set(true);
         this.toaster.success('Accounts permanently unlinked');
-      } catch (failure) {
-        this.toaster.warning(messageOf(failure));
       } finally {
         this.loader.unsetBusy();
       }

@@ -5,6 +5,7 @@ import { of } from 'rxjs';
 import { layerStub } from '@brio/layer.testing';
 import { VirtualAccountRequests } from '@app/admin/accounts/virtual-account.requests';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { findCreated } from '@app/core/requests/find.created';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
@@ -88,6 +89,7 @@ describe('ClearBank', () => {
         { provide: DialogRef, useValue: layerStub() },
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
         { provide: AuthenticatorService, useValue: { isAdmin: () => true } },
+        { provide: ConfirmationModalService, useValue: { codeFor: async () => '246810', bsModalRef: undefined } },
       ],
     });
   });
@@ -111,6 +113,7 @@ describe('ClearBank', () => {
     const receiver = { name: 'Harbour Print', accountNumber: '55779911', sortCode: '040605' };
     expect(admin.transferFromAdminVirtualAccount).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({ amount: 20, receiver }),
+      '246810',
     );
   });
 

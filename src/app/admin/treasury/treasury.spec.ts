@@ -122,9 +122,9 @@ describe('the treasury', () => {
     const panel = fixture.componentInstance as any;
     panel.change({ otcOfflineAccept: true });
     void panel.save();
-    http
-      .expectOne(({ method }) => method === 'GET')
-      .flush({ user: { ...client, companySettings: { blockB2BTransfer: true } } });
+    (await vi.waitFor(() => http.expectOne(({ method }) => method === 'GET'))).flush({
+      user: { ...client, companySettings: { blockB2BTransfer: true } },
+    });
     const save = await vi.waitFor(() => http.expectOne(({ method }) => method === 'PATCH'));
     const both = { otcOfflineAccept: true, blockB2BTransfer: true };
     expect(save.request.body.companySettings).toMatchObject(both);

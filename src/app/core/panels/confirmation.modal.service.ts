@@ -1,8 +1,9 @@
-import { Service, inject } from '@angular/core';
+import { Injector, Service, inject } from '@angular/core';
 
 import type { DraftMessage } from './confirmation-modal.component';
 import type { PanelHandle } from '@brio/panel.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SharedPanels, onceTrue } from './shared.panels';
 
 /** What a confirmation says beside its question. */
@@ -40,6 +41,7 @@ export class ConfirmationModalService {
   /** The confirmation opened last. */
   bsModalRef?: PanelHandle;
   private readonly panels = inject(SharedPanels);
+  private readonly injector = inject(Injector);
 
   /** A `payload` is shown for a last look before it is sent. */
   show(
@@ -68,6 +70,19 @@ export class ConfirmationModalService {
 
   showWithCodeSidePanel(config: CodedConfig): void {
     this.open({ ...config, isSidePanel: true }, { displayToken: true });
+  }
+
+  /**
+   * The same for what a form sends, and tells the result of: it gets the code, or nothing where the operator goes back. Clients
+   * are not asked.
+   */
+  async codeFor(config: Omit<CodedConfig, 'callback' | 'isSidePanel' | 'close'>): Promise<HeldCode | undefined> {
+    // eslint-disable-next-line no-restricted-syntax -- clients need none
+    if (!this.injector.get(AuthenticatorService).isAdmin()) return '' as HeldCode;
+    return new Promise((resolve) => {
+      this.showWithCode({ ...config, callback: resolve });
+      this.bsModalRef!.closed.subscribe(() => resolve(undefined));
+    });
   }
 
   /** A message without an action. */

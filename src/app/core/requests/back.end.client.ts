@@ -72,8 +72,13 @@ export function backEndClient(base: string) {
       path: Path,
       values: Values<Path>,
       body?: unknown,
+      query: object = {},
     ): Observable<T> =>
-      sent(http.request<T | null>(method, base + endpoint(path, values), { body, headers: withCode(code) })),
+      sent(
+        http.request<T | null>(method, base + endpoint(path, values), {
+          ...{ body, headers: withCode(code), params: given(query) },
+        }),
+      ),
   };
 }
 

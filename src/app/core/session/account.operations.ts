@@ -136,16 +136,16 @@ export abstract class AccountOperations {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 
-  /** An operator needs a code to block a client's member, or to give access back. */
-  updateUser(user: Partial<UserRecord> & { id: number }, code?: HeldCode): Observable<Partial<UserAnswer>> {
+  /** An operator needs a code to block a client's member, to give access back, and to change where somebody is reached. */
+  updateUser(user: Partial<UserRecord> & { id: number }, code?: HeldCode | null): Observable<Partial<UserAnswer>> {
     return this.api.patch<UserAnswer>(endpoint(users.one, { id: user.id }), user, withCode(code));
   }
 
   /** Plain edits take any id. Approvals take a `Seen` one: the record was read again before the verdict. */
-  updateUserDetails(user: { id: number } & UserEdit): Observable<Partial<UserAnswer>>;
+  updateUserDetails(user: { id: number } & UserEdit, code?: HeldCode | null): Observable<Partial<UserAnswer>>;
   updateUserDetails(user: { id: Seen<number> } & UserChange): Observable<Partial<UserAnswer>>;
-  updateUserDetails(user: { id: number } & UserChange): Observable<Partial<UserAnswer>> {
-    return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user);
+  updateUserDetails(user: { id: number } & UserChange, code?: HeldCode | null): Observable<Partial<UserAnswer>> {
+    return this.api.patch<UserAnswer>(endpoint(users.details, { id: user.id }), user, withCode(code));
   }
 
   updateUserStatus(id: Seen<number>, status: EUserStatus): Observable<Partial<UserAnswer>> {

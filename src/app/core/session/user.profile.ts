@@ -57,4 +57,9 @@ export const UserProfile = {
   isActive: (status?: string | null) => status === EUserStatus.ACTIVE,
   isArchive: (status?: string | null) => status === EUserStatus.INACTIVE,
   isDeleted: (status?: string | null) => status === EUserStatus.DELETED,
+  /** Codes and links to sign in go to other places after this change: whoever makes it could take the account over. */
+  isReachedElsewhere: (before: UserProfile = {}, change: UserProfile = {}) =>
+    (['email', 'countryCode', 'telephone'] as const).some(
+      (name) => change[name] !== undefined && (change[name] || '') !== (before[name] || ''),
+    ),
 };

@@ -6,6 +6,7 @@ import { environment } from '@env';
 import type { Counted } from '@app/core/requests/answers';
 import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { backEndClient } from '@app/core/requests/back.end.client';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
 
@@ -36,15 +37,13 @@ export class OtcService {
     return firstValueFrom(this.api.post<{ link: string }>(endpoint(agreed.deals.receipt, { id: dealId }), receipt));
   }
 
-  markInwardSettle(dealId: Seen<Id>, body: { forceDebit: boolean }): MoneyRequest<OtcDeal> {
+  markInwardSettle(id: Seen<Id>, body: { forceDebit: boolean }, code: HeldCode): MoneyRequest<OtcDeal> {
     const { forceDebit } = body;
-    return movesMoney(
-      this.api.post<OtcDeal>(endpoint(agreed.deals.inward, { id: dealId }), { body }, {}, { forceDebit }),
-    );
+    return movesMoney(this.api.coded(code, 'POST', agreed.deals.inward, { id }, { body }, { forceDebit }));
   }
 
-  markOutwardSettle(dealId: Seen<Id>, deal: OtcDeal): MoneyRequest<OtcDeal> {
-    return movesMoney(this.api.post<OtcDeal>(endpoint(agreed.deals.outward, { id: dealId }), deal));
+  markOutwardSettle(id: Seen<Id>, deal: OtcDeal, code: HeldCode): MoneyRequest<OtcDeal> {
+    return movesMoney(this.api.coded(code, 'POST', agreed.deals.outward, { id }, deal));
   }
 
   archiveOrder(dealId: Seen<Id>): Promise<OtcDeal> {

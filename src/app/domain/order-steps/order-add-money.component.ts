@@ -18,6 +18,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { everyRow } from '@app/core/requests/answers';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
@@ -76,6 +77,7 @@ export class OrderAddMoneyComponent {
 
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
   private readonly funding = orderFunding();
@@ -180,8 +182,18 @@ export class OrderAddMoneyComponent {
       this.keep(now);
       this.changed.emit(now);
     };
+    const { reference, userRecord } = this.order();
+    const code =
+      funding.paymentMode === 'bank_transfer'
+        ? undefined
+        : await this.confirmation.codeFor({
+            text: 'pay this order',
+            about: `${this.amount()} from the balance of ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`,
+            verb: `Pay ${this.amount()}`,
+          });
+    if (code === undefined && funding.paymentMode !== 'bank_transfer') return;
     if (this.countsPress()) this.funding.trackPress(funding);
-    const order = await this.funding.record(this.order(), funding, show, this.claimResponse());
+    const order = await this.funding.record(this.order(), funding, show, this.claimResponse(), code);
     if (!order) return;
     this.keep(order);
     this.onProceedCallback.emit(order);

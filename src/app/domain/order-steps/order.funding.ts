@@ -5,6 +5,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -65,6 +66,7 @@ export function orderFunding() {
       funding: Funding,
       show: Look<Order>['show'],
       claim?: UsageClaim,
+      code?: HeldCode,
     ): Promise<HeldOrder | undefined> {
       const { id, sendEmailToReceipient } = order;
       const payment = {
@@ -79,7 +81,7 @@ export function orderFunding() {
           details: funding,
           check: () => stillSeen(id, orders.look(order, show)),
           send: async (seen, move) => {
-            const { order, clientRequest } = await move(orders.createTransaction({ order: seen, ...payment }));
+            const { order, clientRequest } = await move(orders.createTransaction({ order: seen, ...payment }, code));
             return clientRequest ? { ...order, clientRequest } : order;
           },
           done: () => recorded(id, funding),

@@ -220,8 +220,10 @@ export class OrderService {
   }
 
   /** Records how the client pays an order. */
-  createTransaction(transaction: OrderFunding): MoneyRequest<OrderAnswer & ApprovalAnswer> {
-    return movesMoney(this.api.post(endpoint(orders.transactions, { id: transaction.order }), transaction));
+  /** Operators need a code to pay it from what the client holds. */
+  createTransaction(transaction: OrderFunding, code?: HeldCode): MoneyRequest<OrderAnswer & ApprovalAnswer> {
+    const path = endpoint(orders.transactions, { id: transaction.order });
+    return movesMoney(this.api.post(path, transaction, withCode(code)));
   }
 
   getTransactions(id: Id): Observable<OrderMovements> {

@@ -215,8 +215,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Sets the password of someone else. */
-  changeUserPassword({ profile }: { profile: NewPassword }): Observable<unknown> {
-    return this.api.post(endpoint(users.newPassword, { profileId: profile.id }), { profile });
+  changeUserPassword({ profile }: { profile: NewPassword }, code: HeldCode): Observable<unknown> {
+    return this.api.coded(code, 'POST', users.newPassword, { profileId: profile.id }, { profile });
   }
 
   /** The report is mailed later. */
@@ -262,16 +262,22 @@ export class AdminService extends CompanyTeamService {
 
   // A client's money
 
-  updateWallet(walletId: Seen<number>, mode: string, correction: WalletCorrection): MoneyRequest<{ wallet: Wallet }> {
-    return movesMoney(this.api.post(endpoint(clientWallets.transactions, { walletId, mode }), correction));
+  updateWallet(
+    walletId: Seen<number>,
+    mode: string,
+    correction: WalletCorrection,
+    code: HeldCode,
+  ): MoneyRequest<{ wallet: Wallet }> {
+    return movesMoney(this.api.coded(code, 'POST', clientWallets.transactions, { walletId, mode }, correction));
   }
 
   manualInboundPayment(
     walletId: Seen<number>,
     mode: string,
     payment: InboundPayment,
+    code: HeldCode,
   ): MoneyRequest<{ message: string }> {
-    return movesMoney(this.api.post(endpoint(clientWallets.inboundPayments, { walletId, mode }), payment));
+    return movesMoney(this.api.coded(code, 'POST', clientWallets.inboundPayments, { walletId, mode }, payment));
   }
 
   generateLockedBalanceLogs(walletId: number, query: object): Observable<{ lockedAmountLogs: Page<LockedAmount> }> {
@@ -792,8 +798,8 @@ export class AdminService extends CompanyTeamService {
     return this.api.coded(code, 'DELETE', office.accounts.virtualOne, { id });
   }
 
-  transferFromAdminVirtualAccount(transfer: PlatformTransfer): MoneyRequest<object> {
-    return movesMoney(this.api.post(office.accounts.transfers, transfer));
+  transferFromAdminVirtualAccount(transfer: PlatformTransfer, code: HeldCode): MoneyRequest<object> {
+    return movesMoney(this.api.coded(code, 'POST', office.accounts.transfers, {}, transfer));
   }
 
   /** The report is mailed to the operator. */

@@ -10,6 +10,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { move } from '@app/core/requests/money.testing';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { Seen } from '@app/core/requests/seen';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
@@ -100,7 +101,7 @@ describe('service clients', () => {
     ],
     [
       'a settlement that is not forced',
-      () => TestBed.inject(OtcService).markInwardSettle(5 as Seen<number>, { forceDebit: false }),
+      () => TestBed.inject(OtcService).markInwardSettle(5 as Seen<number>, { forceDebit: false }, '' as HeldCode),
       'POST',
       `${otcDealsLink}/deals/5/inwardSettle?forceDebit=false`,
       { body: { forceDebit: false } },

@@ -7,6 +7,7 @@ import { PasswordValidationCheckpointsComponent } from '@app/core/codes/password
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -66,6 +67,7 @@ export class ResetAdminPasswordComponent {
 
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   protected readonly action = oneAtATime();
   protected readonly pattern = REGEX_PATTERN.PASSWORD;
@@ -81,8 +83,10 @@ export class ResetAdminPasswordComponent {
     const [password, confirmPassword] = [this.password(), this.confirmPassword()];
     if (password !== confirmPassword) return this.toaster.warning('Passwords do not match');
     const profile = { id: this.id(), email: this.email(), password, confirmPassword };
+    const code = await this.confirmation.codeFor({ text: 'set this password', about: `For ${profile.email}` });
+    if (code === undefined) return;
     try {
-      await firstValueFrom(this.admin.changeUserPassword({ profile }));
+      await firstValueFrom(this.admin.changeUserPassword({ profile }, code));
       this.isDone.set(true);
       this.toaster.success('Password updated');
       this.panel.close();

@@ -359,8 +359,8 @@ export class WalletService {
     return firstValueFrom(this.api.coded(code, 'DELETE', bankAccounts.ibanLink, { virtualAccountId }));
   }
 
-  unlinkAllIbans(companyId: number): Promise<unknown> {
-    return firstValueFrom(this.api.delete(endpoint(companies.ibans, { companyId })));
+  unlinkAllIbans(companyId: number, code: HeldCode): Promise<unknown> {
+    return firstValueFrom(this.api.coded(code, 'DELETE', companies.ibans, { companyId }));
   }
 
   /** The platform's own accounts that receive payments in a currency. */

@@ -13,6 +13,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import { updateActiveUserObject, updateUser } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
+import { signInCode } from '@app/domain/people/sign.in.code';
 import { type RecordField, copyFields } from './record.fields';
 
 type Held = UserRecord | null | undefined;
@@ -25,6 +26,7 @@ export abstract class BaseDetailsComponent {
   protected readonly store = inject(Store);
   protected readonly loader = inject(LoaderService);
   protected readonly toaster = inject(ToasterService);
+  private readonly signInCode = signInCode();
 
   protected readonly active = this.store.selectSignal(getActiveUserObject);
 
@@ -50,12 +52,14 @@ export abstract class BaseDetailsComponent {
     const [saved, changed] = [this.original(), this.modified()];
     if (!saved || !changed) return false;
     const edited = fields ? copyFields(saved, changed, fields) : changed;
+    const code = await this.signInCode(saved.profile, edited.profile);
+    if (code === undefined) return false;
     this.loader.setBusy();
     try {
       // Each part of a record is saved as a whole, and a colleague may have changed something else in it.
       const { user: now } = await firstValueFrom(this.admin.getUserDetails(saved.id));
       const changes = withoutBlankAddresses(changesOver(now, saved, edited));
-      const answer = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }));
+      const answer = await firstValueFrom(this.service.updateUser({ ...changes, id: saved.id }, code));
       this.take(answer.user ?? { ...now, ...changes }, fields);
       return true;
     } catch (failure) {

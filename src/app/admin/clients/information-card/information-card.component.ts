@@ -19,6 +19,7 @@ import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
 import { UpdateUser } from '@app/domain/people/admin.action';
 import { AdminService } from '@app/domain/people/admin.service';
+import { signInCode } from '@app/domain/people/sign.in.code';
 import type { CountryEntry } from '@app/domain/people/registration.service';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioDateComponent } from '@brio/date.component';
@@ -102,6 +103,7 @@ export class InformationCardComponent {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly signInCode = signInCode();
   private readonly store = inject(Store);
   private readonly rights = inject(AppDataService);
   protected readonly saving = oneAtATime();
@@ -250,6 +252,7 @@ export class InformationCardComponent {
       this.loader.setBusy();
       try {
         const told = await this.send(mode, body, rows);
+        if (!told) return;
         this.toaster.success(told);
         if (subject !== this.subject()) return;
         this.saved.update((saved) => ({ ...saved, ...edits }));
@@ -271,8 +274,12 @@ export class InformationCardComponent {
     return this.title() === 'Admin Risk Information' ? scoreWarning({ UBORisk: scores['UBORisk'] }) : undefined;
   }
 
-  /** Gives what to tell of the result. */
-  private async send(mode: CardMode, body: Record<string, unknown>, rows: readonly InformationRow[]): Promise<string> {
+  /** Gives what to tell of the result; nothing, where the operator went back. */
+  private async send(
+    mode: CardMode,
+    body: Record<string, unknown>,
+    rows: readonly InformationRow[],
+  ): Promise<string | undefined> {
     if (mode === 'currency') {
       const held = this.currency()!;
       const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
@@ -284,11 +291,14 @@ export class InformationCardComponent {
       await this.savePolicies(Number(id), body);
       return POLICIES_SAVED;
     }
+    const [before, after] = [this.record(), body].map((one) => (one as Partial<UserRecord>).profile);
+    const code = mode === 'shareholder' ? null : await this.signInCode(before, after);
+    if (code === undefined) return undefined;
     const whole = await this.withLists(body, rows);
     const { user } =
       mode === 'shareholder'
         ? await this.officers.updateOfficer({ id, ...whole })
-        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...whole }));
+        : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...whole }, code));
     if (user) {
       this.store.dispatch(UpdateUser(user));
       this.userSaved.emit(user);

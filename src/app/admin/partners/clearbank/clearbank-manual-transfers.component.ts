@@ -16,6 +16,8 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { everyRow, newRows } from '@app/core/requests/answers';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { type Seen, duplicateCheck, lastDay } from '@app/core/requests/seen';
@@ -74,9 +76,11 @@ export class ClearbankManualTransfersComponent {
   private readonly wallets = inject(WalletService);
   private readonly requests = inject(VirtualAccountRequests);
   private readonly loader = inject(LoaderService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly allCurrencies = inject(Store).selectSignal(getCurrencyData);
   private readonly money = moneyActions();
+  private readonly isLeft = hasLeft();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -202,6 +206,14 @@ export class ClearbankManualTransfersComponent {
         sortCode: isTyped ? sortCode.trim() : null,
       },
     };
+    // Nobody is asked on another page.
+    if (this.isLeft()) return;
+    const code = await this.confirmation.codeFor({
+      text: 'make this transfer',
+      about: `${amountText(amount, request.currency)} from ${nameOf(sender)} to ${request.receiver.name}, ${accountNumberText(request.receiver.accountNumber)}`,
+      verb: this.verb(),
+    });
+    if (code === undefined) return;
     const made = (from?: Date) => this.requests.all(sender, from);
     const [alike, newlyMade] = [alikeOf(amount, request.receiver), newRows(made, (one) => one.transactionTime)];
     this.loader.setBusy();
@@ -217,7 +229,7 @@ export class ClearbankManualTransfersComponent {
             deed: (one) => `${amountText(amount, request.currency)} went to ${payeeOf(one)}`,
           }),
         send: (senderVirtualAccountId, move) =>
-          move(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId })),
+          move(this.admin.transferFromAdminVirtualAccount({ ...request, senderVirtualAccountId }, code)),
         existing: async () => alike(await newlyMade()),
         sent: { isToReceiver: true },
         told: 'Transfer Initiated',

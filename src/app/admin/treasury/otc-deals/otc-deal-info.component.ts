@@ -16,6 +16,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { says } from '@app/core/requests/find.created';
 import type { Seen } from '@app/core/requests/seen';
@@ -184,8 +185,26 @@ export class OtcDealInfoComponent implements OnInit {
     });
   }
 
-  protected settle(side: Side): Promise<void> {
-    return side === 'inward' ? this.markInwardSettlement() : this.markOutwardSettlement();
+  protected async settle(side: Side): Promise<void> {
+    const deal = this.deal();
+    const [client, isUnpaid] = [deal.companyName || 'The client', !isPaid(deal, 'inward')];
+    const code = await this.confirmation.codeFor(
+      side === 'inward'
+        ? {
+            text: 'debit this client',
+            about: `${client} pays ${amountOf(deal, 'inward')} for deal ${deal.referenceId}.`,
+            verb: `Debit ${amountOf(deal, 'inward')}`,
+          }
+        : {
+            text: 'pay out this deal',
+            about: `${client} gets ${amountOf(deal, 'outward')} for deal ${deal.referenceId}${
+              isUnpaid ? `, but has not paid its ${amountOf(deal, 'inward')} yet` : ''
+            }.`,
+            verb: `Pay out ${amountOf(deal, 'outward')}`,
+          },
+    );
+    if (code === undefined) return;
+    await (side === 'inward' ? this.markInwardSettlement(code) : this.markOutwardSettlement(code));
   }
 
   protected cancelOrder(): void {
@@ -259,29 +278,29 @@ export class OtcDealInfoComponent implements OnInit {
     this.panels.open(load, { inputs: { otcDealData: this.deal() } });
   }
 
-  private async markInwardSettlement(): Promise<void> {
+  private async markInwardSettlement(code: HeldCode): Promise<void> {
     const deal = this.deal();
     await this.run('inward', {
       record: ['deal', deal.id],
       check: () => this.look(),
-      send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: false })),
+      send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: false }, code)),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
       told: 'Inward Settlement Complete',
     }).then(
       (answer) => this.take(answer, 'Inward Settlement Complete'),
       (failure) => {
-        if (messageOf(failure) === NO_FUNDS) this.showForceDeal();
+        if (messageOf(failure) === NO_FUNDS) this.showForceDeal(code);
         else this.toaster.error(messageOf(failure));
       },
     );
   }
 
-  private async markOutwardSettlement(): Promise<void> {
+  private async markOutwardSettlement(code: HeldCode): Promise<void> {
     const deal = this.deal();
     await this.run('outward', {
       record: ['deal', deal.id],
       check: () => this.look(),
-      send: (id, move) => move(this.deals.markOutwardSettle(id, deal)),
+      send: (id, move) => move(this.deals.markOutwardSettle(id, deal, code)),
       done: () => this.reader.once(deal, (one) => isPaid(one, 'outward')),
       told: 'Outward Settlement Complete',
     }).then(
@@ -291,10 +310,10 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   /** The wallet lacks the money, but the desk may debit it all the same. */
-  private showForceDeal(): void {
+  private showForceDeal(code: HeldCode): void {
     const load = () => lazy(import('./otc-force-deal.component')).then((m) => m.OtcForceDealComponent);
     this.panels.open(load, {
-      inputs: { otcDealData: this.deal() },
+      inputs: { otcDealData: this.deal(), code },
       outputs: { settled: (deal) => this.take(deal) },
     });
   }

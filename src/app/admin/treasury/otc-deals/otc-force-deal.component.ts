@@ -7,6 +7,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
@@ -37,6 +38,8 @@ const WARNING = 'Wallet balance might be negative now.';
 })
 export class OtcForceDealComponent {
   readonly otcDealData = input.required<OtcDeal>();
+  /** With which the debit was confirmed. */
+  readonly code = input.required<HeldCode>();
   readonly settled = output<OtcDeal>();
 
   private readonly panel = inject(DialogRef);
@@ -57,7 +60,7 @@ export class OtcForceDealComponent {
       const answer = await this.money.run<OtcDeal, Seen<OtcDeal['id']>>({
         record: ['deal', deal.id],
         check: () => this.reader.look(deal, (now) => this.leave(now)),
-        send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: true })),
+        send: (id, move) => move(this.deals.markInwardSettle(id, { forceDebit: true }, this.code())),
         done: () => this.reader.once(deal, (one) => isPaid(one, 'inward')),
         told: WARNING,
       });

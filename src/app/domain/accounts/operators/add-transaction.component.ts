@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -70,6 +71,7 @@ export class AddTransactionComponent {
   protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   private readonly store = inject(Store);
   private readonly admin = inject(AdminService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly action = moneyActions();
   protected readonly entries = walletCorrections(this.selectedWallet);
@@ -97,11 +99,17 @@ export class AddTransactionComponent {
     if (!(actionableAmount > 0)) return;
     if (!comment) return this.toaster.warning('Please add a reason');
     const correction = { actionType: this.actionType(), actionableAmount, comment };
+    const code = await this.confirmation.codeFor({
+      text: `${correction.actionType} this wallet`,
+      about: `${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}: “${comment}”`,
+      verb: this.verb(),
+    });
+    if (code === undefined) return;
     try {
       const { wallet: changed } = await this.action.run<{ wallet?: Wallet }, Seen<Wallet['id']>>({
         what: ['correct a wallet', wallet.id, correction],
         check: () => this.entries.check(),
-        send: (id, move) => move(this.admin.updateWallet(id, BY_OPERATOR, correction)),
+        send: (id, move) => move(this.admin.updateWallet(id, BY_OPERATOR, correction, code)),
         existing: () => this.entries.made(actionableAmount, comment),
         sent: { amount: actionableAmount, comment, isCredited: correction.actionType === 'credit' },
         told: `${nameOfWallet(wallet)} was ${correction.actionType === 'credit' ? 'credited' : 'debited'}`,

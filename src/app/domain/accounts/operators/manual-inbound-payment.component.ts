@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { amountText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -66,6 +67,7 @@ export class ManualInboundPaymentComponent {
   private readonly panel = inject(DialogRef);
   protected readonly client = inject(Store).selectSignal(getActiveUserObject);
   private readonly admin = inject(AdminService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly action = moneyActions();
   private readonly entries = walletCorrections(this.selectedWallet);
@@ -102,11 +104,17 @@ export class ManualInboundPaymentComponent {
       senderName: this.senderName(),
       bankCode: this.bankCode(),
     };
+    const code = await this.confirmation.codeFor({
+      text: 'book this payment',
+      about: `To ${nameOfWallet(wallet)} of ${this.client()?.company?.companyName || 'the client'}`,
+      verb: this.verb(),
+    });
+    if (code === undefined) return;
     try {
       const { message = '' } = await this.action.run<{ message?: string }, Seen<Wallet['id']>>({
         what: ['book an incoming payment', wallet.id, payment],
         check: () => this.entries.check(),
-        send: (id, move) => move(this.admin.manualInboundPayment(id, BY_OPERATOR, payment)),
+        send: (id, move) => move(this.admin.manualInboundPayment(id, BY_OPERATOR, payment, code)),
         existing: () => this.entries.made(amount, comment),
         sent: { amount, comment, isCredited: true },
       });

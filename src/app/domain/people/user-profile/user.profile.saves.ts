@@ -12,6 +12,7 @@ import { EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
 import { EProfileActionStatus, EProfileActionType } from '@app/domain/onboarding/profile.action';
 import { AdminService } from '@app/domain/people/admin.service';
+import { signInCode } from '@app/domain/people/sign.in.code';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type Page, everyRow } from '@app/core/requests/answers';
@@ -31,6 +32,7 @@ export class UserProfileSaves {
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   private readonly once = inject(OnceOnly);
+  private readonly signInCode = signInCode();
 
   async addOperator(operator: UserRecord): Promise<void> {
     const email = operator.profile?.email;
@@ -44,11 +46,15 @@ export class UserProfileSaves {
     this.toaster.success('Profile added successfully.');
   }
 
-  async updateOperator(before: UserRecord, operator: UserRecord): Promise<void> {
+  /** Gives whether it was saved: an operator may go back. */
+  async updateOperator(before: UserRecord, operator: UserRecord): Promise<boolean> {
+    const code = await this.signInCode(before.profile, operator.profile);
+    if (code === undefined) return false;
     const changes = await changesOf(before, operator, (query) => this.admin.getAdminUsers(query));
-    const { user = operator } = await firstValueFrom(this.session.updateUser(changes));
+    const { user = operator } = await firstValueFrom(this.session.updateUser(changes, code));
     this.showOperator(user);
     this.toaster.success('Profile updated successfully.');
+    return true;
   }
 
   async resetMFA(id: number): Promise<void> {
@@ -70,14 +76,17 @@ export class UserProfileSaves {
   }
 
   /** An operator's changes hold at once. A company can give its team what its owner's role allows. */
-  async updateMember(before: UserRecord, member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<void> {
+  async updateMember(before: UserRecord, member: UserRecord, ownerPermissions?: TeamPermission[]): Promise<boolean> {
+    const code = await this.signInCode(before.profile, member.profile);
+    if (code === undefined) return false;
     const changes = await this.changesOfMember(before, member);
-    const { user = member } = await firstValueFrom(this.session.updateUser(changes));
+    const { user = member } = await firstValueFrom(this.session.updateUser(changes, code));
     this.store.dispatch(updateClientTeam({ user }));
     this.store.dispatch(updateUser({ user }));
     if (ownerPermissions)
       this.store.dispatch(setAvailableTeamPermissions({ permissions: ownerPermissions, reArrangePermissions: false }));
     this.toaster.success('Profile updated successfully.');
+    return true;
   }
 
   /** A client confirms with a one-time code. Gives whether the change was made. */

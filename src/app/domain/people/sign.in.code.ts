@@ -1,0 +1,23 @@
+import { inject } from '@angular/core';
+
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
+import { UserProfile } from '@app/core/session/user.profile';
+
+/**
+ * Asks an operator for the code that it takes to send somebody's codes and links elsewhere. Gives null where a change does
+ * not, and nothing where the operator goes back.
+ */
+export function signInCode() {
+  const confirmation = inject(ConfirmationModalService);
+  return async (before: UserProfile = {}, after: UserProfile = {}): Promise<HeldCode | null | undefined> => {
+    if (!UserProfile.isReachedElsewhere(before, after)) return null;
+    const { firstName, lastName, email, countryCode, telephone } = { ...before, ...after };
+    const places = [email, telephone && `${countryCode ?? ''} ${telephone}`.trim()].filter(Boolean).join(' and ');
+    return confirmation.codeFor({
+      text: 'change how this person signs in',
+      about: `Codes and links for ${[firstName, lastName].filter(Boolean).join(' ')} then go to ${places}.`,
+      verb: 'Save change',
+    });
+  };
+}
