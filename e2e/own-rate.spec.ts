@@ -74,6 +74,11 @@ test('a trade is paid once: when a business takes it, and not before', async ({ 
     ...{ transactionState: 'inward_remittance_confirmed', deliverToWallet: false, amountTo: 750 },
     accountTo: { representativeName: expect.stringContaining('Oakline') },
   });
+
+  const desk = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(desk, 'idris@lumra.example');
+  await desk.goto('/admin/transactions/exchange?tab=later&filter=all');
+  await expect(desk.getByRole('row', { name: world.money.orders[0].reference })).toContainText('Outward Pending');
 });
 
 test('an amount is sold once, however many bids it has made', async ({ page, world, browser, baseURL }) => {

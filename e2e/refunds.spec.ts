@@ -197,3 +197,18 @@ test('an order that is archived with a client’s money says so to both sides, a
   await client.goto('/platform/history/convert');
   await expect(row).toContainText('Refunded');
 });
+
+test('who leaves a refund that is under way reads how much went back', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.getByRole('link', { name: 'Orders' }).click();
+  await page.getByRole('tab', { name: 'Exchange Now' }).click();
+  await page.getByText('EN-73290').click();
+  const panel = await openRefund(page, 'EN-73290');
+  await chooseReason(page, panel);
+  world.faults.push({ method: 'POST', path: '/refund-payout-order/', delay: 1500 });
+  const sent = page.waitForRequest(/refund-payout-order/);
+  await confirmRefund(page, panel);
+  await sent;
+  await page.goBack();
+  await expect(page.getByText('58,886.40 CHF of EN-73290 was refunded.')).toBeVisible();
+});

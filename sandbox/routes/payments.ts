@@ -399,7 +399,10 @@ export function paymentRoutes(world: World) {
           ),
         );
       const { items, metadata } = pageOf(c, newestFirst(money.orders), isListed(c.req.query()));
-      return c.json({ items: items.map(withClient), metadata });
+      return c.json({
+        items: items.map((one) => withClient(one.exchangeLaterStatus ? showOrder(one) : one)),
+        metadata,
+      });
     })
     .get(orders.byReference, (c) => {
       const { id, userRecordId: userId } = named(c.req.param('reference'));

@@ -75,6 +75,14 @@ describe('the transaction history', () => {
     expect((await result).items.map(({ status }) => status)).toEqual(['Pending', 'Completed']);
   });
 
+  it('opens a sold part of a trade as a trade', async () => {
+    const result = service.getResults({ types: ['Convert'] });
+    const [live, own] = sent('/profile/transaction-history/order');
+    live.flush({ items: [{ reference: 'EN-1', createdAt: '2026-03-01' }] });
+    own.flush({ items: [{ reference: 'IN-2', createdAt: '2026-02-01', isInternal: true }] });
+    expect((await result).items.map(({ type }) => type)).toEqual(['Exchange Now', 'Exchange Later']);
+  });
+
   it('reads on, side by side, only where a filter leaves too few conversions', async () => {
     const orders = (from: number, transactionState: string) =>
       Array.from({ length: 50 }, (_, index) => ({ reference: `EN-${from + index}`, transactionState, status: 'x' }));

@@ -9,6 +9,7 @@ import { isSame } from '@app/core/helpers/changes';
 import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { findRow } from '@app/core/requests/answers';
 import { messageOf, reasonOf } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
@@ -135,6 +136,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   private readonly platform = inject(Store).selectSignal(getCurrencyData);
   private readonly money = moneyActions();
   protected readonly busy = this.money.busy;
+  private readonly isLeft = hasLeft();
   protected readonly isDone = signal(false);
   protected readonly isAsked = signal(false);
   protected readonly failure = signal('');
@@ -232,7 +234,6 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   private async refundFund({ amount, pair, pairs, reason, provider, message }: Pressed<Refund>): Promise<void> {
     const [reference, currencyId] = [this.reference(), pair.currency.id];
-    const told = 'Amount Refunded successfully';
     this.refusal.set('');
     try {
       await this.money.run<unknown, Seen<string>>({
@@ -246,10 +247,11 @@ export class RefundPaymentSidepanelComponent implements OnInit {
             ),
           ),
         done: async () => this.isRefunded(await this.shown, amount, currencyId),
-        told,
+        told: `${amountText(amount, pair.currency.currencyName)} of ${reference} was refunded.`,
       });
+      if (this.isLeft()) return;
       this.isDone.set(true);
-      this.toaster.success(told);
+      this.toaster.success('Amount Refunded successfully');
       this.onChanged.emit();
     } catch (failure) {
       this.refusal.set(reasonOf(failure));
@@ -283,7 +285,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       show: (now) => {
         this.shown = Promise.resolve(now?.pairs && { state: now.state, pairs: now.pairs });
         if (now?.pairs) this.pairs.set(now.pairs);
-        this.onChanged.emit();
+        if (!this.isLeft()) this.onChanged.emit();
       },
     });
   }

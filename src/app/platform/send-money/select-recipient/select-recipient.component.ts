@@ -368,8 +368,9 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   private report(answer: PaymentAnswer): void {
     const isPayout = this.selectedRecipient() === 'account';
     if (answer.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
-    if (!answer.clientRequest && !this.destroyRef.destroyed) this.onSent.emit(this.recipientName());
     if (answer.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
+    if (this.destroyRef.destroyed) return;
+    if (!answer.clientRequest) this.onSent.emit(this.recipientName());
     const { type, state, reference, clientRequest } = answer;
     const result = isPayout
       ? { account: this.selectedBeneficiary(), ...answer }
