@@ -63,7 +63,7 @@ export const orderPayouts: Action[] = [
     button: answer(/^Transfer 58/),
     request: ['POST', /transfers\/wallet/],
     count: (world) => Number(find(world, 'EN-73290').transactionState === 'outward_remittance_complete'),
-    told: (page) => page.getByRole('dialog').getByText('Complete', { exact: true }),
+    told: (page) => page.getByRole('dialog').getByText('Completed', { exact: true }),
     rival: 'same',
     meanwhile: paidOut('EN-73290'),
   },
