@@ -2,7 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
-  DestroyRef,
   OnInit,
   computed,
   effect,
@@ -99,7 +98,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly updateFxRequestPayload = output<UnifiedRequestPayload>();
   readonly onUpdateOrder = output<Order>();
 
-  private readonly destroyRef = inject(DestroyRef);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   private readonly codes = inject(OtpV2ModalService);
@@ -403,7 +401,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
         this.walletsIn(fromId),
         this.walletFX() && this.isConversion() ? this.walletsIn(toId) : [],
       ]);
-      if (this.destroyRef.destroyed || fromId !== this.fromId() || toId !== this.toId()) return;
+      if (fromId !== this.fromId() || toId !== this.toId()) return;
       // Its opener may have read the given wallet long ago.
       const own = pinned ? [found.find(({ id }) => id === pinned.id) ?? pinned] : sourcesOf(found, this.isToOthers());
       this.fromWalletList.set(own);
