@@ -17,6 +17,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { hasLeft } from '@app/core/pages/has.left';
 import { everyRow } from '@app/core/requests/answers';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -80,6 +81,7 @@ export class OrderAddMoneyComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
+  private readonly isLeft = hasLeft();
   private readonly funding = orderFunding();
   private readonly rights = orderRights();
   private readonly transfer = viewChild(BankTransferComponent);
@@ -180,7 +182,7 @@ export class OrderAddMoneyComponent {
     if (this.busy() || this.refusal()) return;
     const show = (now?: Order) => {
       this.keep(now);
-      this.changed.emit(now);
+      if (!this.isLeft()) this.changed.emit(now);
     };
     const { reference, userRecord } = this.order();
     const code =
@@ -196,7 +198,7 @@ export class OrderAddMoneyComponent {
     const order = await this.funding.record(this.order(), funding, show, this.claimResponse(), code);
     if (!order) return;
     this.keep(order);
-    this.onProceedCallback.emit(order);
+    if (!this.isLeft()) this.onProceedCallback.emit(order);
   }
 
   private keep(order?: Order): void {

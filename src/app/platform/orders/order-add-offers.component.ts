@@ -141,7 +141,7 @@ export class OrderAddOffersComponent {
         record: ['order', order.id],
         check: () =>
           Promise.all([
-            look(order, (now) => this.changed.emit(now)),
+            look(order, (now) => this.isLeft() || this.changed.emit(now)),
             ...targets.map((target) => look(target, () => this.loadOppositeOrders())),
           ]),
         send: async ([id, ...ids], move) => {
