@@ -190,10 +190,8 @@ export class ClearbankManualTransfersComponent {
     }
     const problem = this.problemWith(amount);
     if (problem) return void this.toaster.error(problem);
-    if (!sender) return;
-    const chosen = this.selectedBeneficiary();
-    await this.getAccounts();
-    if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;
+    // Nobody is asked on another page.
+    if (!sender || this.isLeft()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
     const isTyped = this.transferTo() === 'IBAN';
     const request: Omit<PlatformTransfer, 'senderVirtualAccountId'> = {
@@ -206,14 +204,15 @@ export class ClearbankManualTransfersComponent {
         sortCode: isTyped ? sortCode.trim() : null,
       },
     };
-    // Nobody is asked on another page.
-    if (this.isLeft()) return;
     const code = await this.confirmation.codeFor({
       text: 'make this transfer',
       about: `${amountText(amount, request.currency)} from ${nameOf(sender)} to ${request.receiver.name}, ${accountNumberText(request.receiver.accountNumber)}`,
       verb: this.verb(),
     });
     if (code === undefined) return;
+    const chosen = this.selectedBeneficiary();
+    await this.getAccounts();
+    if (sender !== this.sender() || chosen !== this.selectedBeneficiary()) return;
     const made = (from?: Date) => this.requests.all(sender, from);
     const [alike, newlyMade] = [alikeOf(amount, request.receiver), newRows(made, (one) => one.transactionTime)];
     this.loader.setBusy();
