@@ -186,6 +186,7 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   protected async settle(side: Side): Promise<void> {
+    if (this.money.busy()) return;
     const deal = this.deal();
     const [client, isUnpaid] = [deal.companyName || 'The client', !isPaid(deal, 'inward')];
     const code = await this.confirmation.codeFor(

@@ -94,6 +94,8 @@ export class AddTransactionComponent {
   });
 
   protected async update(): Promise<void> {
+    // A key that was pressed twice asks no second time.
+    if (this.busy()) return;
     const [wallet, actionableAmount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
     this.isTried.set(!(actionableAmount > 0) || !comment);
     if (!(actionableAmount > 0)) return;

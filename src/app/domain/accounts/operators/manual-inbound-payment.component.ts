@@ -91,6 +91,8 @@ export class ManualInboundPaymentComponent {
   );
 
   protected async update(): Promise<void> {
+    // A key that was pressed twice asks no second time.
+    if (this.busy()) return;
     const [wallet, amount, comment] = [this.selectedWallet(), this.amount(), this.comment().trim()];
     this.isTried.set(!this.isReady() || !comment);
     if (!this.isReady()) return;
