@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
+  DestroyRef,
   OnInit,
   computed,
   effect,
@@ -98,6 +99,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   readonly updateFxRequestPayload = output<UnifiedRequestPayload>();
   readonly onUpdateOrder = output<Order>();
 
+  private readonly destroyRef = inject(DestroyRef);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   private readonly codes = inject(OtpV2ModalService);
@@ -482,7 +484,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     try {
       const order = await this.book(conversion);
       this.quote.stop();
-      this.onUpdateOrder.emit(order);
+      this.show(order);
     } catch (failure) {
       // The wallet may hold less than the screen says.
       void this.loadWallets();
@@ -491,6 +493,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       else this.toaster.error(message);
       if (message.includes('FX Rate has expired')) void this.quote.renew(this.fromId()!, this.toId()!);
     }
+  }
+
+  /** Who has left meanwhile is told by a notice. */
+  private show(order: Order): void {
+    if (!this.destroyRef.destroyed) this.onUpdateOrder.emit(order);
   }
 
   private async book(conversion: Conversion): Promise<Order> {
@@ -509,7 +516,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       customPaymentReference: null,
     };
     if (!this.walletFX()) {
-      this.updateFxRequestPayload.emit(payment);
+      if (!this.destroyRef.destroyed) this.updateFxRequestPayload.emit(payment);
       return order;
     }
     return this.booking.convert(order, payment, sourceWallet!, this.ccy2Wallet()!);
@@ -520,7 +527,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (source.id === target.id) return this.toaster.error('Source and destination wallets cannot be the same.');
     const callbackFn = async (otp: string) => {
       try {
-        this.onUpdateOrder.emit(await this.booking.transfer(source, target, amount, otp));
+        this.show(await this.booking.transfer(source, target, amount, otp));
       } catch (failure) {
         void this.loadWallets();
         throw failure;
