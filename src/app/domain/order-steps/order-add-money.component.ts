@@ -70,8 +70,8 @@ export class OrderAddMoneyComponent {
   readonly claimResponse = input<UsageClaim>();
   /** The virtual account to pay from, where the client has started there. */
   readonly sendFrom = input<number | string>();
-  /** The send panel of the new interface counts what comes of a press alone. */
-  readonly countsPress = input(true);
+  /** In the send panel of the new interface, which knows who may pay, and counts what comes of a press alone. */
+  readonly inSendPanel = input(false, { transform: booleanAttribute });
   readonly onProceedCallback = output<HeldOrder>();
   /** Someone else was quicker: the order as it is by now. */
   readonly changed = output<Order | undefined>();
@@ -97,7 +97,8 @@ export class OrderAddMoneyComponent {
     ];
     const settings = this.settings();
     const stops = roads.map((road) => stopOn(road, { settings }));
-    return this.rights(this.order(), this.isAdmin()) || stops.find((stop) => !!stop);
+    const missing = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
+    return missing || stops.find((stop) => !!stop);
   });
   /** With what of it is available. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
@@ -194,7 +195,7 @@ export class OrderAddMoneyComponent {
             verb: `Pay ${this.amount()}`,
           });
     if (code === undefined && funding.paymentMode !== 'bank_transfer') return;
-    if (this.countsPress()) this.funding.trackPress(funding);
+    if (!this.inSendPanel()) this.funding.trackPress(funding);
     const order = await this.funding.record(this.order(), funding, show, this.claimResponse(), code);
     if (!order) return;
     this.keep(order);

@@ -14,9 +14,9 @@ import { BrioBannerComponent } from '@brio/banner.component';
   template: `
     @if (mayPay) {
       <app-order-add-money
+        inSendPanel
         [order]="order()"
         [claimResponse]="claimResponse()"
-        [countsPress]="false"
         (changed)="changed.emit($event)"
         (onProceedCallback)="onUpdateOrder.emit($event)"
       />
