@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output } from '@angular/core';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -42,6 +42,7 @@ export class OtcForceDealComponent {
   readonly code = input.required<HeldCode>();
   readonly settled = output<OtcDeal>();
 
+  private readonly page = inject(DestroyRef);
   private readonly panel = inject(DialogRef);
   private readonly deals = inject(OtcService);
   private readonly reader = inject(DealReader);
@@ -74,6 +75,7 @@ export class OtcForceDealComponent {
   }
 
   private leave(deal: OtcDeal): void {
+    if (this.page.destroyed) return;
     this.settled.emit(deal);
     this.close();
   }
