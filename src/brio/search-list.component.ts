@@ -4,7 +4,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   ElementRef,
-  OnInit,
   TemplateRef,
   afterNextRender,
   afterRenderEffect,
@@ -81,7 +80,7 @@ import { BrioIconComponent } from './icon.component';
     }
   `,
 })
-export class BrioSearchListComponent<T> implements OnInit {
+export class BrioSearchListComponent<T> {
   readonly label = input.required<string>();
   readonly searchLabel = input.required<string>();
   readonly placeholder = input('Search');
@@ -113,11 +112,6 @@ export class BrioSearchListComponent<T> implements OnInit {
     afterRenderEffect(() => {
       if (this.list()?.activeDescendant()) this.list()!.scrollActiveItemIntoView();
     });
-  }
-
-  /** A card that opens again offers all. */
-  ngOnInit(): void {
-    this.text.set('');
   }
 
   protected choose([option]: unknown[]): void {

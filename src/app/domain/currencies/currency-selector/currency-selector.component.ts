@@ -1,5 +1,15 @@
 import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
-import { Component, ElementRef, booleanAttribute, computed, input, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  booleanAttribute,
+  computed,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioSearchListComponent } from '@brio/search-list.component';
@@ -44,7 +54,8 @@ export class CurrencySelectorComponent {
     const element = this.container() && document.querySelector(this.container());
     return element ? { type: 'parent' as const, element } : null;
   });
-  protected readonly searchText = signal('');
+  /** Each time it opens, it offers all. */
+  protected readonly searchText = linkedSignal({ source: this.isOpen, computation: () => '' });
   readonly filteredCurrencies = computed(() => findCurrencies(this.currencies() ?? [], this.searchText()));
   protected readonly nameOf = nameOfCurrency;
   protected readonly codeOf = ({ currencyName }: Currency) => currencyName;
