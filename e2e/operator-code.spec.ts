@@ -65,6 +65,19 @@ test('where the back end wants another code, the question stays, and the same pr
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
 });
 
+test('a debit by force whose code is too old begins anew at its deal', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/otc-deals');
+  await page.getByRole('row', { name: /TC-2298/ }).click();
+  await page.getByRole('button', { name: /^Debit/ }).click();
+  await confirm(page, 'debit this client');
+  world.faults.push({ method: 'POST', path: '/inwardSettle', status: 403, message: 'Too old.', times: 1 });
+  const force = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
+  await force.getByRole('button', { name: /^Debit/ }).click();
+  await expect(page.getByText('Too old.')).toBeVisible();
+  await expect(force).toHaveCount(0);
+});
+
 test('who has no authenticator yet is led to where it is set up', async ({ page, world }) => {
   const operator = world.people.find(({ record }) => record.profile?.email === idris)!;
   operator.record.profileSettings = {};

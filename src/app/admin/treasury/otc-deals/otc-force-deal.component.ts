@@ -8,7 +8,7 @@ import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { messageOf } from '@app/core/requests/failure';
+import { isForbidden, messageOf } from '@app/core/requests/failure';
 import type { Seen } from '@app/core/requests/seen';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
@@ -69,6 +69,8 @@ export class OtcForceDealComponent {
       this.toaster.warning(WARNING);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
+      // The code holds no longer: the deal's own button asks for another one.
+      if (isForbidden(failure)) this.close();
     } finally {
       this.loader.unsetBusy();
     }
