@@ -44,9 +44,9 @@ export function isAfter(action: StatusAction, { profile }: UserRecord): boolean 
 
 /** What a change means for the member. */
 export const meaningOf: Record<StatusAction, string> = {
-  Block: 'They cannot sign in until you unblock them. A company card is blocked by itself.',
+  Block: 'They cannot sign in until you unblock them. A company card goes on working until you block it too.',
   Unblock: 'They can sign in again.',
-  Archive: 'They cannot sign in until you unarchive them. A company card is blocked by itself.',
+  Archive: 'They cannot sign in until you unarchive them. A company card goes on working until you block it too.',
   Unarchive: 'They come back into your team.',
 };
 
