@@ -1,5 +1,15 @@
+import type { Page } from '@playwright/test';
+
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, signIn, test } from './test';
+import { expect, expectAccessible, sendToOakline, signIn, test } from './test';
+
+/** Sells a thousand pounds at the live rate. */
+async function book(page: Page): Promise<void> {
+  await page.goto('/platform/order');
+  await page.getByLabel('You sell', { exact: true }).fill('1,000');
+  await page.getByRole('button', { name: 'Exchange now' }).click();
+  await page.getByRole('button', { name: /^Exchange \d/ }).click();
+}
 
 test('an order is booked, sent to a recipient, paid from the wallet and followed to its receipt', async ({
   page,
@@ -16,12 +26,7 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
   const order = world.money.orders[0];
   await expect.poll(() => order).toMatchObject({ amountFrom: '1000.10', status: 'order_placed', isLiveRate: true });
 
-  await page
-    .getByRole('radio', { name: /Oakline/ })
-    .first()
-    .click();
-  await page.getByLabel('Purpose of payment').click();
-  await page.getByRole('option').first().click();
+  await sendToOakline(page);
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: 'Continue without' }).click();
@@ -71,16 +76,8 @@ test('who leaves an order while its document uploads is asked for no code, and r
   world,
 }) => {
   await signIn(page, 'mara@northgate.example');
-  await page.goto('/platform/order');
-  await page.getByLabel('You sell', { exact: true }).fill('1,000');
-  await page.getByRole('button', { name: 'Exchange now' }).click();
-  await page.getByRole('button', { name: /^Exchange \d/ }).click();
-  await page
-    .getByRole('radio', { name: /Oakline/ })
-    .first()
-    .click();
-  await page.getByLabel('Purpose of payment').click();
-  await page.getByRole('option').first().click();
+  await book(page);
+  await sendToOakline(page);
   await page
     .locator('input[type=file]')
     .setInputFiles({ name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') });
@@ -99,15 +96,12 @@ test('the menu opens an empty form, and an order is changed only after a questio
   world,
 }) => {
   await signIn(page, 'mara@northgate.example');
-  await page.goto('/platform/order');
   const amount = page.getByLabel('You sell', { exact: true });
   const backToForm = async () => {
     await page.getByRole('button', { name: 'Back', exact: true }).click();
     await expect(amount).toHaveValue(/^1,000/);
   };
-  await amount.fill('1,000');
-  await page.getByRole('button', { name: 'Exchange now' }).click();
-  await page.getByRole('button', { name: /^Exchange \d/ }).click();
+  await book(page);
   await backToForm();
   const order = world.money.orders[0];
   await amount.fill('500');

@@ -2,7 +2,7 @@ import type { Browser, Page } from '@playwright/test';
 
 import type { World } from '../sandbox/world';
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, inDays, signIn, test, useNewInterface } from './test';
+import { expect, expectAccessible, inDays, sendToOakline, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
 const [NORTHGATE, BRIGHTWATER] = [501, 611];
@@ -48,12 +48,7 @@ test('a trade is paid once: when a business takes it, and not before', async ({ 
   await post(page, '500', '1.5');
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('radio', { name: 'To a bank account' }).check();
-  await page
-    .getByRole('radio', { name: /Oakline/ })
-    .first()
-    .click();
-  await page.getByLabel('Purpose of payment').click();
-  await page.getByRole('option').first().click();
+  await sendToOakline(page);
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: 'Continue without' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
