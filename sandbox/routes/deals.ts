@@ -135,7 +135,7 @@ export function dealRoutes(world: World) {
       const { amount, currency } = one.sellAmount;
       const wallet = walletFor(one, currency) ?? refuse(409, `This client has no ${currency} wallet.`);
       const isForced = c.req.query('forceDebit') === 'true';
-      const entry = { reference: one.referenceId, type: 'conversion', state: 'completed' } as const;
+      const entry = { reference: one.referenceId, type: 'conversion' } as const;
       demandExit(world, wallet, amount, 'byDeal');
       if (!isForced && available(world, wallet) < cents(amount)) refuse(409, NO_FUNDS);
       move(world, wallet, -amount, entry, { road: 'byDeal', isForced });

@@ -102,14 +102,12 @@ export class MentionEditorComponent {
 
   /** The ids of the colleagues mentioned, in their order. */
   getAllNotifiedUsersInNote(): number[] {
-    const chips = this.editor().nativeElement.querySelectorAll<HTMLElement>('.mentionedUser');
-    return [...chips].map(({ dataset }) => Number(dataset['id']));
+    return this.chips().map(({ dataset }) => Number(dataset['id']));
   }
 
   /** Their first names, as they read in the text. */
   mentionedNames(): string[] {
-    const chips = this.editor().nativeElement.querySelectorAll<HTMLElement>('.mentionedUser');
-    return [...new Set([...chips].map(({ textContent }) => textContent!.slice(1)))];
+    return [...new Set(this.chips().map(({ textContent }) => textContent!.slice(1)))];
   }
 
   /** Text and mentions, as they stand in the field. */
@@ -197,6 +195,10 @@ export class MentionEditorComponent {
 
   protected leave(): void {
     this.mention.set(false);
+  }
+
+  private chips(): HTMLElement[] {
+    return [...this.editor().nativeElement.querySelectorAll<HTMLElement>('.mentionedUser')];
   }
 
   private endMention(): void {

@@ -76,7 +76,9 @@ export function backEndClient(base: string) {
     ): Observable<T> =>
       sent(
         http.request<T | null>(method, base + endpoint(path, values), {
-          ...{ body, headers: withCode(code), params: given(query) },
+          body,
+          headers: withCode(code),
+          params: given(query),
         }),
       ),
   };

@@ -12,7 +12,7 @@ import {
   type MarketplaceOffer,
   type OfferMessage,
   type OfferState,
-  standingOf,
+  answerBasis,
   termsOf,
 } from '@app/domain/orders/offer';
 import { isSame } from '@app/core/helpers/changes';
@@ -42,7 +42,7 @@ export class OfferService {
   /** The other side may name new terms at any time, or answer, and so may a colleague. Only what was shown is answered. */
   stillOffered(
     shown: MarketplaceOffer,
-    on: Look<MarketplaceOffer>['on'] = standingOf,
+    on: Look<MarketplaceOffer>['on'] = answerBasis,
   ): Promise<Seen<MarketplaceOffer['id']>> {
     return stillSeen(shown.id, {
       what: 'bid',

@@ -188,13 +188,13 @@ export class OrderAddMoneyComponent {
     const { reference, userRecord } = this.order();
     const code =
       funding.paymentMode === 'bank_transfer'
-        ? undefined
+        ? null
         : await this.confirmation.codeFor({
             text: 'pay this order',
             about: `${this.amount()} from the balance of ${userRecord?.company?.companyName ?? 'the client'}, order ${reference}`,
             verb: `Pay ${this.amount()}`,
           });
-    if (code === undefined && funding.paymentMode !== 'bank_transfer') return;
+    if (code === undefined) return;
     if (!this.inSendPanel()) this.funding.trackPress(funding);
     const order = await this.funding.record(this.order(), funding, show, this.claimResponse(), code);
     if (!order) return;

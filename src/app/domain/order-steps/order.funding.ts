@@ -66,7 +66,7 @@ export function orderFunding() {
       funding: Funding,
       show: Look<Order>['show'],
       claim?: UsageClaim,
-      code?: HeldCode,
+      code?: HeldCode | null,
     ): Promise<HeldOrder | undefined> {
       const { id, sendEmailToReceipient } = order;
       const payment = {

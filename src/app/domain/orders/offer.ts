@@ -56,7 +56,7 @@ export interface MarketplaceOffer {
 export const termsOf = ({ state, amount, rate }: MarketplaceOffer) => [state, Number(amount), Number(rate)];
 
 /** What an answer rests on: the terms of a bid, and whose turn it is. */
-export const standingOf = (offer: MarketplaceOffer) => [
+export const answerBasis = (offer: MarketplaceOffer) => [
   ...termsOf(offer),
   ...[!!offer.bidderCanAccept, !!offer.ownerCanAccept],
 ];

@@ -219,9 +219,8 @@ export class OrderService {
     return this.api.get(endpoint(orders.closing, { id }));
   }
 
-  /** Records how the client pays an order. */
-  /** Operators need a code to pay it from what the client holds. */
-  createTransaction(transaction: OrderFunding, code?: HeldCode): MoneyRequest<OrderAnswer & ApprovalAnswer> {
+  /** Records how the client pays an order. Operators need a code to pay it from what the client holds. */
+  createTransaction(transaction: OrderFunding, code?: HeldCode | null): MoneyRequest<OrderAnswer & ApprovalAnswer> {
     const path = endpoint(orders.transactions, { id: transaction.order });
     return movesMoney(this.api.post(path, transaction, withCode(code)));
   }

@@ -50,7 +50,7 @@ export function payerOf({ company }: Partial<UserRecord>, countries: readonly Co
 }
 
 /** For the question, where the payout goes to a bank that was chosen from the partner's list. */
-export function bankText({ paymentMode, bank }: PayoutChoice, currency: string): string {
+export function atBank({ paymentMode, bank }: PayoutChoice, currency: string): string {
   return bankListOf(paymentMode, currency) && bank ? ` at ${bank}` : '';
 }
 

@@ -2,12 +2,12 @@ import { createReducer, on } from '@ngrx/store';
 
 import { isSame } from '@app/core/helpers/changes';
 import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
-import { type MarketplaceOffer, standingOf } from '@app/domain/orders/offer';
+import { type MarketplaceOffer, answerBasis } from '@app/domain/orders/offer';
 import * as actions from './admin.action';
 import { AdminState, initialAdminState } from './admin.state';
 
 /** A tick is for the terms that it was set at. */
-const isAsTicked = (ticked: MarketplaceOffer, now: MarketplaceOffer) => isSame(standingOf(ticked), standingOf(now));
+const isAsTicked = (ticked: MarketplaceOffer, now: MarketplaceOffer) => isSame(answerBasis(ticked), answerBasis(now));
 
 export const adminReducers = createReducer(
   initialAdminState,

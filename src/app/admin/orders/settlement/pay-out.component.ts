@@ -9,7 +9,7 @@ import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { isBankPayout, isOutwardOpen, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
-import { bankText, missingIn } from '@app/domain/payouts/payout.choice';
+import { atBank, missingIn } from '@app/domain/payouts/payout.choice';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -181,7 +181,7 @@ export class PayOutComponent {
     const payout = checked;
     settlement.ask({
       text: 'submit outward transfer details',
-      about: `${this.payoutText()}${this.atDesk() ? bankText(payout.choice, currencyTo.currencyName) : ''}`,
+      about: `${this.payoutText()}${this.atDesk() ? atBank(payout.choice, currencyTo.currencyName) : ''}`,
       verb: this.payOutLabel(payout),
       act: (code) => this.onSubmit(payout, code),
       payout: this.payoutChecks,

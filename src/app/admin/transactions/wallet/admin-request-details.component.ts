@@ -30,7 +30,7 @@ import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
 import { isApproved } from '@app/domain/orders/queued.payout';
-import { type PayoutChoice, bankText, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
+import { type PayoutChoice, atBank, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -71,6 +71,14 @@ const noPayer = {
   payerIdentificationValue: '',
   payer_state_or_province: '',
 };
+
+/** What a question says besides the sum and its way. */
+interface More {
+  /** Where a payout goes, as " at Zenith Bank". */
+  bank?: string;
+  /** What follows from it, or speaks against it. */
+  then?: string;
+}
 
 /** One request to move money of a client's wallet, and what an operator does with it. */
 @Component({
@@ -316,13 +324,11 @@ export class AdminRequestDetailsComponent {
     await this.look.run(async (entered) => {
       try {
         if ((await this.isAccountChecked()) && isSameId(id, this.request().id))
-          this.askForCode(
-            'acknowledge request',
-            (code) => this.completeRequest(entered, code),
+          this.askForCode('acknowledge request', (code) => this.completeRequest(entered, code), {
             isDoubtful,
-            this.caution(),
-            bankText(entered.choice, this.request().currency.currencyName),
-          );
+            bank: atBank(entered.choice, this.request().currency.currencyName),
+            then: this.caution(),
+          });
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
       }
@@ -401,18 +407,16 @@ export class AdminRequestDetailsComponent {
   }
 
   private ask(text: string, callback: () => Promise<void>, then = ''): void {
-    this.confirmation.ask(this.question(text, callback, then));
+    this.confirmation.ask(this.question(text, callback, { then }));
   }
 
   private askForCode(
     text: string,
     callback: (code: HeldCode) => Promise<void>,
-    isDoubtful = false,
-    caution = '',
-    bank = '',
+    { isDoubtful = false, ...more }: More & { isDoubtful?: boolean } = {},
   ): void {
     this.confirmation.showWithCode({
-      ...this.question(text, callback, caution, bank),
+      ...this.question(text, callback, more),
       transactionMonitoringWarning: isDoubtful,
     });
   }
@@ -425,8 +429,7 @@ export class AdminRequestDetailsComponent {
   private question<Given extends unknown[]>(
     text: string,
     callback: (...given: Given) => Promise<void>,
-    then = '',
-    bank = '',
+    { bank = '', then = '' }: More = {},
   ) {
     const { id, userRecord } = this.request();
     const { from, to } = this.way() ?? { from: userRecord?.company?.companyName ?? 'the client', to: '' };

@@ -284,8 +284,7 @@ export class OperatorCase extends ActiveCase {
     await this.changing.run(async () => {
       this.loader.setBusy();
       try {
-        const look = this.lookBefore(changeOf(this.ticket()!).status);
-        if (look) await look;
+        await this.lookBefore(changeOf(this.ticket()!).status);
         this.change({ ...(await this.put(id, changeOf, author, on)), id });
         isSaved = true;
       } catch (failure) {

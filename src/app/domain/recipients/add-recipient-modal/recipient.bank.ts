@@ -21,7 +21,7 @@ interface RecipientBank {
   /** What a record says of its bank, in the fields of the form. */
   savedAs(account: Recipient): Values;
   /** What an answer says of a bank; nothing for one that cannot be taken. */
-  foundAs(bank: BankDetails, isByIban: boolean): Values | undefined;
+  foundAs(bank: BankDetails): Values | undefined;
 }
 
 /** Keeps a recipient's bank in step with its code, or with the IBAN, which names code and country as well. */
@@ -50,7 +50,7 @@ export function recipientBank({
         ? { countryCode: countryCode() ?? '', nationalId: nationalId(), accountNumber: iban() }
         : undefined,
     take: (bank) => {
-      const found = foundAs(bank, !!iban());
+      const found = foundAs(bank);
       return found && known({ ...found, ...bank.ffcDetails, ...(iban() && { nationalId: bank.bic }) });
     },
     saved: () => {
