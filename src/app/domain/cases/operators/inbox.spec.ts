@@ -127,6 +127,7 @@ describe('the inbox of operators', () => {
     void active.setActiveTicket(ticket('a'));
     void active.loggedInUserWatching(true);
     void active.loggedInUserWatching(true);
+    await settled();
     const held = [access('LU-7', 'owner', 'user'), access('LU-9', 'assignee')];
     asked('/cases/a').flush({ items: [ticket('a', 'EN-1', held)] });
     await settled();
@@ -137,6 +138,7 @@ describe('the inbox of operators', () => {
     expect(active.isUserWatching()).toBe(true);
 
     void active.statusOption('pending');
+    await settled();
     asked('/cases/a').flush({ items: [ticket('a')] });
     await settled();
     asked('/cases/a', 'PATCH').flush({ message: 'No.' }, refuse);
@@ -196,6 +198,7 @@ describe('the inbox of operators', () => {
     active.change({ id: 'a', status: 'pending' });
     expect(form.fields()).toMatchObject({ priority: 'high', status: 'pending' });
     void form.updateTicket();
+    await settled();
     asked('/cases/a').flush({ items: [restricted] });
     await settled();
     const { author, ...sent } = asked('/cases/a', 'PATCH').request.body;
