@@ -73,6 +73,11 @@ export class AuthenticatorService extends AccountOperations {
     return UserRecord.isLumraAdmin(this.user?.role ?? this.profile?.accessType);
   }
 
+  /** Nothing marks a forced refresh. */
+  isForcedRefresh(): boolean {
+    return false;
+  }
+
   /** Why the session was ended for the user, to be read at the next sign-in. */
   endedBecause = '';
 
@@ -152,6 +157,15 @@ export class AuthenticatorService extends AccountOperations {
       SentryService.setUser({ email: user.profile.email, reference: user.profile.reference });
   }
 
+  /** No warning is shown when the user leaves or reloads the page. */
+  setupRefreshWarning(): void {
+    return;
+  }
+
+  clearRefreshWarning(): void {
+    return;
+  }
+
   private async recover(): Promise<void> {
     const token = environment.keepSession && sessionStorage.getItem(TOKEN_KEY);
     if (!token) return;
@@ -177,6 +191,7 @@ export class AuthenticatorService extends AccountOperations {
     const isNew = !this.profile;
     this.store.dispatch(SetProfile(user));
     this.setUserInExternalChat(user, emailHash);
+    this.setupRefreshWarning();
     this.socket.setup(this.token!);
     this.userLoggedInSubject.next({ loggedIn: true, timeout: this.timeout });
     if (isNew) this.began.next(user);
@@ -186,6 +201,7 @@ export class AuthenticatorService extends AccountOperations {
     this.store.dispatch(SetProfile(null));
     this.setUserInExternalChat(null);
     this.socket.close();
+    this.clearRefreshWarning();
     this.mfaCreatedAt = null;
     this.mfaToken = null;
     this.isCountriesSet = false;
