@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -42,6 +42,7 @@ export class OtpDetailsFormComponent {
   readonly contact = output<PayerContact>();
 
   private readonly links = inject(PayByLinkV4Service);
+  private readonly life = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
   protected readonly phone = linkedSignal(() => {
@@ -58,7 +59,7 @@ export class OtpDetailsFormComponent {
       const contact = { countryCode, telephone: await withoutTrunk(countryCode, number) };
       try {
         await this.links.sendPayerCode(this.reference(), contact);
-        this.contact.emit(contact);
+        if (!this.life.destroyed) this.contact.emit(contact);
       } catch (failure) {
         this.problem.set(reasonOf(failure));
       }

@@ -1,4 +1,14 @@
-import { Component, afterNextRender, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -51,6 +61,7 @@ export class OtpVerificationFormComponent {
   readonly changeNumber = output<void>();
 
   private readonly links = inject(PayByLinkV4Service);
+  private readonly life = inject(DestroyRef);
   protected readonly checking = oneAtATime();
   protected readonly sending = oneAtATime();
   protected readonly code = signal('');
@@ -72,7 +83,7 @@ export class OtpVerificationFormComponent {
       if (this.code().length < 6) return this.refuse('Enter all six digits.');
       try {
         await this.links.verifyPayerCode(this.reference(), this.contact(), this.code());
-        this.verified.emit(true);
+        if (!this.life.destroyed) this.verified.emit(true);
       } catch (failure) {
         this.code.set('');
         this.refuse(reasonOf(failure));

@@ -1,4 +1,14 @@
-import { CUSTOM_ELEMENTS_SCHEMA, Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import {
+  CUSTOM_ELEMENTS_SCHEMA,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 import { custom, object, string } from 'zod';
@@ -121,6 +131,7 @@ export class StartBiometricKycComponent {
   readonly onChangeScreen = output<EContinueVerificationScreens>();
 
   private readonly onboarding = inject(OnboardingService);
+  private readonly page = inject(DestroyRef);
   protected readonly isCompany = isCompany;
   protected readonly nameOfOwner = nameOfOwner;
   protected readonly views = ESmileIdBiometricKYCFlow;
@@ -198,7 +209,7 @@ export class StartBiometricKycComponent {
           idInfo: this.idDetails,
         }),
       );
-      this.onChangeScreen.emit(EContinueVerificationScreens.FINAL_PAGE);
+      if (!this.page.destroyed) this.onChangeScreen.emit(EContinueVerificationScreens.FINAL_PAGE);
     } catch (failure) {
       this.problem.set(messageOf(failure));
     } finally {

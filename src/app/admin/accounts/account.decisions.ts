@@ -1,4 +1,4 @@
-import { type Signal, type WritableSignal, computed, inject, linkedSignal } from '@angular/core';
+import { DestroyRef, type Signal, type WritableSignal, computed, inject, linkedSignal } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
@@ -52,7 +52,9 @@ export function accountDecisions(
   const requests = inject(VirtualAccountRequests);
   const confirmation = inject(ConfirmationModalService);
   const toaster = inject(ToasterService);
+  const page = inject(DestroyRef);
   const action = onceOnly();
+  const tell = (isOver: boolean) => page.destroyed || changed(isOver);
   const status = linkedSignal(() => account().status);
   const look = (asked: PartnerAccount, shown: AccountStanding) =>
     stillSeen(asked.id, {
@@ -65,7 +67,7 @@ export function accountDecisions(
           status.set(now.status);
           balance.set(now.balance);
         }
-        changed(!now);
+        tell(!now);
       },
     });
   const asking = (deed: keyof typeof outcomes, told: string): CodedConfig => {
@@ -81,7 +83,7 @@ export function accountDecisions(
         },
         told,
       });
-      changed(true);
+      tell(true);
       toaster.success(told);
     };
     return { ...accountQuestions(asked, shown.balance)[deed], callback };

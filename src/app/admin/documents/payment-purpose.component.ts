@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -71,6 +71,7 @@ export class PaymentPurposeComponent {
   private readonly uploads = inject(UploadService);
   private readonly loader = inject(LoaderService);
   private readonly panel = inject(DialogRef);
+  private readonly page = inject(DestroyRef);
   protected readonly saving = onceOnly();
   protected readonly paymentPurpose = signal('');
   protected readonly file = signal<FileUpload | null>(null);
@@ -109,7 +110,7 @@ export class PaymentPurposeComponent {
         told: 'The payment purpose was recorded.',
       });
       this.isDone.set(true);
-      this.saved.emit();
+      if (!this.page.destroyed) this.saved.emit();
       this.close();
     } catch (failure) {
       this.failure.set(reasonOf(failure, 'Some error occurred! Please try again.'));

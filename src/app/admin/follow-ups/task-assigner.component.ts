@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, DestroyRef, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 
@@ -80,6 +80,7 @@ export class TaskAssignerComponent {
 
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly look = lookingAtPlan();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
@@ -166,7 +167,8 @@ export class TaskAssignerComponent {
 
   private save(told: string, assignee: Partial<ScheduleRecord>): Promise<void> {
     const [entityType, reference] = [this.entityType(), this.reference()];
-    const tell = (data: ScheduleRecord | null) => reference === this.reference() && this.onSuccess.emit({ data });
+    const tell = (data: ScheduleRecord | null) =>
+      reference === this.reference() && !this.page.destroyed && this.onSuccess.emit({ data });
     return this.action.run(async () => {
       try {
         const seen = await this.look({ id: reference, reference, shown: this.schedule(), show: tell });

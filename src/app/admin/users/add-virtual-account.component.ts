@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, linkedSignal, output } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
@@ -46,6 +46,7 @@ export class AddVirtualAccountComponent {
   protected readonly dialog = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   protected readonly adding = onceOnly();
   protected readonly pattern = /^[A-Za-z0-9\- ,.]*$/;
   protected readonly name = linkedSignal(() => this.companyName());
@@ -64,7 +65,7 @@ export class AddVirtualAccountComponent {
         sent: { name },
         told: 'The bank account is open',
       });
-      this.added.emit(account);
+      if (!this.page.destroyed) this.added.emit(account);
       this.dialog.close();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -62,6 +62,7 @@ export class AdminUserActionsComponent {
   private readonly people = inject(AdminUserModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly tabs = inject(NewTab);
+  private readonly page = inject(DestroyRef);
   private readonly verifying = oneAtATime();
   private readonly reporting = oneAtATime();
   private readonly answers = signal<RiskAnswers>(noAnswers);
@@ -207,14 +208,14 @@ export class AdminUserActionsComponent {
   private approving(title: string, approval: Approval): Action {
     const action = async () => {
       const saved = await this.saves.save(this.user, approval, true);
-      if (saved) this.changed.emit(saved);
+      if (saved && !this.page.destroyed) this.changed.emit(saved);
     };
     return { title, isOpen: this.saves.may(approval), action: () => void action() };
   }
 
   private take(user: UserRecord): void {
     this.store.dispatch(UpdateUser(user));
-    this.changed.emit(user);
+    if (!this.page.destroyed) this.changed.emit(user);
   }
 
   private ask(text: string, done: string, send: (code: HeldCode) => ReturnType<AdminService['forgotPassword']>): void {

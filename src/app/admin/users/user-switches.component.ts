@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, output } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
 import { EditPanelComponent } from '../clients/details/edit-panel.component';
@@ -29,13 +29,14 @@ export class AdminUserSwitchesComponent {
   readonly changed = output<UserRecord>();
   readonly onReload = output<boolean>();
 
+  private readonly page = inject(DestroyRef);
   protected readonly saves = approvalSaves();
   protected readonly approvals = approvals;
   protected readonly isOn = isOn;
 
   protected async toggle(approval: Approval, isApproved: boolean): Promise<void> {
     const saved = await this.saves.save(this.user, approval, isApproved);
-    if (!saved) return;
+    if (!saved || this.page.destroyed) return;
     this.changed.emit(saved);
     if (approval.reloads) this.onReload.emit(true);
   }

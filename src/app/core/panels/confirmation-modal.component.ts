@@ -1,6 +1,16 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, afterRenderEffect, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 
@@ -157,6 +167,7 @@ export class ConfirmationModalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly session = inject(AuthenticatorService);
   private readonly tracker = inject(MFATrackerService);
+  private readonly page = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -235,7 +246,7 @@ export class ConfirmationModalComponent {
   }
 
   private close(): void {
-    if (this.isSidePanel()) this.onConfirmPressed.emit(true);
+    if (this.isSidePanel() && !this.page.destroyed) this.onConfirmPressed.emit(true);
     this.dialog.close();
   }
 }

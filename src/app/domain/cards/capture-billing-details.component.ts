@@ -1,4 +1,4 @@
-import { Component, effect, inject, input, model, output, untracked, viewChild } from '@angular/core';
+import { Component, DestroyRef, effect, inject, input, model, output, untracked, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 import { Store } from '@ngrx/store';
@@ -57,6 +57,7 @@ export class CaptureBillingDetailsComponent {
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly change = onceOnly();
   private readonly directive = viewChild.required(FormGroupDirective);
 
@@ -108,7 +109,7 @@ export class CaptureBillingDetailsComponent {
     if (this.billingForm.invalid) return this.toaster.warning('Invalid billing address');
     const billingDetails = this.details();
     if (this.action() === 'update' && card) await this.update(card, billingDetails);
-    this.submitEvent.emit({ billingDetails, card });
+    if (!this.page.destroyed) this.submitEvent.emit({ billingDetails, card });
   }
 
   private fill(card: SavedCard | undefined, isFixed: boolean): void {

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -59,6 +59,7 @@ export class ShowExistingCardsComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
+  private readonly page = inject(DestroyRef);
   private readonly action = oneAtATime();
   private readonly deletion = onceOnly();
   protected readonly busy = this.action.busy;
@@ -98,7 +99,7 @@ export class ShowExistingCardsComponent {
         });
         if (!success) return this.toaster.error(error ?? 'Failed to delete card. Please contact your admin.');
         this.toaster.success('Card deleted successfully.');
-        this.deleteSavedCard.emit(id);
+        if (!this.page.destroyed) this.deleteSavedCard.emit(id);
         isGone = true;
       } catch (failure) {
         this.toaster.error(connectionOr(failure, 'Failed to delete card. Please contact your admin.'));

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, OnInit, inject, input, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 
@@ -53,6 +53,7 @@ export class EditTicketComponent implements OnInit {
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly author = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
   protected readonly busy = this.saving.busy;
@@ -79,7 +80,7 @@ export class EditTicketComponent implements OnInit {
       const { id } = this.ticket();
       try {
         await this.cases.updateCase(id, { ...change, author: this.stamp() });
-        this.changed.emit({ id, ...change });
+        if (!this.page.destroyed) this.changed.emit({ id, ...change });
         this.close();
       } catch (failure) {
         this.toaster.error(messageOf(failure));

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, output } from '@angular/core';
+import { Component, DestroyRef, inject, output } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -49,6 +49,7 @@ export class FeedbackComponent {
   private readonly panel = inject(DialogRef);
   private readonly service = inject(FeedbackService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   private readonly sending = oneAtATime();
 
@@ -62,7 +63,7 @@ export class FeedbackComponent {
         const answer = await firstValueFrom(
           this.service.add({ ...this.feedback, userId: `${this.user()?.profile?.id}` }),
         );
-        if (answer) this.emitCloseEvent.emit(true);
+        if (answer && !this.page.destroyed) this.emitCloseEvent.emit(true);
         this.toaster.success('Thank you for your feedback.');
       } catch (failure) {
         const text = 'Some error occurred while saving feedback, please try again after some time.';

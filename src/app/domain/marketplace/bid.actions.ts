@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
@@ -48,33 +48,37 @@ function bidRequest(order: Order, { amount, rate }: Terms): Omit<BidRequest, 'de
 }
 
 /**
- * Places and answers bids, each once. Every action tells the user how it ended and gives nothing when it failed.
- * Locks change with each of them, so the balances are read anew.
+ * Places and answers bids, each once. Every action tells the user how it ended, and gives nothing when it failed or its page
+ * was left. Locks change with each of them, so the balances are read anew.
  */
 export function bidActions() {
   const [offers, orders] = [inject(OfferService), inject(OrderService)];
   const [toaster, store] = [inject(ToasterService), inject(Store)];
+  const page = inject(DestroyRef);
   const money = moneyActions();
 
   /** A notice goes with its page: what leads to another one is told there. */
   type Leave = () => Promise<unknown> | undefined;
-  const run = async <T, S>(told: string, action: MoneyAction<T, S>, leave?: Leave): Promise<T | undefined> => {
+  const run = async <T, S>(
+    told: string,
+    action: MoneyAction<T, S>,
+    leave?: Leave,
+    keep?: (result: T) => void,
+  ): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
       // Done is done, also when the next page does not load.
       await leave?.()?.catch(() => undefined);
       toaster.success(told);
-      return result;
+      keep?.(result);
+      return page.destroyed ? undefined : result;
     } catch (failure) {
       toaster.error(messageOf(failure, LOOKING_INTO_IT));
       return undefined;
     }
   };
-  const change = async <S>(told: string, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) => {
-    const offer = await run(told, action, leave);
-    if (offer) store.dispatch(UpdateOffer(offer));
-    return offer;
-  };
+  const change = <S>(told: string, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) =>
+    run(told, action, leave, (offer) => store.dispatch(UpdateOffer(offer)));
   const read = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
 
   return {

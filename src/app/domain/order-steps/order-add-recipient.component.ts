@@ -309,7 +309,8 @@ export class OrderAddRecipientComponent {
         await firstValueFrom(this.orders.updateOrderRate(await this.look(), rate));
         this.newExchangeRate.set(undefined);
         this.rate.set(rate);
-        this.changed.emit(await this.read());
+        const now = await this.read();
+        if (!this.page.destroyed) this.changed.emit(now);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       }
@@ -323,6 +324,7 @@ export class OrderAddRecipientComponent {
 
   protected async onPrevious(): Promise<void> {
     await this.claims.release();
+    if (this.page.destroyed) return;
     this.track(GA_CATEGORY.EXCHANGE_NOW_PREVIOUS_BUTTON, GA_EVENTS.CLICK);
     void this.router.navigate(['/platform/order'], { state: draftOf(this.order()) });
     this.emitHideSidePanelEvent.emit(true);

@@ -146,7 +146,7 @@ export class RequestAddMoneyComponent {
             shown,
             read,
             on: ({ state, archive, transaction }) => [state, !!archive, !!transaction],
-            show: (now) => now && this.onProceedCallback.emit(now),
+            show: (now) => now && !this.page.destroyed && this.onProceedCallback.emit(now),
           }),
         send: async (seen) => (await firstValueFrom(this.requests.addTransaction(transfer, seen))).request,
         done: async () => {

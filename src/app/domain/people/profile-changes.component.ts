@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { isSameId } from '@app/core/lists/by.id';
@@ -73,6 +73,7 @@ export class ProfileChangesComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   private readonly onboarding = inject(OnboardingService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly signedIn = inject(Store).selectSignal(getUserProfileData);
   protected readonly action = oneAtATime();
 
@@ -116,7 +117,7 @@ export class ProfileChangesComponent implements OnInit {
     } catch (failure) {
       return this.toaster.error(messageOf(failure, SORRY));
     }
-    this.updateChanges.emit();
+    if (!this.page.destroyed) this.updateChanges.emit();
     this.waiting.update((waiting) =>
       waiting.filter((one) => one.field !== field || one.type !== type || !isSameId(one.uboId, uboId)),
     );

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
@@ -42,6 +42,7 @@ export class RecipientListComponent {
   private readonly wallets = inject(WalletService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   protected readonly isStored = isStored;
   protected readonly refusalOf = refusalOf;
   /** The last press counts, however long a look takes. */
@@ -50,7 +51,7 @@ export class RecipientListComponent {
   async onAccountSelected(shown: Recipient): Promise<void> {
     this.pressed = shown.id;
     const account = refusalOf(shown) ? await this.look(shown) : shown;
-    if (this.pressed !== shown.id) return;
+    if (this.pressed !== shown.id || this.page.destroyed) return;
     const refusal = refusalOf(account);
     if (refusal) return this.toaster.warning(refusal.text);
     this.chosenAccount.set(account.id);

@@ -1,4 +1,4 @@
-import { Component, OnInit, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, inject, input, output, signal } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -28,6 +28,7 @@ export class InvitationsBlockComponent implements OnInit {
   readonly emitViewCount = output<number>();
 
   private readonly referrals = inject(ReferralService);
+  private readonly page = inject(DestroyRef);
   protected readonly isDismissed = signal(false);
 
   ngOnInit(): void {
@@ -44,6 +45,6 @@ export class InvitationsBlockComponent implements OnInit {
     const answer = await this.referrals
       .updateInviteScreenCount(this.loggedInUser().id, markDoNotShow)
       .catch(() => undefined);
-    if (answer) this.emitViewCount.emit(answer.inviteScreenViewCount);
+    if (answer && !this.page.destroyed) this.emitViewCount.emit(answer.inviteScreenViewCount);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, inject, input, output, viewChild } from '@angular/core';
 import { FormArray, FormControl, FormGroup, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import { notBlank } from '@app/core/forms/not.blank';
@@ -86,6 +86,7 @@ export class InviteesComponent {
 
   private readonly referrals = inject(ReferralService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly action = onceOnly();
   private readonly directive = viewChild.required(FormGroupDirective);
   readonly busy = this.action.busy;
@@ -115,9 +116,11 @@ export class InviteesComponent {
       });
     } catch (failure) {
       this.toaster.error(reasonOf(failure));
-      return this.sending.emit('failed');
+      if (!this.page.destroyed) this.sending.emit('failed');
+      return;
     }
     this.toaster.success('Successfully sent the invites to your friends');
+    if (this.page.destroyed) return;
     this.rows.clear({ emitEvent: false });
     this.addEntry();
     this.directive().resetForm();

@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
 import { isSameId } from '@app/core/lists/by.id';
@@ -37,6 +38,7 @@ export class NoWalletsComponent {
   readonly done = output<void>();
 
   private readonly panels = inject(WalletModalService);
+  private readonly page = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly currency = computed(() =>
     this.currencyId() ? this.currencies().find(({ id }) => isSameId(id, this.currencyId())) : undefined,
@@ -48,6 +50,6 @@ export class NoWalletsComponent {
 
   protected addWallet(): void {
     this.panels.addWallet([], this.userId() ? `${this.userId()}` : null, this.currency()?.id);
-    this.panels.bsModalRef?.closed.subscribe(() => this.done.emit());
+    this.panels.bsModalRef?.closed.pipe(takeUntilDestroyed(this.page)).subscribe(() => this.done.emit());
   }
 }

@@ -164,7 +164,7 @@ export class RiskAssessmentComponent extends SectionStep {
   }
 
   protected async handleSaveForLater(): Promise<void> {
-    if (await this.saveDetails()) this.routeToDashboard.emit();
+    if ((await this.saveDetails()) && !this.life.destroyed) this.routeToDashboard.emit();
   }
 
   /**

@@ -40,11 +40,12 @@ export abstract class SectionStep {
 
   protected readonly store = inject(Store);
   protected readonly saves = companySaves();
+  protected readonly life = inject(DestroyRef);
 
   constructor() {
     const open = inject(OpenStep, { optional: true });
     open?.take(this);
-    inject(DestroyRef).onDestroy(() => open?.release(this));
+    this.life.onDestroy(() => open?.release(this));
     Unsaved.watch(() => this.hasTyped());
   }
 
@@ -59,6 +60,6 @@ export abstract class SectionStep {
   }
 
   changeState(item: string, subItem = 1): void {
-    this.onChangeState.emit({ item, subItem });
+    if (!this.life.destroyed) this.onChangeState.emit({ item, subItem });
   }
 }

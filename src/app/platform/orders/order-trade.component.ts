@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -52,6 +52,7 @@ export class OrderTradeComponent {
   readonly changed = output<Order | undefined>();
 
   private readonly rights = inject(AppDataService);
+  private readonly page = inject(DestroyRef);
   protected readonly archive = tradeArchive();
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly seesBids = this.rights.checkIfPermissionExist(CorePermission.showMarketPlaceMenu);
@@ -82,7 +83,7 @@ export class OrderTradeComponent {
   protected takeBack(): void {
     this.archive.ask(
       this.order(),
-      (now) => this.changed.emit(now),
+      (now) => this.page.destroyed || this.changed.emit(now),
       () => this.changed.emit(undefined),
     );
   }

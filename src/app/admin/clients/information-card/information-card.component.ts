@@ -1,4 +1,14 @@
-import { Component, booleanAttribute, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -103,6 +113,7 @@ export class InformationCardComponent {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly signInCode = signInCode();
   private readonly store = inject(Store);
   private readonly rights = inject(AppDataService);
@@ -301,10 +312,10 @@ export class InformationCardComponent {
         : await firstValueFrom(this.session.updateUserDetails({ id: Number(id), ...whole }, code));
     if (user) {
       this.store.dispatch(UpdateUser(user));
-      this.userSaved.emit(user);
+      if (!this.page.destroyed) this.userSaved.emit(user);
     }
     if (mode === 'client') return 'Profile updated successfully';
-    this.onUpdateUser.emit(true);
+    if (!this.page.destroyed) this.onUpdateUser.emit(true);
     return mode === 'risk' ? 'Risk Scores updated successfully' : 'Shareholder data updated successfully';
   }
 

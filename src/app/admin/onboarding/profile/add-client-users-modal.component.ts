@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
@@ -119,6 +119,7 @@ export class AddClientUsersModalComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
+  private readonly page = inject(DestroyRef);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly wantsCompanyNumber = signal(false);
@@ -171,7 +172,7 @@ export class AddClientUsersModalComponent {
         told: 'The applicant was added.',
       });
       this.isDone.set(true);
-      this.refreshApplicants.emit(true);
+      if (!this.page.destroyed) this.refreshApplicants.emit(true);
       this.closeModal();
     } catch (failure) {
       this.toaster.warning(messageOf(failure));

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Observable, firstValueFrom } from 'rxjs';
 
@@ -89,6 +89,7 @@ export class FraudOrderSidepanelComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
+  private readonly page = inject(DestroyRef);
   private readonly action = onceOnly();
   protected readonly busy = this.action.busy;
   protected readonly isDone = signal(false);
@@ -142,7 +143,7 @@ export class FraudOrderSidepanelComponent {
         told,
       });
       this.isDone.set(true);
-      this.onChanged.emit();
+      if (!this.page.destroyed) this.onChanged.emit();
       this.close();
       this.toaster.success(told);
     } catch (failure) {
@@ -161,7 +162,7 @@ export class FraudOrderSidepanelComponent {
       on: ({ mark }) => [mark?.percentage, mark?.loss, mark?.reason],
       show: () => {
         this.isDone.set(true);
-        this.onChanged.emit();
+        if (!this.page.destroyed) this.onChanged.emit();
         this.close();
       },
     });

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -66,6 +66,7 @@ export class ClearbankAccountFormComponent implements OnInit {
   private readonly vendors = inject(AdminVendorService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly action = onceOnly();
   protected readonly isDone = signal(false);
@@ -115,7 +116,7 @@ export class ClearbankAccountFormComponent implements OnInit {
     this.loader.setBusy();
     try {
       await this.save(isNew ? { ...details, realAccountId } : details);
-      this.saved.emit();
+      if (!this.page.destroyed) this.saved.emit();
       this.isDone.set(true);
       this.panel.close();
       this.toaster.success(this.account() ? 'Account saved' : 'Account added');

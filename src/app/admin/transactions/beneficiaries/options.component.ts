@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { bankCodeName } from '@app/core/format/bank.text';
@@ -75,6 +75,7 @@ export class OptionsComponent {
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
   private readonly panel = inject(DialogRef);
+  private readonly page = inject(DestroyRef);
   private readonly action = onceOnly();
   protected readonly busy = computed(() => !!this.verdict());
   /** As the last look has found it. */
@@ -125,7 +126,7 @@ export class OptionsComponent {
   }
 
   close(): void {
-    this.onClosed.emit();
+    if (!this.page.destroyed) this.onClosed.emit();
     this.panel.close();
   }
 

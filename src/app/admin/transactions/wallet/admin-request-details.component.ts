@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, resource } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output, resource } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { firstValueFrom, from } from 'rxjs';
 
@@ -135,6 +135,7 @@ export class AdminRequestDetailsComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly queues = inject(PayoutQueues);
+  private readonly page = inject(DestroyRef);
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true), {
     shown: () => ({ waiting: this.waiting(), ...this.around() }),
     read: async () => {
@@ -148,7 +149,7 @@ export class AdminRequestDetailsComponent {
     reload: () => {
       this.approval.reload();
       this.order.reload();
-      this.queueChanged.emit();
+      if (!this.page.destroyed) this.queueChanged.emit();
     },
   });
   private readonly look = pressOf((): Completion => ({
@@ -381,7 +382,7 @@ export class AdminRequestDetailsComponent {
     const isPaidOut = this.isOpenPayout() && !!this.request().account;
     const lookAtRecipient = async () => (isPaidOut ? this.recipient.look() : null);
     const record = await this.actions.complete(entered, lookAtRecipient, code);
-    if (!record || !isSameId(id, this.request().id)) return;
+    if (!record || this.page.destroyed || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
     this.onRequestModifiedCallback.emit(true);
   }

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, linkedSignal, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -52,6 +52,7 @@ export class AddRateModalComponent {
   private readonly rates = inject(CurrencyRatesService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
   protected readonly isDone = signal(false);
@@ -98,7 +99,7 @@ export class AddRateModalComponent {
         sent: rate,
         told: 'Rate added',
       });
-      this.onAdd.emit(currencyRate);
+      if (!this.page.destroyed) this.onAdd.emit(currencyRate);
       this.isDone.set(true);
       this.close();
     } catch (failure) {

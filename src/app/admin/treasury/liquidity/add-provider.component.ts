@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
@@ -28,6 +28,7 @@ export class AddProviderComponent {
 
   private readonly dialog = inject(DialogRef);
   private readonly liquidity = inject(LiquidityService);
+  private readonly page = inject(DestroyRef);
   protected readonly saving = onceOnly();
   protected readonly newProvider = signal('');
   protected readonly problem = signal('');
@@ -47,7 +48,7 @@ export class AddProviderComponent {
         sent: { providerName },
         told: `${providerName} was added`,
       });
-      this.added.emit(newProvider);
+      if (!this.page.destroyed) this.added.emit(newProvider);
       this.close();
     } catch (failure) {
       this.problem.set(reasonOf(failure));

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
@@ -75,6 +75,7 @@ export class TopUpFormComponent implements OnInit {
   private readonly liquidity = inject(LiquidityService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly money = moneyActions();
   private readonly checkDuplicates = duplicateCheck();
@@ -174,7 +175,7 @@ export class TopUpFormComponent implements OnInit {
     this.loader.setBusy();
     try {
       const saved = await (old ? this.change(old, onlyChanges(old, { ...old, ...change })) : this.add(change));
-      this.saved.emit(saved);
+      if (!this.page.destroyed) this.saved.emit(saved);
       this.isDone.set(true);
       this.close();
       this.toaster.success(old ? 'Top-up changed' : 'Top-up added');
@@ -216,7 +217,7 @@ export class TopUpFormComponent implements OnInit {
         if (!now) return;
         this.held.set(now);
         this.fill(withChanges(now, topUp, { ...topUp, ...edited }));
-        this.saved.emit(now);
+        if (!this.page.destroyed) this.saved.emit(now);
       },
     });
   }

@@ -1,5 +1,16 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal, output, resource, signal } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  resource,
+  signal,
+} from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -142,6 +153,7 @@ export class ChannelFormComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly onboarding = inject(OnboardingService);
   private readonly registration = inject(RegistrationService);
+  private readonly page = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   private readonly saving = onceOnly();
   private readonly acting = oneAtATime();
@@ -246,7 +258,7 @@ export class ChannelFormComponent implements OnInit {
       },
       on: (one) => fields.map((name) => one[name]),
       show: (read) => {
-        this.changed.emit();
+        if (!this.page.destroyed) this.changed.emit();
         if (!read) return this.leave();
         this.held.set(read);
         this.fill(withChanges(read, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
@@ -284,7 +296,7 @@ export class ChannelFormComponent implements OnInit {
       this.loader.setBusy();
       try {
         await act();
-        this.changed.emit();
+        if (!this.page.destroyed) this.changed.emit();
         this.leave();
       } catch (failure) {
         this.toaster.error(connectionOr(failure, problem));

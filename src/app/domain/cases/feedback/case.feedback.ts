@@ -1,4 +1,4 @@
-import { Directive, computed, untracked, inject, input, linkedSignal, output } from '@angular/core';
+import { DestroyRef, Directive, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -25,6 +25,7 @@ export abstract class CaseFeedback {
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly author = inject(Store).selectSignal(getUserProfileData);
   private readonly sending = oneAtATime();
   protected readonly busy = this.sending.busy;
@@ -55,7 +56,7 @@ export abstract class CaseFeedback {
     this.rating.set(rating);
     try {
       await this.cases.updateCase(ticket.id, { rating, author: clientStamp(this.author()) });
-      this.changed.emit({ id: ticket.id, rating });
+      if (!this.page.destroyed) this.changed.emit({ id: ticket.id, rating });
     } catch (failure) {
       if (this.ticket().id === ticket.id && this.rating() === rating) this.rating.set(savedRating(this.ticket()));
       this.toaster.error(messageOf(failure));
@@ -67,7 +68,7 @@ export abstract class CaseFeedback {
     return this.send(async ({ id }) => {
       if (!feedback) return;
       await this.cases.updateCase(id, { feedback, author: clientStamp(this.author()) });
-      this.changed.emit({ id, feedback });
+      if (!this.page.destroyed) this.changed.emit({ id, feedback });
     });
   }
 
@@ -81,7 +82,7 @@ export abstract class CaseFeedback {
         ...(reason.id === ESCALATION && { isEscalated: true }),
       };
       await this.cases.updateCase(id, { ...change, author: clientStamp(this.author()) });
-      this.changed.emit({ id, status: 'pending', ...change });
+      if (!this.page.destroyed) this.changed.emit({ id, status: 'pending', ...change });
       this.toaster.success('Your case is reopened and is now pending');
       if (this.ticket().id !== id) return;
       this.reopen.set(false);

@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
+  DestroyRef,
   OnInit,
   booleanAttribute,
   computed,
@@ -8,8 +9,8 @@ import {
   inject,
   input,
   linkedSignal,
-  signal,
   output,
+  signal,
 } from '@angular/core';
 import { AbstractControl, ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
@@ -89,6 +90,7 @@ export class AddRecipientModalComponent implements OnInit {
   private readonly wallet = inject(WalletService);
   private readonly names = inject(CCValidationService);
   private readonly saves = inject(RecipientSaves);
+  private readonly page = inject(DestroyRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly reading = oneAtATime();
@@ -214,7 +216,7 @@ export class AddRecipientModalComponent implements OnInit {
     const owner = this.owner();
     await this.look()?.();
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
-    if (!saved) this.added.emit();
+    if (!saved && !this.page.destroyed) this.added.emit();
     const told = saved ? 'Your changes are saved.' : `The ${this.noun()} has been added.`;
     this.toaster.success([told, ...this.whatFollows(account)].join(' '));
     this.panel.close();

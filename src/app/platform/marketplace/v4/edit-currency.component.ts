@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -58,6 +58,7 @@ export class EditCurrencyComponent {
   protected readonly panel = inject(DialogRef);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly store = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = oneAtATime();
 
@@ -97,7 +98,7 @@ export class EditCurrencyComponent {
       } catch (failure) {
         return this.toaster.error(messageOf(failure));
       }
-      this.changeFavCurrencies.emit(names);
+      if (!this.page.destroyed) this.changeFavCurrencies.emit(names);
       this.panel.close();
     });
   }

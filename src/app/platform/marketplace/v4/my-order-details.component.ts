@@ -1,4 +1,15 @@
-import { Component, OnInit, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  OnInit,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -74,6 +85,7 @@ export class MyOrderDetailsComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly confirmation = inject(MarketplaceConfirmation);
+  private readonly page = inject(DestroyRef);
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
@@ -218,7 +230,7 @@ export class MyOrderDetailsComponent implements OnInit {
   private follow(now: Order | undefined): void {
     if (now) this.order.set(now);
     void this.bids.load();
-    this.changeOrderEvent.emit(true);
+    if (!this.page.destroyed) this.changeOrderEvent.emit(true);
   }
 
   /** The open rest is paid here. */

@@ -1,5 +1,6 @@
 import {
   Component,
+  DestroyRef,
   OnInit,
   computed,
   effect,
@@ -91,6 +92,7 @@ export class OrderDetailsComponent implements OnInit {
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly trades = inject(TradePanels);
   private readonly orders = inject(OrderService);
+  private readonly page = inject(DestroyRef);
   protected readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
@@ -228,6 +230,7 @@ export class OrderDetailsComponent implements OnInit {
 
   private async onSubmit(order: Order, terms: Terms, isAsPosted: boolean): Promise<void> {
     const placed = await this.actions.place(order, terms, isAsPosted, (now) => now && this.current.set(now));
+    if (this.page.destroyed) return;
     this.loadOrdersEvent.emit(true);
     if (!placed) return;
     this.close();

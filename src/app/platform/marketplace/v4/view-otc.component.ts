@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -111,6 +111,7 @@ export class ViewOtcComponent implements OnInit {
   private readonly deals = inject(OtcService);
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
+  private readonly page = inject(DestroyRef);
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeNowMenu);
   protected readonly stop = companyStop('byDeal', 'Deals');
   protected readonly money = moneyActions();
@@ -181,7 +182,7 @@ export class ViewOtcComponent implements OnInit {
             on: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
             show: (now) => {
               if (now) this.shown.set(now);
-              this.answered.emit();
+              if (!this.page.destroyed) this.answered.emit();
             },
           }),
         send: (seen, move) => move(this.deals.respondToDeal(seen, { accept })),
@@ -192,7 +193,7 @@ export class ViewOtcComponent implements OnInit {
         },
       });
       this.shown.set(answer);
-      this.answered.emit();
+      if (!this.page.destroyed) this.answered.emit();
       const outcome = outcomes[answer.status];
       if (outcome === (accept ? 'accepted' : 'rejected')) this.toaster.success(`OTC deal is ${outcome}`);
       else this.toaster.warning(`OTC deal is ${outcome}`);

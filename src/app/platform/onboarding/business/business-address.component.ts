@@ -140,7 +140,7 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
   }
 
   protected async handleSaveForLater(): Promise<void> {
-    if (await this.updateBusinessAddress()) this.routeToDashboard.emit();
+    if ((await this.updateBusinessAddress()) && !this.life.destroyed) this.routeToDashboard.emit();
   }
 
   /** An address is saved whole, with what was edited over what it is by now. */

@@ -189,7 +189,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
 
   /** Unfinished answers are saved as they are. */
   protected async handleSaveForLater(): Promise<void> {
-    if (await this.updateBusinessDetails()) this.routeToDashboard.emit();
+    if ((await this.updateBusinessDetails()) && !this.life.destroyed) this.routeToDashboard.emit();
   }
 
   /** Gives whether all is saved, also when nothing was changed. */

@@ -1,4 +1,4 @@
-import { Component, OnInit, booleanAttribute, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, booleanAttribute, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { DateUtils } from '@app/core/format/date.utils';
@@ -85,6 +85,7 @@ export class CompanyConfirmationComponent implements OnInit {
 
   private readonly onboarding = inject(OnboardingService);
   private readonly panels = inject(PanelService);
+  private readonly page = inject(DestroyRef);
   private readonly company = inject(Store).selectSignal(getOnboardingCompany)();
   protected readonly saves = companySaves();
 
@@ -96,7 +97,7 @@ export class CompanyConfirmationComponent implements OnInit {
   async ngOnInit(): Promise<void> {
     if (!this.company?.identificationNumber || this.searchAgain()) await this.searchCompanies();
     // Where there is nothing to choose from, the step passes by itself.
-    if (!this.searchedCompanies().length) this.onContinue.emit();
+    if (!this.searchedCompanies().length && !this.page.destroyed) this.onContinue.emit();
   }
 
   protected options() {
@@ -146,7 +147,7 @@ export class CompanyConfirmationComponent implements OnInit {
   /** Goes on without a match. */
   protected async updateCompanyAddress(): Promise<void> {
     const selected = this.selectedCompany();
-    if (!selected || (await this.save(selected))) this.onContinue.emit();
+    if (!selected || ((await this.save(selected)) && !this.page.destroyed)) this.onContinue.emit();
   }
 
   private save({ name, identificationNumber, incorporationDate: date }: FoundCompany): Promise<boolean> {

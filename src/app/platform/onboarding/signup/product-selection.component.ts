@@ -86,7 +86,7 @@ export class ProductSelectionComponent extends SectionStep {
   }
 
   protected async submitProductSelection(): Promise<void> {
-    if (this.chosen().length && (await this.saveChosen())) this.onContinue.emit();
+    if (this.chosen().length && (await this.saveChosen()) && !this.life.destroyed) this.onContinue.emit();
   }
 
   protected override hasTyped(): boolean {

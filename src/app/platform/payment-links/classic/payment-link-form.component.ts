@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 
@@ -101,6 +101,7 @@ export class PaymentLinkFormComponent implements OnInit {
 
   private readonly links = inject(PayByLinkService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly action = oneAtATime();
   readonly busy = this.action.busy;
   readonly choices = linkChoices(() => this.formData());
@@ -131,6 +132,7 @@ export class PaymentLinkFormComponent implements OnInit {
       if (this.form.group.invalid || !wallet) return;
       try {
         const invoiceDocumentLink = await this.invoice.key();
+        if (this.page.destroyed) return;
         const companyName = this.choices.company();
         this.onSubmit.emit(this.form.request({ walletId: wallet.id, invoiceDocumentLink, companyName }));
       } catch (failure) {

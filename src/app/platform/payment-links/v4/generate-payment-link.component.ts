@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
+  DestroyRef,
   OnInit,
   TemplateRef,
   computed,
@@ -87,6 +88,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   private readonly rates = inject(FixerService);
   private readonly currencies = inject(WalletService);
+  private readonly page = inject(DestroyRef);
   private readonly links = inject(PayByLinkV4Service);
   private readonly toaster = inject(ToasterService);
   private readonly usd = inject(Store).selectSignal(getUsdCurrency);
@@ -240,7 +242,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
     return this.sending.run(async () => {
       try {
         const created = await this.actions.send(this.request(await this.invoice.key()), replaced);
-        this.newPaymentLinkEvent.emit(true);
+        if (!this.page.destroyed) this.newPaymentLinkEvent.emit(true);
         if (replaced) this.close();
         else this.generatedLink.set(created);
       } catch (failure) {

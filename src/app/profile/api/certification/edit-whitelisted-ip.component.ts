@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, output, signal } from '@angular/core';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import type { ApiAccess } from '@app/core/session/session';
@@ -36,6 +36,7 @@ export class EditWhitelistedIpComponent {
   protected readonly problem = signal('');
   private readonly access = apiAccess();
   private readonly dialog = inject(DialogRef);
+  private readonly page = inject(DestroyRef);
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -52,7 +53,7 @@ export class EditWhitelistedIpComponent {
   private async save(ip: string): Promise<void> {
     const saved = await this.access.save(`allow calls from ${ip}`, (ips) => [...ips, ip], 'IP address added');
     if (!saved) return;
-    this.emitUpdateEvent.emit(saved);
+    if (!this.page.destroyed) this.emitUpdateEvent.emit(saved);
     this.close();
   }
 }

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
@@ -51,6 +51,7 @@ export class EditWebhookSettingsComponent {
   protected readonly heading = computed(() => webhookName(this.webhookSettingsDetails().type));
   protected readonly problem = signal('');
   private readonly webhooks = inject(WebhookService);
+  private readonly page = inject(DestroyRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
   private readonly dialog = inject(DialogRef);
@@ -98,7 +99,7 @@ export class EditWebhookSettingsComponent {
     const releases = asked.enabled ? `have webhooks sent to ${asked.url}` : 'switch this webhook off';
     if (!(await this.codes.open({ releases, callbackFn }))) return;
     this.toaster.success(UPDATED);
-    this.saved.emit(setting);
+    if (!this.page.destroyed) this.saved.emit(setting);
     this.close();
   }
 }

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom, map } from 'rxjs';
@@ -98,6 +98,7 @@ export class FxLimitPanelComponent {
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly ask = asking();
   private readonly known = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
@@ -172,7 +173,7 @@ export class FxLimitPanelComponent {
       on: (one) => [one.currencyName, ...names.map((name) => amountsOf(one)[name])],
       show: (now) => {
         const typed = withChanges(amountsOf(now), amountsOf(shown), this.amounts());
-        this.changed.emit();
+        if (!this.page.destroyed) this.changed.emit();
         if (!now) return this.leave();
         this.held.set(now);
         this.amounts.set(typed);
@@ -207,7 +208,7 @@ export class FxLimitPanelComponent {
       });
       if (status !== 'success') return this.toaster.error('Something went wrong. Please try again.');
       this.toaster.success(told);
-      this.changed.emit();
+      if (!this.page.destroyed) this.changed.emit();
       this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -52,6 +52,7 @@ export class DeleteDocumentModalComponent {
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly look = lookingAtDocument();
   protected readonly deleting = onceOnly();
@@ -66,7 +67,8 @@ export class DeleteDocumentModalComponent {
     try {
       const { success, message } = await this.deleting.run({
         record: ['document', id],
-        check: () => this.look(this.activeDocument(), this.userId(), (now) => this.changed.emit(now)),
+        check: () =>
+          this.look(this.activeDocument(), this.userId(), (now) => this.page.destroyed || this.changed.emit(now)),
         send: (seen) => firstValueFrom(this.admin.deleteDocument(seen, `${this.auth().profile?.id}`, { reason })),
         doneByAnyone: async () => {
           const held = await firstValueFrom(this.admin.getUserDetails(userRecordId!, { documents: true }));
@@ -76,7 +78,7 @@ export class DeleteDocumentModalComponent {
       });
       if (!success) return this.toaster.error(message);
       this.toaster.success(message);
-      this.deleted.emit();
+      if (!this.page.destroyed) this.deleted.emit();
       this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -1,6 +1,7 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
+  DestroyRef,
   OnInit,
   booleanAttribute,
   computed,
@@ -165,6 +166,7 @@ export class DocumentOptionsModalComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly tabs = inject(NewTab);
   private readonly loader = inject(LoaderService);
+  private readonly page = inject(DestroyRef);
   private readonly keep = keepingClient();
   private readonly look = lookingAtDocument();
   private readonly read = documentReader();
@@ -314,13 +316,13 @@ export class DocumentOptionsModalComponent implements OnInit {
   }
 
   private leave(): void {
-    this.deleted.emit(this.document());
+    if (!this.page.destroyed) this.deleted.emit(this.document());
     this.panel.close();
   }
 
   private take(document: KycDocument): void {
     this.document.set(document);
-    this.changed.emit(document);
+    if (!this.page.destroyed) this.changed.emit(document);
   }
 
   private confirm(text: string, callback: (code: HeldCode) => Promise<void>): void {

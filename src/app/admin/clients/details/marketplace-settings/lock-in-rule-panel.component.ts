@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -105,6 +105,7 @@ export class LockInRulePanelComponent {
   protected readonly panel = inject(DialogRef);
   private readonly admin = inject(AdminService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly ask = asking();
   private readonly known = inject(Store).selectSignal(getCurrencyData);
   protected readonly saving = onceOnly();
@@ -183,7 +184,7 @@ export class LockInRulePanelComponent {
       on: (one) => names.map((name) => one[name]),
       show: (now) => {
         const typed = withChanges(termsOf(now), termsOf(shown), this.terms());
-        this.changed.emit();
+        if (!this.page.destroyed) this.changed.emit();
         if (!now) return this.leave();
         this.held.set(now);
         this.trade.set(typed.tradeLockedPercent);
@@ -219,7 +220,7 @@ export class LockInRulePanelComponent {
       });
       if (!success) return this.toaster.error('Something Went wrong!');
       this.toaster.success(told);
-      this.changed.emit();
+      if (!this.page.destroyed) this.changed.emit();
       this.leave();
     } catch (failure) {
       this.toaster.error(messageOf(failure, lost));

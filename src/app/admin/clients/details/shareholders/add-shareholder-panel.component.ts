@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule, type NgForm } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
 
@@ -148,6 +148,7 @@ export class AddShareholderPanelComponent {
   private readonly officers = inject(SupplementaryUsersService);
   private readonly registration = inject(RegistrationService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   protected readonly adding = onceOnly();
   protected readonly isDone = signal(false);
   protected readonly today = today;
@@ -205,7 +206,7 @@ export class AddShareholderPanelComponent {
         told: 'Shareholder added',
       });
       this.isDone.set(true);
-      this.added.emit();
+      if (!this.page.destroyed) this.added.emit();
       this.panel.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -1,4 +1,15 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
@@ -140,6 +151,7 @@ export class AddPermissionComponent {
   private readonly roles = inject(RolePermissionModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   protected readonly action = oneAtATime();
   private readonly once = onceOnly();
   protected readonly isDone = signal(false);
@@ -239,7 +251,7 @@ export class AddPermissionComponent {
 
   private close(): void {
     this.isDone.set(true);
-    this.emitPermissionSavedEvent.emit(true);
+    if (!this.page.destroyed) this.emitPermissionSavedEvent.emit(true);
   }
 
   private run(...requests: (() => Promise<unknown>)[]): Promise<void> {

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, OnInit, computed, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { firstValueFrom } from 'rxjs';
@@ -81,6 +81,7 @@ export class AddRoleComponent implements OnInit {
   private readonly roles = inject(RolePermissionModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly page = inject(DestroyRef);
   private readonly adding = onceOnly();
   protected readonly action = oneAtATime();
   protected readonly isDone = signal(false);
@@ -136,7 +137,7 @@ export class AddRoleComponent implements OnInit {
         const role = await this.save();
         if (!role) return;
         this.isDone.set(true);
-        this.emitRoleAddedEvent.emit(role);
+        if (!this.page.destroyed) this.emitRoleAddedEvent.emit(role);
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

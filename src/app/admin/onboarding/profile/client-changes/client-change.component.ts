@@ -139,7 +139,7 @@ export class ClientChangeComponent {
       const { success } = await this.once.run(decision, () => !this.isLeft());
       if (!success) throw new ConnectionFailure('This was not saved. Please try again.');
       this.changes.update((all) => all.map((one) => (isSameField(one, change) ? { ...one, status } : one)));
-      this.decided.emit();
+      if (!this.isLeft()) this.decided.emit();
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -180,7 +180,7 @@ export class ClientChangeComponent {
   }
 
   private leave(): void {
-    this.decided.emit();
+    if (!this.isLeft()) this.decided.emit();
     this.panel.close();
   }
 

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -45,8 +45,9 @@ export class ApprovalAutoComponent {
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
+  private readonly page = inject(DestroyRef);
   private readonly actions = payoutActions((now) => {
-    this.onChanged.emit();
+    if (!this.page.destroyed) this.onChanged.emit();
     if (now) this.shown.set(now);
     else this.isOver = true;
   });
@@ -67,7 +68,7 @@ export class ApprovalAutoComponent {
       callback: async (code) => {
         await this.actions.remove(this.shown(), REMOVED, code);
         this.toaster.success(REMOVED);
-        this.onChanged.emit();
+        if (!this.page.destroyed) this.onChanged.emit();
         this.isOver = true;
       },
       // After the question, which lies above this panel.

@@ -80,7 +80,7 @@ export class ApprovalComponent {
   private readonly toaster = inject(ToasterService);
   private readonly orders = inject(OrderService);
   private readonly actions = payoutActions((now) => {
-    this.onChanged.emit();
+    if (!this.isLeft()) this.onChanged.emit();
     if (now) this.shown.set(now);
     else this.close();
   });
@@ -136,7 +136,8 @@ export class ApprovalComponent {
     try {
       await run(this.shown());
       // A notice tells those who have left.
-      if (!this.isLeft()) this.toaster.success(told);
+      if (this.isLeft()) return;
+      this.toaster.success(told);
       this.onChanged.emit();
       this.close();
     } catch (failure) {

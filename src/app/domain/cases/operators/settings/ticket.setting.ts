@@ -1,4 +1,4 @@
-import { Directive, Signal, computed, inject, input, output } from '@angular/core';
+import { DestroyRef, Directive, Signal, computed, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -27,6 +27,7 @@ export abstract class TicketSetting {
   protected readonly cases = inject(CaseManagementService);
   protected readonly toaster = inject(ToasterService);
   private readonly loader = inject(LoaderService);
+  private readonly page = inject(DestroyRef);
   private readonly auth = inject(Store).selectSignal(getAuthData);
   private readonly saving = oneAtATime();
   readonly busy = this.saving.busy;
@@ -47,7 +48,7 @@ export abstract class TicketSetting {
       shown,
       read: () => this.held(),
       on: ({ status }) => [status],
-      show: (now) => now && this.changed.emit(now),
+      show: (now) => now && !this.page.destroyed && this.changed.emit(now),
     });
   }
 
@@ -63,6 +64,7 @@ export abstract class TicketSetting {
           await this.lookBefore()?.(status);
           await this.cases.updateCase(await this.look(), { ...change, status });
         } else await this.cases.updateCase(id, change);
+        if (this.page.destroyed) return;
         this.changed.emit({ id, ...others, ...(status && { status }) });
         this.saved.emit();
         done();

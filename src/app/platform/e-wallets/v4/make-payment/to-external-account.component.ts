@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { usageClaims } from '@app/domain/payments/usage.claims';
@@ -39,6 +39,7 @@ export class ToExternalAccountComponent {
   readonly onRecipientSelected = output<ClaimedAccount | undefined>();
 
   private readonly wallets = inject(WalletService);
+  private readonly page = inject(DestroyRef);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly claims = usageClaims();
 
@@ -52,7 +53,7 @@ export class ToExternalAccountComponent {
     this.recipientId.set(account.id);
     this.onRecipientSelected.emit(undefined);
     const claimed = this.hasManageTeamAccess() ? account : await this.reserveClaimForWalletOut(account);
-    if (this.recipientId() !== account.id) return;
+    if (this.recipientId() !== account.id || this.page.destroyed) return;
     if (claimed) this.onRecipientSelected.emit(claimed);
     else this.recipientId.set(null);
   }
