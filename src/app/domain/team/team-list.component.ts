@@ -1,4 +1,15 @@
-import { Component, booleanAttribute, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -18,6 +29,7 @@ import {
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData, isClientSuperAdmin } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { AdminUserModalService } from '@app/domain/people/admin.user.modal.service';
@@ -59,7 +71,7 @@ export class TeamListComponent {
   readonly isAdmin = input(false, { transform: booleanAttribute });
   /** The client's user, in whose place an operator looks. */
   readonly overrideUser = input<UserRecord>();
-  /** A session that knows of the new team. This list starts anew with it. */
+  /** The session knows of the new team from now on. This list starts anew with it. */
   readonly sentToken = output<MultiUserAnswer>();
 
   private readonly store = inject(Store);
@@ -69,6 +81,8 @@ export class TeamListComponent {
   private readonly titles = inject(TitleService);
   private readonly toaster = inject(ToasterService);
   private readonly analytics = inject(GoogleAnalytics);
+  private readonly authenticator = inject(AuthenticatorService);
+  private readonly page = inject(DestroyRef);
   protected readonly action = onceOnly();
 
   protected readonly hasPermission = this.rights.checkIfPermissionExist(CorePermission.showManageTeamMenu);
@@ -158,6 +172,8 @@ export class TeamListComponent {
       this.store.dispatch(refreshClientTeamRoles({ companyId }));
       this.store.dispatch(refreshAvailableTeamPermissions({ companyId }));
       const { token } = answer;
+      if (token) await this.authenticator.refreshLogin(answer);
+      if (this.page.destroyed) return;
       if (token) this.sentToken.emit({ ...answer, token });
       else this.clientTeamFilters.refresh();
     } catch (failure) {

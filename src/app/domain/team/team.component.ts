@@ -1,9 +1,7 @@
 import { Component, booleanAttribute, inject, input, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
-import type { MultiUserAnswer } from '@app/domain/people/admin.service';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { TeamListComponent } from './team-list.component';
@@ -25,8 +23,8 @@ import { getClientTeamRoles } from './team.feature';
     @if (tab() === 'roles') {
       <app-team-roles class="max-w-2xl px-gutter py-6" />
     } @else {
-      @for (session of [session()]; track session) {
-        <v-team-list [isAdmin]="isAdmin()" [overrideUser]="overrideUser()" (sentToken)="renew($event)" />
+      @for (one of [session()]; track one) {
+        <v-team-list [isAdmin]="isAdmin()" [overrideUser]="overrideUser()" (sentToken)="session.set($event.token)" />
       }
     }
   `,
@@ -37,14 +35,8 @@ export class TeamComponent {
   readonly overrideUser = input<UserRecord>();
 
   private readonly store = inject(Store);
-  private readonly authenticator = inject(AuthenticatorService);
   protected readonly roles = this.store.selectSignal(getClientTeamRoles);
   protected readonly tab = signal<string | number>('members');
   /** Each session has a list of its own. */
   protected readonly session = signal('');
-
-  protected async renew(answer: MultiUserAnswer): Promise<void> {
-    await this.authenticator.refreshLogin(answer);
-    this.session.set(answer.token);
-  }
 }
