@@ -165,7 +165,7 @@ export class CaptureBillingDetailsComponent {
     } catch (failure) {
       this.toaster.error(connectionOr(failure, 'Failed to update card. Please try again.'));
     } finally {
-      this.busy.set(false);
+      if (!this.page.destroyed) this.busy.set(false);
     }
   }
 }

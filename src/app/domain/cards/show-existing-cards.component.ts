@@ -1,8 +1,8 @@
-import { Component, DestroyRef, inject, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { refreshSavedCards } from '@app/domain/cards/saved.cards.action';
+import { refreshSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
 import type { SavedCard } from '@app/domain/wallets/saved.card.record';
 import { CardNetworkPipe } from '@app/domain/cards/card-network.pipe';
 import { connectionOr } from '@app/core/requests/failure';
@@ -53,13 +53,11 @@ export class ShowExistingCardsComponent {
   readonly selectedCardId = input<SavedCard['id']>();
   readonly selectExistingCard = output<SavedCard>();
   readonly editSavedCard = output<SavedCard>();
-  readonly deleteSavedCard = output<SavedCard['id']>();
 
   private readonly store = inject(Store);
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
-  private readonly page = inject(DestroyRef);
   private readonly action = oneAtATime();
   private readonly deletion = onceOnly();
   protected readonly busy = this.action.busy;
@@ -99,7 +97,7 @@ export class ShowExistingCardsComponent {
         });
         if (!success) return this.toaster.error(error ?? 'Failed to delete card. Please contact your admin.');
         this.toaster.success('Card deleted successfully.');
-        if (!this.page.destroyed) this.deleteSavedCard.emit(id);
+        this.store.dispatch(removeSavedCard({ id }));
         isGone = true;
       } catch (failure) {
         this.toaster.error(connectionOr(failure, 'Failed to delete card. Please contact your admin.'));

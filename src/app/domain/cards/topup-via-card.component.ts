@@ -6,7 +6,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { EAcquiredSubscriptionType } from '@app/domain/cards/saved.card';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { ROOM_FOR_CARDS, cardsIn, isFull } from './card.room';
-import { loadSavedCards, removeSavedCard } from '@app/domain/cards/saved.cards.action';
+import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
 import type { CardBillingDetails, SavedCard } from '@app/domain/wallets/saved.card.record';
 import { getSavedCards, getSavedCardsError } from '@app/domain/cards/saved.cards.feature';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -70,7 +70,6 @@ export interface CardChoice {
           [selectedCardId]="card()?.id"
           (selectExistingCard)="choose($event)"
           (editSavedCard)="choose($event, true)"
-          (deleteSavedCard)="deleteSavedCard($event)"
         />
       }
       @if (cardType() === 'existing' ? card() : !addNewCardtoolTipMsg()) {
@@ -142,10 +141,6 @@ export class TopupViaCardComponent {
   protected choose(card: SavedCard, isCardEdit = false): void {
     this.card.set(card);
     this.isCardEdit.set(isCardEdit);
-  }
-
-  protected deleteSavedCard(id: SavedCard['id']): void {
-    this.store.dispatch(removeSavedCard({ id }));
   }
 
   protected sendCardRequest(billingDetails: CardBillingDetails | null): void {
