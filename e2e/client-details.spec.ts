@@ -202,8 +202,13 @@ test('what is saved on the earlier page stays when something else is switched th
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(page.getByText('Profile updated successfully')).toBeVisible();
   await page.getByRole('button', { name: 'Settings' }).click();
+  // Another tab is open by the time of the answer.
+  world.faults.push({ method: 'PATCH', path: /users\/101\/details/, delay: 700, times: 1 });
   await page.getByRole('switch', { name: 'Demo held' }).click();
+  await page.getByRole('tab', { name: 'Notes' }).click();
   await expect(page.getByText('Demo successfully conducted')).toBeVisible();
+  await page.getByRole('tab', { name: 'Record' }).click();
+  await expect(page.getByRole('switch', { name: 'Demo held' })).toBeChecked();
   await page.getByRole('button', { name: 'Addresses' }).click();
   await expect(page.getByText('M1 2AB')).toBeVisible();
   await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB', city: 'Salford' });

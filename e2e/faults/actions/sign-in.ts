@@ -101,6 +101,7 @@ export const signIn: Action[] = [
     told: (page) => page.getByRole('button', { name: 'Sign in' }),
     refusal: /We are sorry/,
     spared: {
+      offline: 'it is tried again a second later, when the line may be back',
       'never arrived': 'it is tried again at once',
       'page left in the middle': 'it leads to the sign-in page from everywhere',
     },
