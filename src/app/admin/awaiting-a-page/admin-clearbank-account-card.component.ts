@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, DestroyRef, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store, createFeatureSelector } from '@ngrx/store';
 
@@ -99,6 +99,7 @@ export class AdminClearbankAccountCardComponent {
       const { id } = this.account();
       if (id !== this.shown) untracked(() => this.empty(id));
     });
+    inject(DestroyRef).onDestroy(() => (this.shown = undefined));
   }
 
   toggle(): void {

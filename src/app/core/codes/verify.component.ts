@@ -173,6 +173,7 @@ export class VerifyComponent {
       this.error.set('');
       try {
         await firstValueFrom(this.requestCode(means));
+        if (this.destroyRef.destroyed) return;
         this.mode.set(means);
         this.form.reset();
       } catch (failure) {

@@ -163,7 +163,7 @@ export class RequestAddMoneyComponent {
       this.trackGA(GA_EVENTS.FAILURE);
       this.toaster.error(messageOf(failure, 'Some error occurred'));
     } finally {
-      this.busy.set(false);
+      if (!this.page.destroyed) this.busy.set(false);
     }
   }
 

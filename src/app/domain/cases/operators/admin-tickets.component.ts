@@ -1,5 +1,6 @@
 import {
   Component,
+  DestroyRef,
   ElementRef,
   Injector,
   afterNextRender,
@@ -63,8 +64,9 @@ export class AdminTicketsComponent {
   /** What was changed in which case, for the host's own copies. */
   readonly changed = output<ChangedCase>();
 
-  protected readonly inbox = new TicketInbox((changed) => this.changed.emit(changed));
+  protected readonly inbox = new TicketInbox((changed) => this.page.destroyed || this.changed.emit(changed));
   private readonly panels = inject(CasePanels);
+  private readonly page = inject(DestroyRef);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   /** Where there is no room for both, the list gives way to the case that was picked. */

@@ -1,4 +1,4 @@
-import { Component, OnInit, inject, input, model, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, inject, input, model, signal } from '@angular/core';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -42,6 +42,7 @@ export class OwnWalletComponent implements OnInit {
   readonly wallet = model<Wallet>();
 
   private readonly wallets = inject(WalletService);
+  private readonly page = inject(DestroyRef);
   protected readonly failure = signal('');
   protected readonly walletList = signal<Wallet[] | undefined>(undefined);
 
@@ -63,6 +64,7 @@ export class OwnWalletComponent implements OnInit {
     try {
       const query = { currencyId: this.currency().id, includeBalances: true };
       const own = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
+      if (this.page.destroyed) return;
       const traded = own.find(({ type }) => type === WalletType.FX_BALANCE);
       const offered = traded ? [traded] : own;
       const chosen = offered.find(({ id }) => id === this.wallet()?.id);

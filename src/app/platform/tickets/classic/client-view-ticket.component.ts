@@ -1,4 +1,4 @@
-import { Component, OnInit, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, OnInit, inject, input, output } from '@angular/core';
 
 import type { SupportCase } from '@app/domain/cases/case';
 import { TicketFeedbackComponent } from '@app/domain/cases/classic/ticket-feedback.component';
@@ -30,9 +30,10 @@ export class ClientViewTicketComponent implements OnInit {
   readonly changed = output<ChangedCase>();
 
   private readonly panels = inject(PanelService);
+  private readonly page = inject(DestroyRef);
   protected readonly active = new ClientCase({
     find: () => undefined,
-    change: (changed) => this.changed.emit(changed),
+    change: (changed) => this.page.destroyed || this.changed.emit(changed),
   });
 
   ngOnInit(): void {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, OnInit, input, output } from '@angular/core';
+import { Component, DestroyRef, OnInit, inject, input, output } from '@angular/core';
 
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportCase } from '@app/domain/cases/case';
@@ -69,9 +69,10 @@ export class ViewTicketComponent implements OnInit {
   /** For the opener's own copy of the record. */
   readonly changed = output<ChangedCase>();
 
+  private readonly page = inject(DestroyRef);
   protected readonly active = new ViewedCase({
     find: () => undefined,
-    change: (changed) => this.changed.emit(changed),
+    change: (changed) => this.page.destroyed || this.changed.emit(changed),
   });
 
   ngOnInit(): void {
