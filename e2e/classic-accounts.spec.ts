@@ -76,6 +76,10 @@ test('a bank account shows its balance, its details and its transactions', async
     ({ customReferenceLabel }) => customReferenceLabel === 'Payroll',
   )!.walletAccounts![0].virtualAccount.status = 'CLOSED';
   await page.goto('/platform/bank-accounts');
+  await expect(row).toContainText('Closed');
+  await row.getByRole('button', { name: 'More for Payroll' }).click();
+  await expect(page.getByRole('menuitem')).toHaveText(['Transactions', 'Statement']);
+  await page.keyboard.press('Escape');
   await row.getByRole('cell', { name: 'Open Payroll' }).click();
   await expect(panel.getByText('This account is closed')).toBeVisible();
   await expect(panel.getByText('20794498')).toHaveCount(0);

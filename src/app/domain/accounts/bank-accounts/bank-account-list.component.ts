@@ -7,6 +7,7 @@ import { moneyText } from '@app/core/format/amount';
 import { bankText } from '@app/core/format/bank.text';
 import type { PageRows } from '@app/core/requests/answers';
 import { waysToPay } from '@app/domain/payments/ways.to.pay';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -56,7 +57,11 @@ type Balance = number | null | undefined;
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{ row.provider }}</span>
       </ng-template>
       <ng-template brColumn="Number" phone="note" [of]="bankAccounts()" let-row>
-        {{ bankText(row.iban ? 'IBAN' : 'Account Number', numberOf(row)) || '-' }}
+        @if (takesPayments(row)) {
+          {{ bankText(row.iban ? 'IBAN' : 'Account Number', numberOf(row)) || '-' }}
+        } @else {
+          Closed
+        }
       </ng-template>
       <ng-template brColumn="Currency" phone="note" [of]="bankAccounts()" let-row>
         <span class="font-bold">{{ row.currency.currencyName }}</span>
@@ -122,6 +127,11 @@ export class BankAccountListComponent {
     });
   }
 
+  /** Nobody is to pay into a closed account. Operators still read its number. */
+  protected takesPayments(account: BankAccount): boolean {
+    return this.isAdmin() || isAccountOpen(account);
+  }
+
   protected isAsked({ id }: BankAccount): boolean {
     return id in this.balances() && this.balances()[id] === undefined;
   }
@@ -138,11 +148,16 @@ export class BankAccountListComponent {
 
   protected menuOf(account: BankAccount): BrioMenuEntry[] {
     const filters = this.filters();
-    const isOwner = !this.isAdmin() && this.allowEdit();
+    const isOwner = !this.isAdmin() && this.allowEdit() && isAccountOpen(account);
     const [mayPay, mayConvert] = [isOwner && this.rights.mayPay(), isOwner && this.rights.mayConvert()];
     const resting = this.rights.resting();
     const entries: (BrioMenuEntry & { isOpen?: boolean })[] = [
-      { title: 'Bank details', icon: 'visibility', action: () => filters.viewDetails(account) },
+      {
+        title: 'Bank details',
+        icon: 'visibility',
+        isOpen: this.takesPayments(account),
+        action: () => filters.viewDetails(account),
+      },
       {
         title: 'Transactions',
         icon: 'receipt_long',
