@@ -1,4 +1,4 @@
-import type { Badge } from '@app/core/helpers/status.badge';
+import { type Badge, type Badges, badgeOf } from '@app/core/helpers/status.badge';
 import { EUserProfileType, EUserStatus } from '@app/core/session/user.profile';
 import type { UserRecord } from '@app/core/session/user.record';
 
@@ -58,7 +58,7 @@ export function outcomeOf(action: StatusAction, { profile }: UserRecord): string
   return `Account successfully ${word}${word.endsWith('k') ? 'ed' : 'd'}.`;
 }
 
-const badges: Record<EUserStatus, Badge> = {
+const badges: Badges<EUserStatus> = {
   [EUserStatus.ACTIVE]: ['Active', 'success'],
   [EUserStatus.BLOCKED]: ['Blocked', 'error'],
   [EUserStatus.INACTIVE]: ['Archived', 'dark'],
@@ -68,7 +68,7 @@ const badges: Record<EUserStatus, Badge> = {
 export function statusOf({ profile }: UserRecord): Badge {
   const { status = EUserStatus.ACTIVE, lastLoginAt, isEmailVerified } = profile ?? {};
   const isInvited = status === EUserStatus.ACTIVE && !lastLoginAt && !isEmailVerified;
-  return isInvited ? ['Invited', 'warning'] : badges[status];
+  return isInvited ? ['Invited', 'warning'] : badgeOf(badges, status);
 }
 
 export function fullName({ profile }: UserRecord): string {

@@ -88,5 +88,7 @@ describe('a team', () => {
     expect(outcomeOf('Archive', member(1, INACTIVE))).toBe('Account successfully archived.');
     expect(outcomeOf('Unarchive', member(1, BLOCKED))).toContain('Please send password setup link');
     expect(statusOf({ id: 1, profile: { status: ACTIVE } } as UserRecord)[0]).toBe('Invited');
+    // A status that came later breaks no list.
+    expect(statusOf({ id: 1, profile: { status: 'suspended' } } as unknown as UserRecord)[0]).toBe('Suspended');
   });
 });

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { MomentComponent } from '@app/core/format/moment.component';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { type Badges, badgeOf } from '@app/core/helpers/status.badge';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -16,11 +17,11 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTableComponent } from '@brio/table.component';
 
-const results: Record<ApiTestCase['status'], { name: string; look: string }> = {
-  passed: { name: 'Passed', look: 'br-badge-success' },
-  failed: { name: 'Failed', look: 'br-badge-error' },
-  pending: { name: 'Pending', look: 'br-badge-warning' },
-};
+const results = {
+  passed: ['Passed', 'success'],
+  failed: ['Failed', 'error'],
+  pending: ['Pending', 'warning'],
+} satisfies Badges<ApiTestCase['status']>;
 
 /** What the platform has seen of the calls that a company tries out, and whether it looks. */
 @Component({
@@ -58,7 +59,8 @@ const results: Record<ApiTestCase['status'], { name: string; look: string }> = {
         <span class="font-bold">{{ row.name }}</span>
       </ng-template>
       <ng-template brColumn="Result" phone="end" [of]="list.rows()" let-row>
-        <span class="br-badge" [class]="results[row.status].look">{{ results[row.status].name }}</span>
+        @let result = resultOf(row);
+        <span class="br-badge" [class]="'br-badge-' + result[1]">{{ result[0] }}</span>
       </ng-template>
       <ng-template brColumn="Details" phone="note" [of]="list.rows()" let-row>{{ row.message || '-' }}</ng-template>
       <ng-template brColumn="Date" phone="note" [of]="list.rows()" let-row
@@ -78,7 +80,7 @@ export class ApiCertificationRunTestCasesComponent {
   private readonly session = inject(AuthenticatorService);
   private readonly toaster = inject(ToasterService);
   private readonly confirmation = inject(ConfirmationModalService);
-  protected readonly results = results;
+  protected readonly resultOf = ({ status }: ApiTestCase) => badgeOf(results, status);
   protected readonly switching = oneAtATime();
   /** Whether calls are recorded; unknown until the profile has been read. */
   protected readonly togglr = signal<boolean | undefined>(undefined);

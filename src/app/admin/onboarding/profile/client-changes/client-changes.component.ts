@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { type Badges, badgeOf } from '@app/core/helpers/status.badge';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
@@ -75,7 +76,7 @@ const QUIET = 500;
         <span class="inline-block first-letter:uppercase">{{ fieldsOf(row) }}</span>
       </ng-template>
       <ng-template brColumn="State" phone="end" [of]="rows" let-row>
-        @let badge = badges[row.status];
+        @let badge = badgeOf(badges, row.status);
         <span class="br-badge" [class]="'br-badge-' + badge[1]">{{ badge[0] }}</span>
       </ng-template>
       <br-state
@@ -98,11 +99,12 @@ export class ClientChangesComponent {
     name,
     value: name.toLowerCase(),
   }));
+  protected readonly badgeOf = badgeOf;
   protected readonly badges = {
     pending: ['Pending', 'warning'],
     approved: ['Approved', 'success'],
     rejected: ['Rejected', 'error'],
-  };
+  } satisfies Badges<ClientChange['status']>;
   protected readonly list = new RowsPage<ClientChange>(({ customPageSize, page }) => {
     const query = { customPageSize, page, listAll: false, status: this.status(), searchQuery: this.searchQuery() };
     return firstValueFrom(this.admin.getProfileChanges(query));

@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { type Badge, type Badges, badgeOf } from '@app/core/helpers/status.badge';
 import { isSameId } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -30,7 +31,7 @@ const badges = {
   [APPROVED]: ['Approved', 'success'],
   [PENDING]: ['To review', 'info'],
   [DISAPPROVED]: ['Rejected', 'error'],
-};
+} satisfies Badges<EDocumentStatus>;
 const notices = { [APPROVED]: 'Document Approved', [DISAPPROVED]: 'Document Rejected', [PENDING]: 'Document Reverted' };
 
 /** The documents of one category, of the company or of one owner, to judge and to open. */
@@ -79,8 +80,8 @@ export class DocumentListComponent {
     ),
   );
 
-  protected badgeOf({ status = PENDING, preApproved }: OnboardingDocument): string[] {
-    return status === PENDING && preApproved ? ['Pre-approved', 'secondary'] : badges[status];
+  protected badgeOf({ status = PENDING, preApproved }: OnboardingDocument): Badge {
+    return status === PENDING && preApproved ? ['Pre-approved', 'secondary'] : badgeOf(badges, status);
   }
 
   /** Whose it is, where the list holds documents of several. */
