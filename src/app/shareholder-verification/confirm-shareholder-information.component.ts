@@ -11,7 +11,7 @@ import {
   type ShareholderData,
 } from '@app/domain/onboarding/onboarding.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
-import { factsOf } from '@app/domain/onboarding/owners/owner.view';
+import { factsOf, isCompany } from '@app/domain/onboarding/owners/owner.view';
 import { EShareholderType } from '@app/domain/onboarding/supplementary.user';
 import { filledOver } from '@app/domain/onboarding/owners/owner.form';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -68,7 +68,7 @@ export class ConfirmShareholderInformationComponent {
   protected readonly companyName = computed(() => this.shareholderData().company?.name ?? 'Your company');
   protected readonly facts = computed(() => factsOf(this.shareholder()));
   /** The form is one for people: it would make a person of a company. */
-  protected readonly isPerson = computed(() => this.shareholder().ownerType === EShareholderType.INDIVIDUAL);
+  protected readonly isPerson = computed(() => !isCompany(this.shareholder()));
   protected readonly isComplete = computed(
     () => !this.isPerson() || this.onboarding.verifyShareholderRequiredDetails(this.shareholder()),
   );
