@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 
 import { SignedOutPageComponent } from '@app/core/pages/signed-out-page.component';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable } from '@app/domain/documents/handed.in';
+import { isAvailable, isRejected } from '@app/domain/documents/handed.in';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import type { ShareholderData } from '@app/domain/onboarding/onboarding.record';
@@ -67,18 +67,18 @@ export class ShareholderProofOfAddressComponent implements OnInit {
   protected readonly uploadedDocuments = toSignal(inject(OnboardingService).shareholderDocuments$, {
     requireSync: true,
   });
+  /** One that we could not take has to be replaced first. */
+  private readonly taken = computed(() => this.uploadedDocuments().filter((one) => !isRejected(one)));
   private readonly proofs = computed(
     () =>
       this.localisedDocuments()().find(({ name }) => name === EDocumentCategoriesV4.PROOF_OF_RESIDENTIAL_ADDRESS)
         ?.recommendations,
   );
   protected readonly hasProofOfResidentialAddressDoc = computed(
-    () => !!this.proofs()?.some(({ id }) => this.uploadedDocuments().some(({ typeId }) => typeId === id)),
+    () => !!this.proofs()?.some(({ id }) => this.taken().some(({ typeId }) => typeId === id)),
   );
   private readonly hasSinglePapers = computed(() =>
-    this.requirements().every(
-      (one) => !one.required || !!one.recommendations.length || isAvailable(one, this.uploadedDocuments()),
-    ),
+    this.requirements().every((one) => !one.required || !!one.recommendations.length || isAvailable(one, this.taken())),
   );
   /** Of whom no such paper is asked, none is waited for. */
   protected readonly canGoOn = computed(

@@ -81,6 +81,7 @@ it.each([
     'info',
   ],
   ['document', { uploaded: uploaded(1) }, 'Available', 'success'],
+  ['document', { uploaded: [{ typeId: 1, status: 'DISAPPROVED' }] }, 'Rejected', 'error'],
   ['document', { uploaded: uploaded(2), recommendations: [] }, 'Missing', 'error'],
   [
     'document',

@@ -5,4 +5,7 @@ it('asks to replace a rejected paper until another one has come for it', () => {
   const rejected = { typeId: 1, status: EDocumentStatus.DISAPPROVED };
   expect(toReplace([rejected, { typeId: 2 }])).toEqual([rejected]);
   expect(toReplace([rejected, { typeId: 1, status: EDocumentStatus.PENDING }])).toEqual([]);
+  const oneOf = { recommendations: [{ id: 1 }, { id: 2 }] };
+  expect(toReplace([rejected, { typeId: 2 }], [oneOf])).toEqual([]);
+  expect(toReplace([rejected, { typeId: 3 }], [oneOf])).toEqual([rejected]);
 });

@@ -4,6 +4,7 @@ type Id = number | string;
 
 export interface UploadedDocument {
   typeId?: Id;
+  status?: EDocumentStatus;
 }
 
 /** A document that the onboarding asks for, with the types that are taken for it. */
@@ -15,11 +16,31 @@ export interface DocumentToSubmit {
 
 /** Whether a paper may still be taken; one that was rejected has to be replaced. */
 const mayCount = { PENDING: true, APPROVED: true, DISAPPROVED: false } satisfies Record<EDocumentStatus, boolean>;
-export const isRejected = ({ status }: { status?: EDocumentStatus }): boolean => !!status && mayCount[status] === false;
+export const isRejected = ({ status }: UploadedDocument): boolean => !!status && mayCount[status] === false;
 
-/** The rejected papers for which nothing has come since. */
-export const toReplace = <T extends UploadedDocument & { status?: EDocumentStatus }>(papers: readonly T[] = []): T[] =>
-  papers.filter((one) => isRejected(one) && !papers.some((other) => other.typeId === one.typeId && !isRejected(other)));
+/**
+ * The rejected papers in whose place nothing has come: none of their type, nor another one that is enough for what is
+ * `asked`.
+ */
+export function toReplace<T extends UploadedDocument>(
+  papers: readonly T[] = [],
+  asked: readonly DocumentToSubmit[] = [],
+): T[] {
+  const taken = papers.filter((one) => !isRejected(one));
+  const isMadeGood = ({ typeId }: T) =>
+    taken.some((other) => other.typeId === typeId) ||
+    asked.some((one) => isFor(one, typeId) && isAvailable(one, taken));
+  return papers.filter((one) => isRejected(one) && !isMadeGood(one));
+}
+
+/** Whether a paper for this was rejected, and is still to be replaced. */
+export function isRejectedFor(document: DocumentToSubmit, uploaded?: readonly UploadedDocument[] | null): boolean {
+  return toReplace(uploaded ?? [], [document]).some(({ typeId }) => isFor(document, typeId));
+}
+
+function isFor({ id, recommendations }: DocumentToSubmit, typeId?: Id): boolean {
+  return recommendations?.length ? recommendations.some((one) => one.id === typeId) : id === typeId;
+}
 
 /** Whether what is asked for has been handed in. */
 export function isAvailable(

@@ -4,7 +4,7 @@ import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import { isSameId } from '@app/core/lists/by.id';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable } from '@app/domain/documents/handed.in';
+import { isAvailable, toReplace } from '@app/domain/documents/handed.in';
 import { EBusinessEntityType } from './business.entity.type';
 import { Industries } from './industry.risk';
 import type { DocumentRequirement } from './localised.documents';
@@ -17,6 +17,7 @@ import {
   type QuestionAnswer,
 } from './onboarding.record';
 import { getOnboardingV4 } from './onboarding.v4.state';
+import { isToBeVerified } from './owners/owner.view';
 import { EShareholderType } from './supplementary.user';
 
 type Id = number | string;
@@ -152,6 +153,20 @@ export const uploadedAllRequiredDocuments = createSelector(
   getOnboardingCompanyDocuments,
   (requirements, documents) =>
     requirements.every((requirement) => !requirement.required || isAvailable(requirement, documents)),
+);
+
+/** Whose papers were rejected and are still to be replaced: the company's, and those of which owners. */
+export const getRejectedPapers = createSelector(
+  getOnboardingCompanyDocuments,
+  getOnboardingShareholders,
+  getLocalisedDocuments,
+  (documents, owners, asked) => ({
+    isOfCompany: toReplace(documents, asked.company.documents).length > 0,
+    owners: owners.filter((owner) => {
+      const ofOwner = asked.shareholders.find(({ shareholderId }) => isSameId(shareholderId, owner.id));
+      return isToBeVerified(owner) && toReplace(owner.verification?.documents, ofOwner?.documents).length;
+    }),
+  }),
 );
 
 export interface DocumentRow {

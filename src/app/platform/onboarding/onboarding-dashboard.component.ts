@@ -5,7 +5,6 @@ import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { getUserProfileData, isClientSuperOrSubAdmin, isCompanyKYBApproved } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
-import { toReplace } from '@app/domain/documents/handed.in';
 import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import {
@@ -13,6 +12,7 @@ import {
   getOnboardingData,
   getOnboardingProgress,
   getOnboardingStatus,
+  getRejectedPapers,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -127,6 +127,7 @@ export class OnboardingDashboardComponent {
   private readonly store = inject(Store);
   private readonly firstTimeLogin = inject(AuthenticatorService).firstTimeLogin;
   private readonly record = this.store.selectSignal(getOnboardingData);
+  private readonly rejected = this.store.selectSignal(getRejectedPapers);
   protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
   protected readonly isClosed = () => false;
   protected readonly statuses = EOnboardingStatusV4;
@@ -138,10 +139,9 @@ export class OnboardingDashboardComponent {
   );
   /** The section whose papers we could not take. */
   protected readonly toReplaceIn = computed(() => {
-    const { companyDocuments, shareholders = [] } = this.record();
-    if (toReplace(companyDocuments).length) return EOnboardingState.COMPANY_DOCUMENTS;
-    const isOfOwner = shareholders.some(({ verification }) => toReplace(verification?.documents).length);
-    return isOfOwner ? EOnboardingState.SHAREHOLDER_VERIFICATION : undefined;
+    const { isOfCompany, owners } = this.rejected();
+    if (isOfCompany) return EOnboardingState.COMPANY_DOCUMENTS;
+    return owners.length ? EOnboardingState.SHAREHOLDER_VERIFICATION : undefined;
   });
   protected readonly rejectReason = computed(() => this.record().rejectReason);
   protected readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);

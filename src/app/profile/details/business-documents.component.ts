@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { NewTab } from '@app/core/pages/new.tab';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { EDocumentStatus } from '@app/domain/documents/document';
+import { paperBadges } from '@app/domain/documents/paper.status';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { setDocumentsToSubmit } from '@app/domain/onboarding/onboarding.v4.action';
 import {
@@ -21,12 +21,6 @@ import { CompanyDetails } from './company.details';
 import { DetailsSectionComponent } from './details-section.component';
 
 const NO_LINK = 'Some error occurred while generating the download link. Please try again after some time';
-
-const statuses = {
-  [EDocumentStatus.APPROVED]: { name: 'Approved', look: 'br-badge-success' },
-  [EDocumentStatus.PENDING]: { name: 'Approval Pending', look: 'br-badge-warning' },
-  [EDocumentStatus.DISAPPROVED]: { name: 'Rejected', look: 'br-badge-error' },
-} satisfies Record<EDocumentStatus, object>;
 
 /** The documents that a company has handed in. */
 @Component({
@@ -51,7 +45,7 @@ const statuses = {
         }}</ng-template>
         <ng-template brColumn="Status" phone="note" [of]="documents()" let-row>
           @if (statuses[row.status!]; as status) {
-            <span class="br-badge" [class]="status.look">{{ status.name }}</span>
+            <span [class]="'br-badge br-badge-' + status[1]">{{ status[0] }}</span>
           }
         </ng-template>
         <ng-template brRowMenu [of]="documents()" let-row>
@@ -78,7 +72,7 @@ export class BusinessDocumentsComponent {
   private readonly all = this.store.selectSignal(getOnboardingCompanyDocuments);
   private readonly business = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
   private readonly address = this.store.selectSignal(getOnboardingBusinessAddressCategoryDocuments);
-  protected readonly statuses = statuses;
+  protected readonly statuses = paperBadges;
   /** The link of the document that is on its way. */
   protected readonly opening = signal<string | undefined>(undefined);
 

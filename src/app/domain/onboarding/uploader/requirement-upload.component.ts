@@ -2,14 +2,16 @@ import { Component, booleanAttribute, computed, inject, input, signal } from '@a
 import { firstValueFrom } from 'rxjs';
 
 import { NewTab } from '@app/core/pages/new.tab';
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { formatFileSize } from '@app/core/format/file.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { badgeOf } from '@app/core/helpers/status.badge';
 import { refusals } from '@app/core/notices/refusals';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
-import { EDocumentStatus, type SubmittedDocument } from '@app/domain/documents/document';
+import type { SubmittedDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
+import { isRejectedFor } from '@app/domain/documents/handed.in';
+import { paperBadges } from '@app/domain/documents/paper.status';
 import { type FileUpload, UploadService } from '@app/domain/documents/upload.service';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { EPostActionRq } from '@app/domain/onboarding/onboarding.record';
@@ -25,7 +27,7 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
 /** The files for one document: those that are recorded, those on their way, and a zone for the next one. */
 @Component({
   selector: 'v-requirement-upload',
-  imports: [BrioFileDropComponent, BrioIconButtonComponent, BrioIconComponent, EnumFormatterPipe],
+  imports: [BrioFileDropComponent, BrioIconButtonComponent, BrioIconComponent],
   host: { class: 'block' },
   template: `
     @if (requirement().description; as description) {
@@ -46,7 +48,9 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
               </button>
               <p class="text-sm text-ink-soft">{{ file.size }}</p>
             </div>
-            <span class="br-badge" [class]="file.badge">{{ file.status | enumFormatter }}</span>
+            @if (file.badge; as badge) {
+              <span [class]="'br-badge br-badge-' + badge[1]">{{ badge[0] }}</span>
+            }
             <br-icon-button
               icon="delete"
               size="sm"
@@ -59,7 +63,13 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
       </ul>
     }
     @if (isFull()) {
-      <p class="text-sm text-ink-soft">This is all we need here. To hand in another file, remove one first.</p>
+      <p class="text-sm text-ink-soft">
+        {{
+          isRejected()
+            ? 'We could not take this. Remove it, and hand in another one.'
+            : 'This is all we need here. To hand in another file, remove one first.'
+        }}
+      </p>
     } @else {
       <br-file-drop
         hideLabel
@@ -100,6 +110,7 @@ export class RequirementUploadComponent {
     (this.requirement().allowedFileType ?? []).map((ending) => `.${ending}`).join(', '),
   );
   private readonly maximum = computed(() => (this.unlimited() ? Infinity : (this.requirement().maximum ?? 1)));
+  protected readonly isRejected = computed(() => isRejectedFor(this.requirement(), this.recorded()));
   protected readonly isFull = computed(() => this.recorded().length >= this.maximum() && !this.previewFiles().length);
 
   protected readonly objection = ({ count, hasFolder }: { count: number; hasFolder: boolean }): string => {
@@ -160,12 +171,6 @@ export class RequirementUploadComponent {
   }
 }
 
-const badges = {
-  [EDocumentStatus.APPROVED]: 'br-badge-success',
-  [EDocumentStatus.PENDING]: 'br-badge-warning',
-  [EDocumentStatus.DISAPPROVED]: 'br-badge-error',
-};
-
 function rowOf({ id, link, originalFilename, size, status }: SubmittedDocument, requirement: string) {
   const name = originalFilename || link?.slice(link.lastIndexOf('-') + 1);
   return {
@@ -173,7 +178,6 @@ function rowOf({ id, link, originalFilename, size, status }: SubmittedDocument, 
     link,
     name: name ? `${requirement} - ${name}` : requirement,
     size: formatFileSize(size),
-    status,
-    badge: status ? badges[status] : '',
+    badge: status && badgeOf(paperBadges, status),
   };
 }

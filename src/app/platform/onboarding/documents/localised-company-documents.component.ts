@@ -1,6 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
 
-import { toReplace } from '@app/domain/documents/handed.in';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
 import type { DocumentRequirement } from '@app/domain/onboarding/localised.documents';
 import { refreshLocalisedOnboardingDocuments } from '@app/domain/onboarding/onboarding.v4.action';
@@ -8,6 +7,7 @@ import {
   getLocalisedCompanyDocument,
   getOnboardingCompanyDocuments,
   getOnboardingLoading,
+  getRejectedPapers,
   uploadedAllRequiredDocuments,
 } from '@app/domain/onboarding/onboarding.v4.selector';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
@@ -44,9 +44,10 @@ export class LocalisedCompanyDocumentsComponent extends SectionStep {
   protected readonly loading = computed(() => this.status().documents);
   protected readonly requirements = this.store.selectSignal(getLocalisedCompanyDocument);
   protected readonly documents = this.store.selectSignal(getOnboardingCompanyDocuments);
+  private readonly rejected = this.store.selectSignal(getRejectedPapers);
   private readonly isComplete = this.store.selectSignal(uploadedAllRequiredDocuments);
   protected readonly lead = computed(() => {
-    if (toReplace(this.documents()).length) return 'We could not take every paper. Please replace those we rejected.';
+    if (this.rejected().isOfCompany) return 'We could not take every paper. Please replace those we rejected.';
     return this.isComplete()
       ? 'We have all that we need of your company. You can add more.'
       : 'We need those marked with *. The others help us to decide sooner.';

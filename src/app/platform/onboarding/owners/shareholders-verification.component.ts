@@ -2,7 +2,11 @@ import { Component, computed, inject } from '@angular/core';
 
 import { getCompanyId } from '@app/core/session/session.selector';
 import { EShareholderKYCStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
-import { getFilteredShareholders, isCompanyTypeSoleTrader } from '@app/domain/onboarding/onboarding.v4.selector';
+import {
+  getFilteredShareholders,
+  getRejectedPapers,
+  isCompanyTypeSoleTrader,
+} from '@app/domain/onboarding/onboarding.v4.selector';
 import { getInitials, isToBeVerified, nameOfOwner, partOfOwner } from '@app/domain/onboarding/owners/owner.view';
 import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sheet.component';
 import { SectionStep } from '@app/platform/onboarding/section.step';
@@ -51,16 +55,19 @@ const badges = {
               </p>
             </div>
             <span class="br-badge" [class]="owner.badge[1]">{{ owner.badge[0] }}</span>
-            @if (!isShareholderKYCApproved(owner.record)) {
+            @let isVerified = isShareholderKYCApproved(owner.record);
+            @if (!isVerified || owner.isRejected) {
               <div class="flex flex-wrap gap-2 max-sm:w-full">
-                <br-button
-                  size="sm"
-                  variant="secondary"
-                  icon="mail"
-                  label="Send link"
-                  [disabled]="links.busy()"
-                  (onClick)="links.send(companyId()!, owner.record.id)"
-                />
+                @if (!isVerified) {
+                  <br-button
+                    size="sm"
+                    variant="secondary"
+                    icon="mail"
+                    label="Send link"
+                    [disabled]="links.busy()"
+                    (onClick)="links.send(companyId()!, owner.record.id)"
+                  />
+                }
                 <br-button
                   size="sm"
                   variant="quiet"
@@ -90,13 +97,17 @@ export class ShareholdersVerificationComponent extends SectionStep {
   protected readonly companyId = this.store.selectSignal(getCompanyId);
   private readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
   private readonly shareholders = this.store.selectSignal(getFilteredShareholders(isToBeVerified));
+  private readonly rejected = this.store.selectSignal(getRejectedPapers);
   protected readonly owners = computed(() =>
     this.shareholders().map((record) => ({
       record,
       initials: getInitials(record),
       name: nameOfOwner(record),
       part: partOfOwner(record),
-      badge: badges[record.kycStatus!] ?? badges.PENDING,
+      isRejected: this.rejected().owners.includes(record),
+      badge: this.rejected().owners.includes(record)
+        ? ['Paper rejected', 'br-badge-error']
+        : (badges[record.kycStatus!] ?? badges.PENDING),
     })),
   );
   protected readonly lead = computed(() =>
