@@ -166,7 +166,7 @@ const forRightsOfMembers: Route[] = [
   ['PATCH', paymentLinks.cancel, 'writePaymentLinkMenu'],
   ['GET', agreed.invoices.all, 'showBillingMenu'],
   ['POST', [subscriptions.upgrade, subscriptions.downgrade], 'writeSubscriptionsMenu'],
-  ['POST', [agreed.referrals.all, agreed.referrals.resend], 'showReferralsMenu'],
+  ['POST', [agreed.referrals.all, agreed.referrals.resend], 'writeReferralsMenu'],
 
   ['GET', companies.users, 'showManageTeamMenu'],
   ['POST', [companies.users, companies.passwordMail], 'writeManageTeamMenu'],

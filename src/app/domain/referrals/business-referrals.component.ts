@@ -3,6 +3,8 @@ import { Store } from '@ngrx/store';
 
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
@@ -31,7 +33,9 @@ import { ReferralModalService } from './referral.modal.service';
       <span class="flex items-center gap-1 max-md:w-full">
         <br-icon-button label="Refresh" icon="refresh" (onClick)="refresh()" />
         <br-button class="max-md:mr-auto" variant="quiet" icon="download" label="Export" (onClick)="export()" />
-        <br-button class="ml-2 max-md:hidden" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
+        @if (mayInvite) {
+          <br-button class="ml-2 max-md:hidden" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
+        }
       </span>
     </div>
     <app-business-referrals-list [referrals]="referrals()" (retry)="referralActions.refresh()">
@@ -41,7 +45,9 @@ import { ReferralModalService } from './referral.modal.service';
         heading="No referrals yet"
         text="Refer a business: once it is a verified customer, you both earn. It will stand here with its status."
       >
-        <br-button variant="secondary" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
+        @if (mayInvite) {
+          <br-button variant="secondary" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
+        }
       </br-state>
     </app-business-referrals-list>
     @if (referrals().total > 10 && !referrals().error) {
@@ -56,14 +62,17 @@ import { ReferralModalService } from './referral.modal.service';
         (pageSizeChange)="pageSizeChanged($event)"
       />
     }
-    <div class="br-bar md:hidden">
-      <br-button size="lg" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
-    </div>
+    @if (mayInvite) {
+      <div class="br-bar md:hidden">
+        <br-button size="lg" icon="add" label="Refer a business" (onClick)="referToBusiness()" />
+      </div>
+    }
   `,
 })
 export class BusinessReferralsComponent {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly panels = inject(ReferralModalService);
+  protected readonly mayInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeReferralsMenu);
   protected readonly referralActions = new ReferralFilters();
   protected readonly referrals = inject(Store).selectSignal(getReferrals);
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));

@@ -1,6 +1,8 @@
-import { Component, booleanAttribute, computed, input, viewChild } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, viewChild } from '@angular/core';
 
 import { environment } from '@env';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { InviteesComponent } from './invitees.component';
 import { ReferralLinkComponent } from './referral-link.component';
 import { referralOffer } from './referral.offer';
@@ -13,10 +15,12 @@ import { referralOffer } from './referral.offer';
   template: `
     <p class="max-w-prose text-ink-soft">{{ customMessage }}</p>
     <app-referral-link />
-    <section aria-labelledby="invite-by-email">
-      <h3 id="invite-by-email" class="mb-4 text-lg font-bold">Invite by email</h3>
-      <app-invitees [hideSubmit]="hideSubmit()" />
-    </section>
+    @if (mayInvite) {
+      <section aria-labelledby="invite-by-email">
+        <h3 id="invite-by-email" class="mb-4 text-lg font-bold">Invite by email</h3>
+        <app-invitees [hideSubmit]="hideSubmit()" />
+      </section>
+    }
     <p class="text-sm text-ink-soft">
       Know somebody but not their email address?
       <a class="br-link" target="_blank" rel="noopener" [href]="link">Tell us about them</a>
@@ -27,8 +31,9 @@ export class RewardsComponent {
   /** The host has a button of its own for the form "invitees". */
   readonly hideSubmit = input(false, { transform: booleanAttribute });
 
-  private readonly invitees = viewChild.required(InviteesComponent);
-  readonly busy = computed(() => this.invitees().busy());
+  protected readonly mayInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeReferralsMenu);
+  private readonly invitees = viewChild(InviteesComponent);
+  readonly busy = computed(() => !!this.invitees()?.busy());
   protected readonly customMessage = referralOffer.customMessage;
   protected readonly link = environment.forms.referral;
 }
