@@ -22,7 +22,7 @@ const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
       [required]="required()"
       [disabled]="inactive()"
       [countries]="countries"
-      [country]="country()"
+      [country]="country() || 'United Kingdom'"
       [value]="value()"
       (valueChange)="enter($event)"
     />

@@ -108,6 +108,7 @@ export class OrderCardComponent {
 
   private readonly profile = this.store.selectSignal(getUserProfileData);
   private readonly companyId = computed(() => this.overrideUser()?.companyId ?? this.profile()?.company?.id);
+  protected readonly companyCountry = computed(() => this.profile()?.company?.country);
   private readonly finalisedUserId = computed(() => this.overrideUser()?.id ?? this.profile()?.id);
 
   // Currency and user

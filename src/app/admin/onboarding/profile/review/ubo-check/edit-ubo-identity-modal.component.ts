@@ -15,6 +15,7 @@ import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { today } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { CompanyUnderReview } from '../company.under.review';
 import { identityChanges, phoneOf } from './identity.changes';
 import { OwnerSaves } from './owner.saves';
 
@@ -59,7 +60,12 @@ import { OwnerSaves } from './owner.saves';
       />
       @if (!isCompany()) {
         <br-date label="Date of birth" [max]="today()" [value]="dob()" (valueChange)="setDob($event)" />
-        <v-telephone-input label="Phone" [required]="false" [(value)]="phoneNumberWithCode" />
+        <v-telephone-input
+          label="Phone"
+          [required]="false"
+          [country]="review.record()?.company?.country"
+          [(value)]="phoneNumberWithCode"
+        />
       }
       <ng-container panelFooter>
         <br-button variant="secondary" label="Cancel" [disabled]="saving.busy()" (onClick)="close()" />
@@ -72,6 +78,7 @@ export class EditUboIdentityModalComponent implements OnInit {
   readonly companyId = input.required<number>();
   readonly shareholderInfo = input.required<OnboardingShareholder>();
 
+  protected readonly review = inject(CompanyUnderReview);
   private readonly saves = inject(OwnerSaves);
   private readonly panel = inject(DialogRef);
   protected readonly saving = oneAtATime();
