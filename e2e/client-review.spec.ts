@@ -102,6 +102,17 @@ test('a rejected client reads why', async ({ page, browser, baseURL }) => {
   await expect(client.getByText('Client unresponsive')).toBeVisible();
 });
 
+test('an individual is rejected, also where the answer to its profile is lost', async ({ page, world }) => {
+  await signIn(page, idris);
+  await review(page);
+  await page.getByRole('combobox', { name: 'Profile type' }).click();
+  await page.getByRole('option', { name: 'Individual' }).click();
+  world.faults.push({ method: 'PATCH', path: `/companies/${HALDEN}/details`, loseAnswer: true, times: 1 });
+  await page.getByRole('dialog', { name: 'Reject client' }).getByRole('button', { name: 'Reject client' }).click();
+  await expect(page.getByText('Access revoked successfully.')).toBeVisible();
+  expect(world.onboarding.get(HALDEN)).toMatchObject({ status: 'REJECTED', company: { isIndividualProfile: true } });
+});
+
 test('a document that is replaced takes the approval of the company back', async ({ page, world }) => {
   const record = world.onboarding.get(HALDEN)!;
   record.isUBOCheck = true;

@@ -72,8 +72,18 @@ export function platformAccess(): PlatformAccess {
   async function setIndividual(shown: OnboardingRecord): Promise<OnboardingRecord> {
     const isIndividualProfile = true;
     try {
-      const id = await review.stillSeen(shown.companyId, { shown, of: (record) => record, on: asReviewed });
-      const answer = await review.save(id, () => onboarding.updateCompanyDetails(id, { isIndividualProfile }));
+      const { companyId } = shown;
+      const answer = await review.save(companyId, () =>
+        deciding.run({
+          record: ['profile type', companyId],
+          check: () => review.stillSeen(companyId, { shown, of: (record) => record, on: asReviewed }),
+          send: (id) => onboarding.updateCompanyDetails(id, { isIndividualProfile }),
+          done: async () => {
+            const now = await onboarding.getCompanyV4(companyId);
+            return now.onboardingData.company?.isIndividualProfile ? now : undefined;
+          },
+        }),
+      );
       toaster.success('Company details updated');
       return answer.onboardingData ?? shown;
     } catch (failure) {
