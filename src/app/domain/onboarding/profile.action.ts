@@ -26,7 +26,7 @@ export interface FieldChange extends ChangedField {
 export interface ProfileChangeRequest {
   action: FieldChange[];
   userRecordId: number;
-  status: EProfileActionStatus;
+  status?: EProfileActionStatus;
 }
 
 /** What operators say to a request, as a whole. */

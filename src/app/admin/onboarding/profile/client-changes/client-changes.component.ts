@@ -5,6 +5,7 @@ import { type Badges, badgeOf } from '@app/core/helpers/status.badge';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { TitleService } from '@app/core/pages/title.service';
+import { EProfileActionStatus } from '@app/domain/onboarding/profile.action';
 import { AdminService, type ClientChange } from '@app/domain/people/admin.service';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -18,6 +19,7 @@ import { ClientStripComponent } from '../client-accounts/strip.component';
 import { breakWord } from './break.word';
 
 const QUIET = 500;
+const { PENDING, APPROVED, REJECTED } = EProfileActionStatus;
 
 /** Changes of their profiles that clients ask for, until operators have decided. */
 @Component({
@@ -76,7 +78,7 @@ const QUIET = 500;
         <span class="inline-block first-letter:uppercase">{{ fieldsOf(row) }}</span>
       </ng-template>
       <ng-template brColumn="State" phone="end" [of]="rows" let-row>
-        @let badge = badgeOf(badges, row.status);
+        @let badge = badgeOf(badges, stateOf(row));
         <span class="br-badge" [class]="'br-badge-' + badge[1]">{{ badge[0] }}</span>
       </ng-template>
       <br-state
@@ -104,7 +106,7 @@ export class ClientChangesComponent {
     pending: ['Pending', 'warning'],
     approved: ['Approved', 'success'],
     rejected: ['Rejected', 'error'],
-  } satisfies Badges<ClientChange['status']>;
+  } satisfies Badges<EProfileActionStatus>;
   protected readonly list = new RowsPage<ClientChange>(({ customPageSize, page }) => {
     const query = { customPageSize, page, listAll: false, status: this.status(), searchQuery: this.searchQuery() };
     return firstValueFrom(this.admin.getProfileChanges(query));
@@ -117,6 +119,11 @@ export class ClientChangesComponent {
     titles.setDashboardHeader('Client Accounts');
     inject(DestroyRef).onDestroy(() => clearTimeout(this.waiting));
     void this.list.load();
+  }
+
+  /** Where a request does not tell its own, it is that of its fields. */
+  protected stateOf({ status, action }: ClientChange): string | undefined {
+    return status ?? [PENDING, APPROVED, REJECTED].find((state) => action.some((field) => field.status === state));
   }
 
   protected fieldsOf({ action }: ClientChange): string {
