@@ -63,7 +63,7 @@ import { BrioTableComponent } from '@brio/table.component';
       [failed]="list.failure()"
       [filtered]="!!list.searchText() || list.activeLabel() !== 'all'"
       (retry)="list.load()"
-      (clearFilters)="list.activeLabel.set('all'); list.clear(); list.restart()"
+      (clearFilters)="list.clearFilters()"
       (opened)="view($event)"
     >
       <ng-template brColumn="Case" phone="title" [of]="rows" let-row>

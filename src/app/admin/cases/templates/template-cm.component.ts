@@ -62,7 +62,7 @@ import { audiences, nameIn } from './template.fields';
       [failed]="list.failure()"
       [filtered]="!!list.searchText() || list.activeLabel() !== 'all'"
       (retry)="list.load()"
-      (clearFilters)="list.activeLabel.set('all'); list.clear(); list.restart()"
+      (clearFilters)="list.clearFilters()"
       (opened)="selectTemplate($event)"
     >
       <ng-template brColumn="Title" phone="title" [of]="rows" let-row>

@@ -34,9 +34,11 @@ export class SearchedPage<T, L extends string = 'all'> extends RowsPage<T> {
     void this.restart();
   }
 
-  clear(): void {
+  clearFilters(): void {
+    this.activeLabel.set('all' as L);
     this.searchText.set('');
-    this.searchIt('');
+    this.search.set('');
+    void this.restart();
   }
 
   private searchIt(text: string): void {

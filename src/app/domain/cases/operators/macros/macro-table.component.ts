@@ -32,9 +32,9 @@ import type { MacroList } from './macro.list';
       [rows]="rows"
       [loading]="list().loading()"
       [failed]="list().failure()"
-      [filtered]="!!list().searchText()"
+      [filtered]="!!list().searchText() || list().activeLabel() !== 'all'"
       (retry)="list().load()"
-      (clearFilters)="list().clear()"
+      (clearFilters)="list().clearFilters()"
       (opened)="picked.emit($event)"
     >
       <ng-template brColumn="Title" phone="title" [of]="rows" let-row>
