@@ -78,7 +78,7 @@ export class ViewTemplateComponent {
           send: (id) => this.cases.deleteTemplate(id, code),
           doneByAnyone: async () => !(await this.read()) || undefined,
         });
-        this.toaster.success('Templat deleted');
+        this.toaster.success('Template deleted');
         this.panel.close(true);
       },
     });
