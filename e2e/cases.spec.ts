@@ -125,6 +125,18 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await expect.poll(names).toEqual(['client', 'Idris', 'Leila']);
 });
 
+test('a tag that a colleague has set meanwhile stays', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/inbox');
+  await page.getByRole('button', { name: 'Settings' }).click();
+  await page.getByRole('combobox', { name: 'Tags' }).pressSequentially('holiday');
+  await page.getByRole('option', { name: /holiday/ }).click();
+  world.cases[0].tags = [...world.cases[0].tags!, { name: 'colleague' }];
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  const names = () => world.cases[0].tags!.map(({ name }) => name);
+  await expect.poll(names).toEqual(expect.arrayContaining(['holiday', 'colleague']));
+});
+
 test('a file reaches its case, though the page was left while it was on its way', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/tickets');

@@ -6,6 +6,7 @@ import { map } from 'rxjs';
 import { DateUtils } from '@app/core/format/date.utils';
 import { dayOf } from '@app/core/format/read.date';
 import { notBlank } from '@app/core/forms/not.blank';
+import { withChanges } from '@app/core/helpers/changes';
 import {
   CM_Priority,
   type CaseTag,
@@ -61,15 +62,16 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
 })
 export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
   protected readonly longest = LONGEST_SUMMARY;
-  /** Clients write longer ones. They hold back no other change. */
-  private given = '';
+  /** As the form was filled. */
+  private given?: SupportCase;
   protected readonly types = TicketType;
   protected readonly priorities = CM_Priority;
   protected readonly statuses = TicketStatus;
   protected readonly form = new FormGroup({
     summary: new FormControl('', {
       nonNullable: true,
-      validators: [notBlank, (control) => (control.value === this.given ? null : notTooLong(control))],
+      // Clients write longer ones. They hold back no other change.
+      validators: [notBlank, (control) => (control.value === this.given?.summary ? null : notTooLong(control))],
     }),
     description: new FormControl('', { nonNullable: true }),
     type: required<SupportCase['type']>('question'),
@@ -93,18 +95,22 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
   }
 
   ngOnInit(): void {
-    const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.ticket();
+    this.given = this.ticket();
+    const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.given;
     const due = dayOf(dueDate);
-    this.given = summary;
     this.form.setValue({ summary, description, type, priority, status, dueDate: due, tags });
   }
 
   onSubmit(): Promise<void> | undefined {
     if (!this.isReady()) return undefined;
-    const { dueDate, ...others } = changedFields(this.form);
+    const { dueDate, tags, ...others } = changedFields(this.form);
     const due = dueDate === undefined ? {} : { dueDate: DateUtils.convertToUTCISO(dueDate) || null };
     return this.save(
-      () => ({ ...others, ...due }),
+      async () => ({
+        ...{ ...others, ...due },
+        // Colleagues may have set others meanwhile.
+        ...(tags && { tags: withChanges((await this.held()).tags, this.given?.tags, tags) }),
+      }),
       () => this.form.markAsPristine(),
     );
   }
