@@ -269,6 +269,31 @@ test('a half-typed edit waits while other tabs are read, and a saved one is not 
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('what clients ask to have changed is decided, also a request that comes without a state', async ({
+  page,
+  world,
+}) => {
+  const request = world.profileChanges.find(({ status, action }) => status === 'pending' && action.length > 1)!;
+  await signIn(page, idris);
+  await page.route('**/profile-changes?*', async (route) => {
+    const answer = await route.fetch();
+    const { items, ...rest } = await answer.json();
+    for (const one of items) delete one.status;
+    await route.fulfill({ response: answer, json: { items, ...rest } });
+  });
+  await page.goto('/admin/onboarding/profile?tab=changes');
+  await expect(page.getByRole('cell', { name: 'Pending' }).first()).toBeVisible();
+  await page.getByRole('row').nth(1).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Reject [a-z]/ })
+    .first()
+    .click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Accept all' }).click();
+  await expect(page.getByText('User profile updated')).toBeVisible();
+  expect(request.action.map(({ status }) => status)).toEqual(['rejected', 'approved']);
+});
+
 test('a client that is to be looked at again stands among the scheduled ones', async ({ page }) => {
   await signIn(page, idris);
   await page.goto(halden);
