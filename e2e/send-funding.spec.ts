@@ -62,6 +62,18 @@ test('orders are found by status from the first page on, and a failed list recov
   await expect(page.getByRole('row')).toHaveCount(4);
 });
 
+test('a day with more transactions than are read at first can be seen whole', async ({ page, world }) => {
+  const paid = world.money.requests.find(({ companyId, type }) => companyId === 501 && type === 'wallet_to_account')!;
+  const createdAt = new Date().toISOString();
+  world.money.requests.unshift(...Array.from({ length: 60 }, (_, at) => ({ ...paid, createdAt, id: 90_000 + at })));
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/history/send');
+  await expect(page.getByText('1 to 10 of 50')).toBeVisible();
+  await page.getByRole('button', { name: 'Show more' }).click();
+  await expect(page.getByText(/^1 to 10 of [6-9]\d$/)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Show more' })).toBeHidden();
+});
+
 test('a client sends feedback', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);

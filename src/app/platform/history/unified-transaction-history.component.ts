@@ -11,6 +11,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { TitleService } from '@app/core/pages/title.service';
+import { THService } from '@app/domain/history/th.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasDetails } from '@app/domain/wallets/statement.entry';
@@ -80,6 +81,7 @@ export class UnifiedTransactionHistoryComponent {
   private readonly router = inject(Router);
   private readonly loader = inject(LoaderService);
   private readonly history = inject(TransactionHistoryService);
+  private readonly sources = inject(THService);
   private readonly accounts = inject(UserAccountsService);
   private readonly wallets = inject(WalletService);
   private readonly panels = inject(WalletModalService);
@@ -161,6 +163,15 @@ export class UnifiedTransactionHistoryComponent {
 
   protected refresh(): void {
     this.store.dispatch(actions.refreshHistory({ payload: this.thTableFilter() }));
+  }
+
+  /** A day can have more than each source gives at first. */
+  protected showMore(): void {
+    this.thTableFilter.update(({ pagingInfo, ...filter }) => ({
+      ...filter,
+      pagingInfo: { page: 1, customPageSize: 2 * (pagingInfo?.customPageSize ?? this.sources.customPageSize) },
+    }));
+    this.refresh();
   }
 
   protected setPage(pageNumber: number): void {

@@ -25,14 +25,14 @@ export class OTCProvider extends THProvider {
 
   async getResults(filters: THFilters): Promise<THResult> {
     if (!this.typesOf(filters.types).length) return resultOf([]);
-    const { dateRange, amountRange, currency, searchTerm, status } = filters;
+    const { dateRange, amountRange, currency, searchTerm, status, pagingInfo } = filters;
     const query = transformPayload({
       companyId: this.companyId(),
       sellCurrency: currency?.currencyName,
       createdStartDate: dateRange?.from?.toISOString(),
       createdEndDate: dateRange?.to?.toISOString(),
       skip: 0,
-      limit: 50,
+      limit: pagingInfo?.customPageSize ?? 50,
       minSellAmount: amountRange?.from || null,
       maxSellAmount: amountRange?.to || null,
       referenceId: searchTerm,

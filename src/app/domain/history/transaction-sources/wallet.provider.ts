@@ -1,6 +1,5 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { firstValueFrom } from 'rxjs';
 
 import { type TransferRequest, typesMappingEnums } from '@app/domain/wallets/transfer.request';
 import {
@@ -12,6 +11,7 @@ import {
   THTransactionType,
 } from '@app/domain/history/unified.history';
 import { readAmount } from '@app/core/format/amount';
+import { firstRows } from '@app/core/requests/answers';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { isBetweenOwn, partyOf } from '@app/domain/history/movement.name';
@@ -52,8 +52,6 @@ export class WalletProvider extends THProvider {
     const query = transformPayload({
       dateFrom: dateRange?.from?.getTime(),
       dateTo: dateRange?.to?.getTime(),
-      customPageSize: pagingInfo?.customPageSize,
-      page: pagingInfo?.page,
       amountFrom: amountRange?.from,
       amountTo: amountRange?.to,
       currencyId: currency?.id,
@@ -63,7 +61,9 @@ export class WalletProvider extends THProvider {
       listAll: false,
       toSelf: this.toSelfCondition(filters.types || []),
     });
-    const { items, metadata } = await firstValueFrom(this.requests.getRequestsByUser(query));
+    const { items, metadata } = await firstRows(pagingInfo?.customPageSize ?? 50, (page) =>
+      this.requests.getRequestsByUser({ ...query, ...page }),
+    );
     return resultOf(
       [...items].map((record) => this.rowOf(record)),
       metadata.total,

@@ -12,7 +12,7 @@ export interface BankCode {
   accountNumber?: string;
 }
 
-export interface BankFields extends FilledFields {
+interface BankFields extends FilledFields {
   /** By what the bank is known, as typed; nothing while there is none. */
   code(): BankCode | undefined;
   /** The same as the back end wants it; nothing while it cannot be right. */
