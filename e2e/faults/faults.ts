@@ -188,7 +188,8 @@ export const faults = {
       const stands = meanwhile(run.world);
       run.startCounting();
       await run.press();
-      const shown = /someone updated this|has changed|has new terms|has been closed|has left the queue/;
+      const shown =
+        /someone updated this|has changed|has new terms|has been closed|has left the queue|has written on this case/;
       const difference = run.page.getByText(shown);
       const isOver = async () => run.said.size > 0 || (await run.hasTold()) || (await difference.count()) > 0;
       await expect.poll(isOver, 'the page says something').toBe(true);
