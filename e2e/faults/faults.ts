@@ -137,12 +137,7 @@ export const faults = {
       run.inject({ delay: 1500 });
       await run.press();
       await run.page.waitForTimeout(250);
-      // As the browser's back button does it.
-      await run.page.evaluate(() => {
-        history.pushState(null, '', '/platform/team');
-        dispatchEvent(new PopStateEvent('popstate'));
-      });
-      await run.page.waitForTimeout(300);
+      await leavePage(run);
       const next = run.page.url();
       await expect.poll(() => run.effect, 'it is done').toBe(1);
       const isTold = async () => [...run.said].some((text) => text.startsWith('Success!')) || run.hasTold();
@@ -150,6 +145,19 @@ export const faults = {
       await run.page.waitForTimeout(300);
       expect(await run.page.locator('br-notice').count(), 'it is told once').toBe(1);
       expect(run.page.url(), 'the user stays on the page gone to').toBe(next);
+    },
+  },
+  'page left before the code is asked for': {
+    anew: true,
+    concerns: ({ code }) => code === 'after',
+    async befall(run) {
+      run.world.faults.push({ method: 'POST', path: /profile\/resend-otp/, delay: 1000, times: 1 });
+      await run.pressButton();
+      await run.page.waitForTimeout(250);
+      await leavePage(run);
+      await run.expectSaid(/^Warning!\s+You left .* nothing was done/);
+      expect(await run.page.getByRole('dialog').count(), 'nothing is asked over the next page').toBe(0);
+      expect(run.effect, 'nothing is done').toBe(0);
     },
   },
   'page reloaded in the middle': {
@@ -232,6 +240,15 @@ async function loseAnswer(run: Run, fault: Parameters<Run['inject']>[0]): Promis
     return run.expectTold();
   }
   await run.expectDoneOnce();
+}
+
+/** As the browser's back button does it. */
+async function leavePage({ page }: Run): Promise<void> {
+  await page.evaluate(() => {
+    history.pushState(null, '', '/platform/team');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await page.waitForTimeout(300);
 }
 
 async function pressEverything({ page }: Run, until: number): Promise<void> {

@@ -15,6 +15,8 @@ export interface Protected {
   callbackFn: (code: string) => Promise<unknown>;
 }
 
+const LEFT = 'You left the page before its code came, so nothing was done.';
+
 /** Has a fresh one-time code sent, and runs a protected action with the code that the user enters. */
 @Service()
 export class OtpV2ModalService {
@@ -53,8 +55,15 @@ export class OtpV2ModalService {
 
   private async ask({ releases, callbackFn }: Protected): Promise<boolean> {
     const { closings } = this;
+    const { pathname } = location;
     const sent = await this.sendCode();
-    if (!sent || closings !== this.closings) return false;
+    if (!sent) return false;
+    // Over another page nobody sees any more what the code releases.
+    if (location.pathname !== pathname) {
+      this.toaster.warning(LEFT);
+      return false;
+    }
+    if (closings !== this.closings) return false;
     const { countryCode = '', telephone = '', email } = this.session.profile?.profile ?? {};
     let isDone = false;
     const callback = async (code: string) => {
