@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { accountNumberText } from '@app/core/format/bank.text';
@@ -60,6 +60,7 @@ export class VirtualAccountsComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
+  private readonly page = inject(DestroyRef);
 
   protected status({ status }: BankAccount): string {
     return looks[`${status}`.toUpperCase() as BankAccountStatus] ?? 'text-ink-soft';
@@ -76,7 +77,7 @@ export class VirtualAccountsComponent {
     this.loader.setBusy();
     try {
       const { account } = await firstValueFrom(this.admin.virtualAccountDetails(id!));
-      this.panels.open(async () => AccountDetailsPanelComponent, { inputs: { account } });
+      if (!this.page.destroyed) this.panels.open(async () => AccountDetailsPanelComponent, { inputs: { account } });
     } catch (failure) {
       this.toaster.warning(connectionOr(failure, 'Cannot load virtual account details'));
     } finally {

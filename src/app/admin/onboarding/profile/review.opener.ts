@@ -40,10 +40,11 @@ export class ReviewOpener {
     }
   }
 
-  /** `id` is what the address names: the onboarding record, or the client's user. */
+  /** `id` is what the address names: the onboarding record, or the client's user. Who has gone elsewhere stays there. */
   async openPage(companyId: number | undefined, id?: number | string): Promise<void> {
+    const { url } = this.router;
     const record = await this.load(companyId);
-    if (!record) return;
+    if (!record || this.router.url !== url) return;
     this.store.dispatch(ToggleSidebarState(true));
     this.ready = record.companyId;
     await this.router.navigate(['/admin/onboarding/profile', id ?? record.id], {

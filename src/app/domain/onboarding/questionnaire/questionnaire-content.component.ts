@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, signal } from '@angular/core';
+import { Component, DestroyRef, OnInit, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
@@ -71,6 +71,7 @@ export class QuestionnaireContentComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly router = inject(Router);
   private readonly store = inject(Store);
+  private readonly page = inject(DestroyRef);
   private readonly user = this.store.selectSignal(getUserProfileData);
   protected readonly saving = oneAtATime();
 
@@ -184,7 +185,7 @@ export class QuestionnaireContentComponent implements OnInit {
       const { user } = await firstValueFrom(this.session.saveProfile({ ...held, triggerEDDQuestions: false }));
       this.store.dispatch(SetProfile(user));
       this.store.dispatch(QuestionnaireCompleted(true));
-      await this.router.navigateByUrl('/');
+      if (!this.page.destroyed) await this.router.navigateByUrl('/');
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

@@ -117,6 +117,7 @@ export class MarketplaceOrdersUtils {
   private readonly panels = inject(PanelService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly router = inject(Router);
+  private readonly page = inject(DestroyRef);
   private readonly lockInRules = inject(LockInRuleService);
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly currencies = this.store.selectSignal(getCurrencyData);
@@ -143,7 +144,7 @@ export class MarketplaceOrdersUtils {
     private readonly placed: () => void = () => undefined,
   ) {
     this.isTrade = TRADE_COMPONENTS.includes(source);
-    inject(DestroyRef).onDestroy(() => this.conversionUtils.destroy());
+    this.page.onDestroy(() => this.conversionUtils.destroy());
     onMoneyMoved(() => void this.getWalletDetails(this.lockedCurrency().id));
   }
 
@@ -365,6 +366,7 @@ export class MarketplaceOrdersUtils {
 
     this.toaster.success('Trade placed successfully');
     this.trackGA(GA_EVENTS.SUCCESS);
+    if (this.page.destroyed) return true;
     this.clear();
     this.panels.closeAll();
     this.placed();

@@ -1,4 +1,14 @@
-import { Component, booleanAttribute, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  booleanAttribute,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -107,6 +117,7 @@ export class AdminUserKycComponent {
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
   private readonly store = inject(Store);
+  private readonly page = inject(DestroyRef);
   private readonly keep = keepingClient();
   private readonly look = lookingAtClient();
   private readonly find = findingClient();
@@ -213,9 +224,10 @@ export class AdminUserKycComponent {
   }
 
   protected async showDocumentOptions(activeDocument: KycDocument): Promise<void> {
-    await this.loadTypes();
-    const { category } = activeDocument.documentType ?? {};
     const subject = this.subject();
+    await this.loadTypes();
+    if (this.page.destroyed || subject !== this.subject()) return;
+    const { category } = activeDocument.documentType ?? {};
     const change = (documents: (held: readonly KycDocument[]) => KycDocument[]) => {
       if (subject === this.subject()) this.show(documents(this.documents() ?? []));
     };

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, DestroyRef, computed, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { ClientRiskStatusComponent } from '@app/admin/clients/client-risk-status.component';
@@ -48,6 +48,7 @@ export class ClientsListComponent {
   private readonly opener = inject(ReviewOpener);
   private readonly panels = inject(OnboardingModalService);
   private readonly store = inject(Store);
+  private readonly page = inject(DestroyRef);
   protected readonly standingText = standingText;
   private readonly stored = storedColumns();
   private readonly columns = computed(() => {
@@ -70,7 +71,7 @@ export class ClientsListComponent {
   }
 
   async showNotes(user: UserRecord): Promise<void> {
-    if (!this.isOpen(user) || !(await this.opener.load(user.companyId))) return;
+    if (!this.isOpen(user) || !(await this.opener.load(user.companyId)) || this.page.destroyed) return;
     this.panels.showOnboardingSidePanel({ notesView: true });
     this.store.dispatch(setActiveUser({ id: `${user.id}` }));
   }
