@@ -23,6 +23,16 @@ export function reverseRate(rate: number): number {
   return Number(reverse < 1000 ? reverse.toPrecision(6) : reverse.toFixed(2));
 }
 
+/** Turns the rates of a form round: who turns one back finds what was typed, and not the reverse of a rounded one. */
+export function rateTurner(): (rate: number) => number {
+  const typed = new Map<number, number>();
+  return (rate) => {
+    const reverse = typed.get(rate) ?? reverseRate(rate);
+    typed.set(reverse, rate);
+    return reverse;
+  };
+}
+
 /** "1 GBP = 1.1642 EUR" */
 export function rateText(rate: Amount, { currencyFrom, currencyTo }: Pair): string {
   return `1 ${currencyFrom.currencyName} = ${rateFigure(rate)} ${currencyTo.currencyName}`;

@@ -1,5 +1,5 @@
 import { changeSinceStart, changeSinceYesterday, chartOf } from './rates';
-import { rateFigure, reverseRate } from './rate.text';
+import { rateFigure, rateTurner, reverseRate } from './rate.text';
 
 it.each([
   // points, days shown, count, first and last label
@@ -32,4 +32,9 @@ it.each([
   [1.1735, '0.852152'],
 ])('shows %s from the other side as %s', (rate, shown) => {
   expect(rateFigure(reverseRate(rate))).toBe(shown);
+});
+
+it('turns a rate back to what was typed', () => {
+  const turned = rateTurner();
+  expect([turned(9.5), turned(0.105263), turned(9.5)]).toEqual([0.105263, 9.5, 0.105263]);
 });

@@ -15,7 +15,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceById } from '@app/domain/currencies/currency.choice';
-import { rateFigure, reverseRate } from '@app/domain/currencies/rate.text';
+import { rateFigure, rateTurner } from '@app/domain/currencies/rate.text';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { type CurrencyRate, CurrencyRatesService } from './currency.rates.service';
 
@@ -61,6 +61,7 @@ export class AddRateModalComponent {
   protected readonly from = linkedSignal(() => this.currencies()[0]?.id ?? null);
   protected readonly to = linkedSignal(() => this.currencies()[1]?.id ?? null);
   protected readonly rate = signal<number | null>(null);
+  private readonly turned = rateTurner();
 
   private readonly options = computed(() => this.currencies().map(choiceById));
   protected readonly filteredCurrenciesFrom = computed(() => this.options().filter(({ value }) => value !== this.to()));
@@ -79,7 +80,7 @@ export class AddRateModalComponent {
     this.from.set(this.to());
     this.to.set(from);
     // The rate keeps its meaning.
-    this.rate.update((rate) => rate && reverseRate(rate));
+    this.rate.update((rate) => rate && this.turned(rate));
   }
 
   protected async onSubmit(): Promise<void> {

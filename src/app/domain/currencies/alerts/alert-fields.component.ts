@@ -4,7 +4,7 @@ import { Store } from '@ngrx/store';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencyDropdownComponent } from '@app/domain/currencies/currency-dropdown.component';
-import { reverseRate } from '@app/domain/currencies/rate.text';
+import { rateTurner } from '@app/domain/currencies/rate.text';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -78,6 +78,7 @@ export class AlertFieldsComponent {
   private readonly known = inject(Store).selectSignal(getCurrencyData);
   protected readonly offered = computed(() => this.currencies() ?? this.known());
   protected readonly frequencies = alertFrequencies;
+  private readonly turned = rateTurner();
   protected readonly error = signal('');
   protected readonly isOnePair = computed(() => {
     const { currencyFrom, currencyTo } = this.draft();
@@ -92,7 +93,7 @@ export class AlertFieldsComponent {
   /** The range stays the same, told the other way round. */
   protected interchange(): void {
     const { currencyFrom, currencyTo, low, high } = this.draft();
-    const range = { low: high && reverseRate(high), high: low && reverseRate(low) };
+    const range = { low: high && this.turned(high), high: low && this.turned(low) };
     this.change({ currencyFrom: currencyTo, currencyTo: currencyFrom, ...range });
   }
 
