@@ -63,7 +63,7 @@ export function bidActions() {
     told: string,
     action: MoneyAction<T, S>,
     leave?: Leave,
-    keep?: (result: T) => void,
+    keep?: (result?: T) => void,
   ): Promise<T | undefined> => {
     try {
       const result = await money.run(action);
@@ -74,12 +74,15 @@ export function bidActions() {
       return page.destroyed ? undefined : result;
     } catch (failure) {
       toaster.error(messageOf(failure, LOOKING_INTO_IT));
+      keep?.();
       return undefined;
     }
   };
-  const change = <S>(told: string, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) =>
-    run(told, action, leave, (offer) => store.dispatch(UpdateOffer(offer)));
   const read = async (id: number) => (await firstValueFrom(offers.getOfferDetails(id))).offer;
+  const take = (offer: MarketplaceOffer) => store.dispatch(UpdateOffer(offer));
+  /** After a refusal, too, all screens show the bid and its trade as they are by now. */
+  const change = <S>(told: string, id: number, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) =>
+    run(told, action, leave, (offer) => (offer ? take(offer) : void read(id).then(take, () => undefined)));
 
   return {
     busy: money.busy,
@@ -111,12 +114,12 @@ export function bidActions() {
           return (isTaken ? isAccepted(answered) : answered.state === 'rejected') ? answered : undefined;
         },
       };
-      return change(isTaken ? ACCEPTED : REJECTED, action, leave);
+      return change(isTaken ? ACCEPTED : REJECTED, offer.id, action, leave);
     },
 
     /** Pays both sides what an accepted bid gives them. */
     settle(offer: MarketplaceOffer, orderId: Order['id']) {
-      return change('Transfer successful', {
+      return change('Transfer successful', offer.id, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
         send: async (id, move) => {
@@ -132,7 +135,7 @@ export function bidActions() {
     },
 
     reject(offer: MarketplaceOffer) {
-      return change(REJECTED, {
+      return change(REJECTED, offer.id, {
         record: ['bid', offer.id],
         // No may be said out of turn.
         check: () => offers.stillOffered(offer, termsOf),
@@ -150,7 +153,7 @@ export function bidActions() {
     revise(offer: MarketplaceOffer, terms: Terms) {
       const { amount, rate } = terms;
       const amountTo = boughtFor(terms, offer.destinationOrder);
-      return change(REVISED, {
+      return change(REVISED, offer.id, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
         send: async (id, move) => (await move(offers.updateOffer(id, rate, amount, amountTo))).offer,

@@ -33,7 +33,7 @@ import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
 import { OfferSettlementComponent } from './offer-settlement.component';
-import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
+import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
 
 /** One bid in full for one side of it: its terms, whose turn it is, its history, and how it settles. */
 @Component({
@@ -67,7 +67,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
           (left)="showNegotiateBlock.set(false)"
         />
       } @else if (turn().canAccept || turn().canNegotiate) {
-        @if (stop(); as text) {
+        @if (stop() ?? obstacle(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
         @if (!ofBothSides() && !isForRecipient()) {
@@ -92,7 +92,7 @@ import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
             />
           }
           @if (turn().canAccept) {
-            <br-button label="Accept bid" [busy]="actions.busy()" [disabled]="mustRest()" (onClick)="accept()" />
+            <br-button label="Accept bid" [busy]="actions.busy()" [disabled]="mustRest() || !!obstacle()" (onClick)="accept()" />
           }
         </div>
       }
@@ -147,6 +147,11 @@ export class OfferDetailComponent {
     const turn = turnOf(this.shown(), this.isBidder());
     return this.isExpired() ? { canAccept: false, canNegotiate: false, showWaitingMessage: false } : turn;
   });
+
+  /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
+  protected readonly obstacle = computed(() =>
+    this.turn().canAccept ? saleObstacle(this.base(), this.shown().amountTo) : undefined,
+  );
 
   constructor() {
     onOfferChange((offer) => isSameId(offer.id, this.shown().id) && this.shown.set(offer));

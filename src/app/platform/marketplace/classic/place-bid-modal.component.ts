@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { Component, OnInit, computed, inject, model, output, signal, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -6,6 +6,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -32,7 +33,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
   host: { class: 'flex flex-col gap-5' },
   template: `
     @if (mayBid) {
-      <app-bid-terms [mustDiffer]="false" [order]="current()" [terms]="terms" />
+      <app-bid-terms [mustDiffer]="false" [order]="order()" [terms]="terms" />
       @if (stop(); as text) {
         <br-banner kind="warning" [text]="text" />
       }
@@ -59,7 +60,8 @@ import { CurrencyChartComponent } from './currency-chart.component';
   `,
 })
 export class PlaceBidModalComponent implements OnInit {
-  readonly order = input.required<Order>();
+  /** Its owner may change it meanwhile, or others take of it: then it changes here too. */
+  readonly order = model.required<Order>();
   readonly emitBidPlacedEvent = output<boolean>();
   /** Asks the panel around it to close. */
   readonly onBidPlaced = output<void>();
@@ -72,9 +74,8 @@ export class PlaceBidModalComponent implements OnInit {
   protected readonly mayBid = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   readonly actions = bidActions();
 
-  /** Its owner may change it meanwhile, or others take of it. */
-  protected readonly current = linkedSignal(() => this.order());
-  protected readonly terms = bidTerms(this.current);
+  private readonly isLeft = hasLeft();
+  protected readonly terms = bidTerms(this.order);
   protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
@@ -89,7 +90,7 @@ export class PlaceBidModalComponent implements OnInit {
     if (!this.user()?.company?.isKYBDone)
       return this.toaster.warning('Please complete your KYC and profile to use LumraFX platform');
     if (!this.terms.isBidAmountValid()) return;
-    const order = this.current();
+    const order = this.order();
     if (this.terms.isTouched()) return this.place(order, this.terms.current(), false);
     const terms = postedTerms(order);
     if (!this.terms.hasMoved()) return this.place(order, terms, true);
@@ -102,9 +103,9 @@ export class PlaceBidModalComponent implements OnInit {
   }
 
   private async place(order: Order, terms: Terms, shouldAcceptDirectly: boolean): Promise<void> {
-    const show = (now?: Order) => now && this.current.set(now);
+    const show = (now?: Order) => now && !this.isLeft() && this.order.set(now);
     const offer = await this.actions.place(order, terms, shouldAcceptDirectly, show);
-    if (!offer) return;
+    if (!offer || this.isLeft()) return;
     this.emitBidPlacedEvent.emit(true);
     this.onBidPlaced.emit();
     if (shouldAcceptDirectly) this.panels.viewBids(offer, offer.destinationOrder ?? this.order());

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, output, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { now } from '@brio/now';
@@ -14,7 +14,6 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import type { Order } from '@app/domain/orders/order';
-import { fxAmount } from '@app/domain/orders/order.amounts';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { PlaceBidModalComponent } from './place-bid-modal.component';
 
@@ -39,7 +38,7 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
             @if (isExpired()) {
               <br-state icon="schedule" heading="This order has expired" text="It takes no bids any more." />
             } @else {
-              <app-place-bid-modal [order]="order()" (emitBidPlacedEvent)="updateBid($event)" (onBidPlaced)="close()" />
+              <app-place-bid-modal [(order)]="current" (emitBidPlacedEvent)="updateBid($event)" (onBidPlaced)="close()" />
             }
           </ng-template>
         </br-tab>
@@ -47,7 +46,7 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
           <ng-template>
             <ul class="divide-y divide-line">
               @for (offer of filteredOrders(); track offer.id) {
-                <li><app-offer-line [offer]="offer" [order]="order()" /></li>
+                <li><app-offer-line [offer]="offer" [order]="current()" /></li>
               } @empty {
                 <br-state icon="handshake" heading="No bids yet" text="Yours can be the first." />
               }
@@ -66,21 +65,23 @@ export class PlaceBidComponent {
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly form = viewChild(PlaceBidModalComponent);
 
+  /** As it stands by now, of which the bid takes. */
+  protected readonly current = linkedSignal(() => this.order());
   protected readonly orderDetails = computed(() => {
-    const order = this.order();
+    const order = this.current();
     return [
       { key: 'Order Id', value: order.reference },
-      { key: 'Selling', value: amountText(fxAmount(order), order.currencyFrom.currencyName) },
-      { key: 'Buying', value: amountText(order.amountTo, order.currencyTo.currencyName) },
+      { key: 'Selling', value: amountText(order.pendingExchangeLaterAmountFrom, order.currencyFrom.currencyName) },
+      { key: 'Buying', value: amountText(order.pendingExchangeLaterAmountTo, order.currencyTo.currencyName) },
       { key: 'Rate', value: rateText(order.rate, order) },
     ];
   });
   protected readonly filteredOrders = computed(() =>
-    (this.order().offersDestined ?? []).filter(
+    (this.current().offersDestined ?? []).filter(
       ({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, this.user()?.id),
     ),
   );
-  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < now());
+  protected readonly isExpired = computed(() => readDate(this.current().expiry).getTime() < now());
 
   protected updateBid(isPlaced: boolean): void {
     this.emitBidPlacedEvent.emit(isPlaced);

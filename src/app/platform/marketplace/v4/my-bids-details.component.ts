@@ -39,7 +39,7 @@ import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
-import { isBidder, turnOf } from '@app/domain/marketplace/turn.rules';
+import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -104,6 +104,11 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly mayAnswer = computed(
     () =>
       this.mayWrite && !this.isAccepted() && !this.isExpired() && (this.turn().canAccept || this.turn().canNegotiate),
+  );
+
+  /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
+  protected readonly obstacle = computed(() =>
+    this.turn().canAccept ? saleObstacle(this.order(), this.bid().amountTo) : undefined,
   );
 
   private readonly isBidder = computed(() => isBidder(this.bid(), this.user()?.company?.id));

@@ -40,7 +40,7 @@ import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component
 import { companyStop } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import { timeLeft } from '@app/domain/marketplace/time.left';
-import { isBidder, isOpenBid, isToBePaid, turnOf } from '@app/domain/marketplace/turn.rules';
+import { isBidder, isOpenBid, isToBePaid, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -125,6 +125,11 @@ export class MyOrderDetailsComponent implements OnInit {
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+
+  /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
+  protected readonly obstacle = computed(() =>
+    this.turn().canAccept ? saleObstacle(this.order(), this.selectedBid()!.amountTo) : undefined,
+  );
 
   private readonly balance = signal<WalletBalance | undefined>(undefined);
   /** What the wallet that pays has for this trade: all that is free, and what is locked for it. */
