@@ -113,7 +113,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await confirm(page, 'submit outward transfer details');
   await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
-  await expect.poll(() => order.transactionState).toBe('outward_remittance_disputed');
+  await expect.poll(() => order.transactionState).toBe('inward_remittance_confirmed');
   const payout = world.paymentApprovals.find(({ reference }) => reference === 'EN-73293')!;
   expect(payout).toMatchObject({ vendor: 'Banking Circle', amount: 6_342.54, status: 'pending' });
 

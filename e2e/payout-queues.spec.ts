@@ -73,6 +73,21 @@ test('nobody releases a payout to a rejected recipient, and who releases one is 
   await expect.poll(() => payout.status).toBe('processing');
 });
 
+test('a disputed payout rests in its queue with the reason', async ({ page, world }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
+  const request = world.money.requests.find(({ reference }) => reference === 'TO-52394')!;
+  Object.assign(order, { transactionState: 'outward_remittance_disputed' });
+  Object.assign(request, { state: 'disputed' });
+  await signIn(page, idris);
+  for (const { reference } of [order, request]) {
+    await page.goto(`${desk}?tab=manual`);
+    const panel = await open(page, reference);
+    await expect(panel.getByText('This payment is disputed. It waits until that is settled.')).toBeVisible();
+    await expect(panel.getByRole('button', { name: /^Approve/ })).toBeDisabled();
+    await expect(panel.getByRole('button', { name: 'Deny payout' })).toBeEnabled();
+  }
+});
+
 test('only the ticked payouts are approved, and one can be called back', async ({ page, world }) => {
   const statusOf = (reference: string) => world.paymentApprovals.find((one) => one.reference === reference)?.status;
   await signIn(page, idris);

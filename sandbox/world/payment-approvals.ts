@@ -105,6 +105,9 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   else demandRequest(world, request ?? refuse(404, 'There is no such payment.'), 'complete');
   const account = byId(money.recipients, recipientId) ?? refuse(422, 'This payout has no recipient.');
   demandPayout(world, 'byOperator', (order ?? request)!, account);
+  // Whoever lets a disputed payment go from its desk has settled the dispute.
+  if (order?.transactionState === 'outward_remittance_disputed') order.transactionState = 'inward_remittance_confirmed';
+  if (request?.state === 'disputed') request.state = 'requested';
   const now = new Date().toISOString();
   const payout: QueuedPayout = {
     id: Math.max(61_000, ...paymentApprovals.map(({ id }) => id)) + 1,

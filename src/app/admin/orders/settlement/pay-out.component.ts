@@ -8,6 +8,7 @@ import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { isBankPayout, isOutwardOpen, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
+import { stopOn } from '@app/domain/payments/payment.stops';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
 import { atBank, missingIn } from '@app/domain/payouts/payout.choice';
 import { isQueuedMode } from '@app/domain/payouts/payout.modes';
@@ -120,12 +121,15 @@ export class PayOutComponent {
   readonly way = computed(() =>
     this.canPayOut() && this.accountTo() ? { from: this.settlement().client(), to: this.accountTitle() } : null,
   );
+  /** Why no bank is paid out of this client's money. The recipient has a word of its own. */
+  protected readonly stop = computed(() => stopOn('byOperator', { company: this.shown().userRecord?.company }));
   /** What keeps the payout back. */
   readonly why = computed(() => {
     const { routing } = this.settlement();
     if (!this.canPayOut() || this.isPayable()) return '';
     if (routing.waiting()) return 'Waits in the routing queue';
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
+    if (this.stop()) return this.stop()!;
     return routing.failed() ? 'It may wait in the routing queue.' : '';
   });
   private readonly payoutText = computed(() => {
@@ -141,7 +145,7 @@ export class PayOutComponent {
   }
 
   protected isPayable(): boolean {
-    return this.isReadyToPay() && !!this.accountTo() && !this.recipient.awaitsReview();
+    return this.isReadyToPay() && !!this.accountTo() && !this.recipient.awaitsReview() && !this.stop();
   }
 
   protected isReadyToPay(): boolean {
@@ -221,7 +225,10 @@ export class PayOutComponent {
   /** It has been paid, or waits for its approval. */
   private take(id: Order['id'], { order, record }: { order?: Order; record?: PaymentApproval }): void {
     if (order) this.settlement().take(order);
-    if (record && this.settlement().isHere(id)) this.settlement().paymentApproval.set(record);
+    if (!record || !this.settlement().isHere(id)) return;
+    this.settlement().paymentApproval.set(record);
+    // A dispute is settled by it.
+    if (this.shown().transactionState === 'outward_remittance_disputed') void this.settlement().takeAnew();
   }
 
   private async lookAtRecipient(order: Order): Promise<void> {

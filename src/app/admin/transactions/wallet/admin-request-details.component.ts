@@ -44,7 +44,7 @@ import {
   isPayout,
   requestObstacle,
 } from '@app/domain/wallets/request.rules';
-import { cautionOf } from '@app/domain/payments/payment.stops';
+import { cautionOf, stopOn } from '@app/domain/payments/payment.stops';
 import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
@@ -249,7 +249,11 @@ export class AdminRequestDetailsComponent {
     const to = AccountUtils.getTitle(this.account());
     return this.isOpenPayout() && to ? { from: userRecord?.company?.companyName ?? 'the client', to } : null;
   });
+  private readonly stop = computed(() =>
+    this.isOpenPayout() ? stopOn('byOperator', { company: this.request().userRecord?.company }) : undefined,
+  );
   protected readonly mayAcknowledge = computed(() => {
+    if (this.stop()) return false;
     const isPayable = !this.isOpenPayout() || !this.request().account || this.isRecipientReady();
     return isPayable && !this.isInQueue() && !this.monitoring.isLoading();
   });
@@ -259,7 +263,8 @@ export class AdminRequestDetailsComponent {
     if (this.isWaiting()) return 'Waits in the routing queue';
     const approval = this.paymentApproval();
     if (approval) return isApproved(approval) ? 'Approved, and on its way' : 'Waits for its approval';
-    return this.recipient.awaitsReview() ? 'The recipient’s account has to be reviewed first.' : '';
+    if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
+    return this.stop() ?? '';
   });
   private readonly isRecipientReady = computed(() => !!this.recipient.account() && !this.recipient.awaitsReview());
 
@@ -384,6 +389,8 @@ export class AdminRequestDetailsComponent {
     const record = await this.actions.complete(entered, lookAtRecipient, code);
     if (!record || this.page.destroyed || !isSameId(id, this.request().id)) return;
     this.approval.set({ paymentApproval: record });
+    // A dispute is settled by it.
+    if (this.request().state === 'disputed') await this.actions.refresh();
     this.onRequestModifiedCallback.emit(true);
   }
 

@@ -6,23 +6,28 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
+import { payoutStop } from './payout.stop';
 
 const REMOVED = 'Order removed from queue';
 
 /** One payout that a banking partner makes. Until it has, an operator can take it out of the queue. */
 @Component({
   selector: 'app-approval-auto',
-  imports: [BrioButtonComponent, BrioPanelComponent, PayoutFactsComponent],
+  imports: [BrioBannerComponent, BrioButtonComponent, BrioPanelComponent, PayoutFactsComponent],
   template: `
     @let payout = shown();
     <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
       <app-payout-facts [approval]="payout" />
+      @if (stop(); as text) {
+        <br-banner kind="warning" [text]="text" />
+      }
       <ng-container panelFooter>
         @if (mayWrite && payout.status === 'pending') {
           <br-button
@@ -54,6 +59,7 @@ export class ApprovalAutoComponent {
   protected readonly busy = this.actions.busy;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
   protected readonly shown = linkedSignal(() => this.approval());
+  protected readonly stop = payoutStop(this.shown);
   /** It has left the queue. */
   private isOver = false;
   protected readonly status = computed(() => payoutStatus(this.shown()));

@@ -20,6 +20,7 @@ import { RecipientCheckComponent } from '../../../recipients/recipient-check.com
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
+import { payoutStop } from './payout.stop';
 
 /** One payout that is made by hand: an operator approves or denies it, or takes an approval back. */
 @Component({
@@ -38,7 +39,7 @@ import { payoutStatus } from './payout.status';
       <app-payout-facts [approval]="payout" />
       @if (payout.status === 'pending') {
         <app-recipient-check [recipient]="account" [client]="payout.userRecord" />
-        @if (caution(); as text) {
+        @if (stop() || caution(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
       }
@@ -58,7 +59,7 @@ import { payoutStatus } from './payout.status';
           <br-button
             [label]="'Approve ' + amount()"
             [busy]="running() === 'accept'"
-            [disabled]="busy() || !account.account() || account.awaitsReview()"
+            [disabled]="busy() || !account.account() || account.awaitsReview() || !!stop()"
             (onClick)="accept()"
           />
         } @else {
@@ -97,6 +98,7 @@ export class ApprovalComponent {
   protected readonly account = checkedRecipient(() =>
     this.shown().status === 'pending' ? this.shown().account?.id : undefined,
   );
+  protected readonly stop = payoutStop(this.shown);
   private readonly fraud = rxResource({
     params: () => (this.shown().status === 'pending' ? this.shown().reference : undefined),
     stream: ({ params }) => this.orders.getFraudOrderById(params),
