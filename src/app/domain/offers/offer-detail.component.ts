@@ -92,7 +92,12 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
             />
           }
           @if (turn().canAccept) {
-            <br-button label="Accept bid" [busy]="actions.busy()" [disabled]="mustRest() || !!obstacle()" (onClick)="accept()" />
+            <br-button
+              label="Accept bid"
+              [busy]="actions.busy()"
+              [disabled]="mustRest() || !!obstacle()"
+              (onClick)="accept()"
+            />
           }
         </div>
       }

@@ -38,7 +38,11 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
             @if (isExpired()) {
               <br-state icon="schedule" heading="This order has expired" text="It takes no bids any more." />
             } @else {
-              <app-place-bid-modal [(order)]="current" (emitBidPlacedEvent)="updateBid($event)" (onBidPlaced)="close()" />
+              <app-place-bid-modal
+                [(order)]="current"
+                (emitBidPlacedEvent)="updateBid($event)"
+                (onBidPlaced)="close()"
+              />
             }
           </ng-template>
         </br-tab>
