@@ -136,18 +136,19 @@ test('a withdrawal that is given up gives back what it has reserved of the plan'
   expect((await givenBack).url()).toMatch(/usage/);
 });
 
-test('on a phone a notice covers neither the buttons of a panel nor the end of a page', async ({ page }) => {
+test('on a phone a notice covers neither the buttons of a panel nor the end of a page', async ({ page, world }) => {
   await page.setViewportSize({ width: 390, height: 844 });
+  world.faults.push({ path: '/profile/document-types', status: 500 });
   await openRecipient(page);
   await page.getByRole('button', { name: 'Pay from a wallet' }).click();
   const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
   await panel.getByLabel('You send', { exact: true }).fill('12.50');
-  await panel.getByRole('button', { name: 'Send 12.50 GBP' }).click();
-  await expect(page.getByText('Please select purpose of withdrawal.')).toBeVisible();
+  const notice = page.getByText(/The purposes of payment could not be loaded|Something went wrong/);
+  await expect(notice).toBeVisible();
   await panel.getByRole('button', { name: 'Send 12.50 GBP' }).click({ trial: true });
   await panel.getByRole('button', { name: 'Cancel' }).click();
   await page.getByRole('button', { name: 'Next page' }).click({ trial: true });
-  await expect(page.getByText('Please select purpose of withdrawal.')).toBeVisible();
+  await expect(notice).toBeVisible();
 });
 
 /** From a payment, where the classic panel opens for the wallet that pays. */

@@ -14,7 +14,8 @@ test('a favourite pair stays over a reload, and an alert is set, changed and rem
   await signIn(page, mara);
   await useNewInterface(page);
   await page.goto('/platform/currency-trends');
-  await expect(page.getByRole('button', { name: 'Convert with Lumra' })).toBeDisabled();
+  await page.getByRole('button', { name: 'Convert with Lumra' }).click();
+  await expect(page.getByText('Choose a currency.')).toBeVisible();
   await choose(page, 'From', 'EUR');
   await choose(page, 'To', 'SEK');
   await expect(page.getByRole('img', { name: /^EUR to SEK, from [\d.]+ on / })).toBeVisible();

@@ -335,7 +335,8 @@ test('an owner proves who she is through her link, on a phone', async ({ browser
   await panel.getByRole('button', { name: 'Save owner' }).click();
   await press(page, 'Yes, that is right');
 
-  await expect(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
+  await goOn(page);
+  await expect(page.getByText('Hand in what is marked first.')).toBeVisible();
   await handIn(page, 'Proof of Residential Address');
   await expectAccessible(page);
   await goOn(page);

@@ -91,7 +91,8 @@ test('a wallet pays another business without conversion, to the person that is c
   await panel.getByRole('combobox', { name: 'Business' }).fill('Dunmore');
   await page.getByRole('option', { name: /Dunmore/ }).click();
   await choosePurpose(page);
-  await expect(panel.getByRole('button', { name: 'Send to another business' })).toBeDisabled();
+  await panel.getByRole('button', { name: 'Send to another business' }).click();
+  await expect(panel.getByText('Choose who receives it.')).toBeVisible();
   await panel.getByRole('combobox', { name: 'Person' }).click();
   await page.getByRole('option', { name: 'Cian Daly' }).click();
   await panel.getByRole('button', { name: 'Send to another business' }).click();

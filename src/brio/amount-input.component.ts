@@ -98,6 +98,11 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
     return this.fault() ? { unreadable: this.fault() } : null;
   }
 
+  /** Nothing is no amount. */
+  protected override isEmpty(): boolean {
+    return !Number(plainAmount(this.value()));
+  }
+
   /** A text that is no amount is refused, not cut down to its first figures. */
   protected paste(event: ClipboardEvent): void {
     const text = event.clipboardData?.getData('text').trim() ?? '';

@@ -1,16 +1,22 @@
 import { DOCUMENT, DestroyRef, ElementRef, Injector, Service, afterNextRender, inject } from '@angular/core';
 import type { WritableSignal } from '@angular/core';
 
-import type { BrioControl } from './control';
-
 /** A section that can be closed, and with it the fields in it. */
 export abstract class Fold {
   abstract readonly open: WritableSignal<boolean>;
   abstract readonly element: HTMLElement;
 }
 
+/** What is entered or chosen in one place. */
+export interface Entry {
+  /** It must not be sent as it stands. */
+  readonly isFaulty: boolean;
+  /** Says why, and takes the focus. */
+  refuse(): void;
+}
+
 interface Place {
-  field: BrioControl<any>;
+  field: Entry;
   element: HTMLElement;
   fold: Fold | null;
 }
@@ -25,7 +31,7 @@ export class FaultyFields {
   private readonly injector = inject(Injector);
 
   /** Registers a field for as long as it exists. */
-  static watch(field: BrioControl<any>): void {
+  static watch(field: Entry): void {
     const { places } = inject(FaultyFields);
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const place = { field, element, fold: inject(Fold, { optional: true }) };
@@ -73,7 +79,7 @@ export function isSentBy(button: HTMLButtonElement, field: HTMLElement): boolean
     (!section?.contains(button) &&
       [...(section?.querySelectorAll('[data-main]') ?? [])].some((one) => comesBefore(field, one)));
   const ground = button.closest('br-panel, cdk-dialog-container, main');
-  return !hasOwnButton && !!ground?.contains(field) && comesBefore(field, button);
+  return !hasOwnButton && !!ground?.contains(field) && !field.contains(button) && comesBefore(field, button);
 }
 
 function isReachable(field: HTMLElement): boolean {

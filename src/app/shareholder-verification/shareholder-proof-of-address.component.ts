@@ -18,11 +18,12 @@ import { isCompany, nameOfOwner } from '@app/domain/onboarding/owners/owner.view
 import { RequirementListComponent } from '@app/domain/onboarding/uploader/requirement-list.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { EContinueVerificationScreens } from './verification.screens';
+import { BrioNeededComponent } from '@brio/needed.component';
 
 /** Takes a paper that proves where the owner lives; from a company, the papers that it is asked for. */
 @Component({
   selector: 'v-shareholder-proof-of-address',
-  imports: [BrioButtonComponent, RequirementListComponent, SignedOutPageComponent],
+  imports: [BrioNeededComponent, BrioButtonComponent, RequirementListComponent, SignedOutPageComponent],
   template: `
     <app-signed-out-page
       [heading]="isCompany() ? 'Papers of ' + name() : 'Where do you live?'"
@@ -32,14 +33,16 @@ import { EContinueVerificationScreens } from './verification.screens';
           : 'Show us a paper with your name and address. A photo of it is enough.'
       "
     >
-      <v-requirement-list
-        [requirements]="requirements()"
-        [documents]="uploadedDocuments()"
-        [loading]="loading().documents"
-        (chosen)="openDrawer($event)"
-        (retry)="loadDocuments()"
-      />
-      <br-button size="lg" label="Continue" [disabled]="!canGoOn()" (onClick)="onChangeScreen.emit(next)" />
+      <br-needed text="Hand in what is marked first." [missing]="!canGoOn()">
+        <v-requirement-list
+          [requirements]="requirements()"
+          [documents]="uploadedDocuments()"
+          [loading]="loading().documents"
+          (chosen)="openDrawer($event)"
+          (retry)="loadDocuments()"
+        />
+      </br-needed>
+      <br-button size="lg" label="Continue" (onClick)="onChangeScreen.emit(next)" />
     </app-signed-out-page>
   `,
 })

@@ -4,26 +4,31 @@ import { Store } from '@ngrx/store';
 import { getCurrencyData } from './currencies.selector';
 import type { Currency } from './currency';
 import { CurrencySelectorComponent } from './currency-selector/currency-selector.component';
+import { BrioNeededComponent } from '@brio/needed.component';
 
 /** One currency under a label: of the host's own list, or of all that the platform knows. */
 @Component({
   selector: 'app-currency-dropdown',
-  imports: [CurrencySelectorComponent],
+  imports: [BrioNeededComponent, CurrencySelectorComponent],
   host: { class: 'block', role: 'group', '[attr.aria-label]': 'label()' },
   template: `
     <p class="mb-1.5 text-sm font-bold">{{ label() }}</p>
-    <app-currency-selector
-      insideSidepanel
-      [currencies]="currencies() ?? all()"
-      [activeCurrency]="selected()"
-      (onClick)="selectCurrency($event)"
-    />
+    <br-needed [missing]="!!needed() && !selected()" [text]="needed()">
+      <app-currency-selector
+        insideSidepanel
+        [currencies]="currencies() ?? all()"
+        [activeCurrency]="selected()"
+        (onClick)="selectCurrency($event)"
+      />
+    </br-needed>
   `,
 })
 export class CurrencyDropdownComponent {
   readonly label = input('Currency');
   readonly currencies = input<readonly Currency[]>();
   readonly selectedCurrency = input<Currency>();
+  /** Says that one has to be chosen, where the main button asks for it. */
+  readonly needed = input('');
   /** Where nothing is chosen, the first of the host's list is, or GBP. */
   readonly setDefault = input(true);
   /** Also tells what it has chosen by itself from the platform's list. */

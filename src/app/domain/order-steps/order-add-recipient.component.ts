@@ -249,10 +249,10 @@ export class OrderAddRecipientComponent {
   protected readonly refusal = computed(
     () => this.rights(this.order(), this.isAdminTryingToAddUserAccount()) || this.way().refusal,
   );
-  protected readonly canSubmit = computed(() => {
-    const hasTarget =
-      this.deliverToWallet() === 'wallet' ? !this.arrival()?.isMissing() : !!this.recipientFullAccount();
-    return !this.refusal() && hasTarget && !this.referenceError() && !this.claims.busy();
+  /** The reason stands on the page. */
+  protected readonly mustRest = computed(() => {
+    const isClosed = this.deliverToWallet() === 'wallet' ? this.arrival()?.isMissing() : this.way().refusal;
+    return !!this.refusal() || !!isClosed || !!this.referenceError() || this.claims.busy();
   });
 
   constructor() {
@@ -352,7 +352,7 @@ export class OrderAddRecipientComponent {
     const account = this.recipientFullAccount();
     const isToBank = this.deliverToWallet() === 'bank';
     if (isToBank && account && !account.beneficiaryEmail && !isWithoutEmail) return this.askForEmail(account);
-    if (!this.canSubmit()) return;
+    if (this.mustRest() || (this.deliverToWallet() !== 'wallet' && !this.recipientFullAccount())) return;
     await this.submission.run(async () => {
       try {
         await this.submit();

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import type { DocumentType } from '@app/domain/documents/document';
@@ -21,6 +21,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
       searchable
       label="Purpose of payment"
       placeholder="Select a purpose"
+      [error]="{ required: wanted() }"
       [loading]="loading()"
       [options]="options()"
       [(value)]="paymentPurpose"
@@ -37,6 +38,8 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
   `,
 })
 export class PurposeOfPaymentComponent {
+  /** What is said while none is chosen. */
+  readonly wanted = input('Please select a purpose of payment');
   /** The id of the chosen purpose. */
   readonly paymentPurpose = signal<number | null>(null);
   readonly purposeDocument = signal<File | undefined>(undefined);

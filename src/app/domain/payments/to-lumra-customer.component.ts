@@ -14,7 +14,9 @@ import { BrioSelectComponent } from '@brio/select.component';
   template: `
     <br-select
       remote
+      required
       label="Business"
+      [error]="{ required: 'Choose the business that gets the money.' }"
       placeholder="Search by name"
       [loading]="companyLoading()"
       [options]="options()"
@@ -25,7 +27,9 @@ import { BrioSelectComponent } from '@brio/select.component';
     />
     @if (profiles().length > 1) {
       <br-select
+        required
         label="Person"
+        [error]="{ required: 'Choose who receives it.' }"
         placeholder="Select who receives it"
         [options]="people()"
         [value]="selectedUser()"

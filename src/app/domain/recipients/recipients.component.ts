@@ -21,11 +21,13 @@ import { onSearch } from '@app/core/lists/on.search';
 import { isSame } from '@app/core/lists/paged.list';
 import { RecipientActions } from './recipient.actions';
 import { RecipientListComponent } from './recipient-list.component';
+import { BrioNeededComponent } from '@brio/needed.component';
 
 /** Where money goes: the client's recipients, own accounts or virtual accounts, to search, add, edit and choose. */
 @Component({
   selector: 'app-recipients',
   imports: [
+    BrioNeededComponent,
     BrioBannerComponent,
     BrioButtonComponent,
     BrioInputComponent,

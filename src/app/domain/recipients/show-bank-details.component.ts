@@ -34,7 +34,9 @@ type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 
       }
       @if (downloadStatement()) {
         <br-date
+          required
           label="Month"
+          [error]="{ required: 'Choose a month.' }"
           hint="Any day of the month will do. The statement covers all of it."
           [max]="today()"
           [(value)]="statementDate"
@@ -50,7 +52,7 @@ type ShownAccount = Recipient & Partial<Pick<BankAccount, 'iban' | 'sortCode' | 
       <ng-container panelFooter>
         @if (downloadStatement()) {
           <br-button variant="secondary" label="Cancel" (onClick)="close()" />
-          <br-button label="Continue" [disabled]="!statementDate()" (onClick)="generateStatement()" />
+          <br-button label="Continue" (onClick)="generateStatement()" />
         }
       </ng-container>
     </br-panel>

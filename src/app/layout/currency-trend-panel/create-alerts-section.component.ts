@@ -22,7 +22,7 @@ const rest = { low: null, high: null, frequency: 'Daily' };
   template: `
     <form (submit)="$event.preventDefault(); onSubmit()">
       <app-alert-fields [currencies]="currencies()" [draft]="draft()" (draftChange)="change($event)" />
-      <br-button class="mt-5" type="submit" label="Create alert" [busy]="busy()" [disabled]="!alert()" />
+      <br-button class="mt-5" type="submit" label="Create alert" [busy]="busy()" />
     </form>
   `,
 })

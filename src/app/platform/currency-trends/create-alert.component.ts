@@ -24,7 +24,7 @@ import { addAlerts } from './trends.action';
       </form>
       <ng-container panelFooter>
         <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
-        <br-button type="submit" form="new-alert" label="Create alert" [busy]="busy()" [disabled]="!alert()" />
+        <br-button type="submit" form="new-alert" label="Create alert" [busy]="busy()" />
       </ng-container>
     </br-panel>
   `,

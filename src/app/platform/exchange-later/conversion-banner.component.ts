@@ -12,32 +12,33 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { BrioNeededComponent } from '@brio/needed.component';
 
 /** A pair and a rate to start a trade with. */
 @Component({
   selector: 'app-conversion-banner',
-  imports: [BrioButtonComponent, BrioInputComponent, CurrencySelectorComponent],
+  imports: [BrioNeededComponent, BrioButtonComponent, BrioInputComponent, CurrencySelectorComponent],
   host: { class: 'block rounded-lg border border-line p-6' },
   template: `
     <h2 class="text-xl font-black">Name your own rate</h2>
     <p class="mt-1 text-ink-soft">Other businesses take it, or bid on it. You decide.</p>
     <div class="mt-5 flex flex-wrap items-end gap-4">
-      <div>
+      <br-needed text="Choose what you sell." [missing]="!currencyFrom()">
         <span class="mb-1.5 block text-sm font-bold">You sell</span>
         <app-currency-selector
           [activeCurrency]="currencyFrom()"
           [currencies]="listCurrenciesFrom()"
           (onClick)="setCurrencyFrom($event)"
         />
-      </div>
-      <div>
+      </br-needed>
+      <br-needed text="Choose what you get." [missing]="!currencyTo()">
         <span class="mb-1.5 block text-sm font-bold">You get</span>
         <app-currency-selector
           [activeCurrency]="currencyTo()"
           [currencies]="listCurrenciesTo()"
           (onClick)="setCurrencyTo($event)"
         />
-      </div>
+      </br-needed>
       <br-input
         optional
         class="w-72 max-md:w-full"
@@ -47,7 +48,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
         [suffix]="currencyTo()?.currencyName ?? ''"
         [(value)]="rate"
       />
-      <br-button label="Continue" [disabled]="!currencyFrom() || !currencyTo()" (onClick)="submit()" />
+      <br-button label="Continue" (onClick)="submit()" />
       <br-button variant="quiet" label="How it works" (onClick)="showHowItWorks()" />
     </div>
   `,

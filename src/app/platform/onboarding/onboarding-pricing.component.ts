@@ -15,6 +15,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
 import { SectionStep } from './section.step';
+import { BrioNeededComponent } from '@brio/needed.component';
 
 const CUSTOM = 'custom';
 
@@ -22,6 +23,7 @@ const CUSTOM = 'custom';
 @Component({
   selector: 'v-onboarding-pricing',
   imports: [
+    BrioNeededComponent,
     BrioButtonComponent,
     BrioPillsComponent,
     BrioSkeletonComponent,
@@ -33,10 +35,10 @@ const CUSTOM = 'custom';
     <v-onboarding-sheet
       heading="Which plan suits you?"
       lead="Your account will run under it. You can change it later."
-      [isNextDisabled]="!activePlanId()"
+      [isNextDisabled]="!plans().length"
       (back)="handleBack()"
       (later)="routeToDashboard.emit()"
-      (next)="onContinue.emit()"
+      (next)="activePlanId() && onContinue.emit()"
     >
       @if (problem(); as problem) {
         <br-state kind="failed" heading="The plans did not load" [text]="problem" (action)="loadPlans()" />
@@ -54,40 +56,42 @@ const CUSTOM = 'custom';
           [value]="visibleMobilePlan()"
           (valueChange)="visible.set($event ?? '')"
         />
-        <ul class="grid gap-4 sm:grid-cols-2">
-          @for (plan of plans(); track plan.id) {
-            @let isCurrent = plan.id === activePlanId();
+        <br-needed text="Select a plan." [missing]="!activePlanId()">
+          <ul class="grid gap-4 sm:grid-cols-2">
+            @for (plan of plans(); track plan.id) {
+              @let isCurrent = plan.id === activePlanId();
+              <li
+                class="flex-col rounded-lg border bg-raised p-5 sm:flex"
+                [class]="
+                  (isCurrent ? 'border-brand ' : 'border-line ') +
+                  (visibleMobilePlan() === plan.id ? 'flex' : 'max-sm:hidden')
+                "
+              >
+                <h2 class="font-bold">{{ plan.name }}</h2>
+                <app-plan-facts class="mt-1 mb-5" [plan]="plan" />
+                <br-button
+                  class="mt-auto"
+                  [variant]="isCurrent ? 'gray' : 'secondary'"
+                  [icon]="isCurrent ? 'check' : undefined"
+                  [label]="isCurrent ? 'Selected' : 'Select'"
+                  [busy]="choosing() === plan.id"
+                  [disabled]="!!choosing() && choosing() !== plan.id"
+                  (onClick)="selectPlan(plan)"
+                />
+              </li>
+            }
             <li
-              class="flex-col rounded-lg border bg-raised p-5 sm:flex"
-              [class]="
-                (isCurrent ? 'border-brand ' : 'border-line ') +
-                (visibleMobilePlan() === plan.id ? 'flex' : 'max-sm:hidden')
-              "
+              class="flex-col rounded-lg border border-dashed border-line-strong p-5 sm:flex"
+              [class]="visibleMobilePlan() === custom ? 'flex' : 'max-sm:hidden'"
             >
-              <h2 class="font-bold">{{ plan.name }}</h2>
-              <app-plan-facts class="mt-1 mb-5" [plan]="plan" />
-              <br-button
-                class="mt-auto"
-                [variant]="isCurrent ? 'gray' : 'secondary'"
-                [icon]="isCurrent ? 'check' : undefined"
-                [label]="isCurrent ? 'Selected' : 'Select'"
-                [busy]="choosing() === plan.id"
-                [disabled]="!!choosing() && choosing() !== plan.id"
-                (onClick)="selectPlan(plan)"
-              />
+              <h2 class="font-bold">Custom</h2>
+              <p class="mt-1 mb-5 text-ink-soft">
+                Many payments, many people or a connection to your own systems? We make a plan for you.
+              </p>
+              <br-button class="mt-auto" variant="secondary" label="Ask for a plan" (onClick)="showCustomPlan()" />
             </li>
-          }
-          <li
-            class="flex-col rounded-lg border border-dashed border-line-strong p-5 sm:flex"
-            [class]="visibleMobilePlan() === custom ? 'flex' : 'max-sm:hidden'"
-          >
-            <h2 class="font-bold">Custom</h2>
-            <p class="mt-1 mb-5 text-ink-soft">
-              Many payments, many people or a connection to your own systems? We make a plan for you.
-            </p>
-            <br-button class="mt-auto" variant="secondary" label="Ask for a plan" (onClick)="showCustomPlan()" />
-          </li>
-        </ul>
+          </ul>
+        </br-needed>
       }
     </v-onboarding-sheet>
   `,

@@ -49,7 +49,6 @@ const countryChecks: Readonly<Record<string, { allows: (country: Country) => boo
     @if (onboardingQuestions().length) {
       <v-typeform-wrapper
         [busy]="saves.busy()"
-        [isNextDisabled]="isNextDisabled()"
         (onNextClick)="handleNextScreen($event)"
         (onContinueClick)="handleContinue()"
         (onPreviousClick)="handlePrevScreen($event)"
@@ -130,19 +129,19 @@ export class RiskAssessmentComponent extends SectionStep {
     return `${check.problem} ${new Intl.ListFormat('en-GB').format(names)}.`;
   }
 
-  protected isNextDisabled(): boolean {
+  private isUnanswered(): boolean {
     const question = this.onboardingQuestions()[this.currentScreenIndex()];
     return !question || !this.answerOf(question)?.length;
   }
 
   protected async handleNextScreen({ screenIndex, callback }: StepRequest): Promise<void> {
-    if (this.isNextDisabled() || !(await this.saveDetails())) return;
+    if (this.isUnanswered() || !(await this.saveDetails())) return;
     this.currentScreenIndex.set(screenIndex + 1);
     callback();
   }
 
   protected async handleContinue(): Promise<void> {
-    if (!this.isNextDisabled() && (await this.saveDetails())) this.changeState('company_documents');
+    if (!this.isUnanswered() && (await this.saveDetails())) this.changeState('company_documents');
   }
 
   protected handlePrevScreen({ callback }: StepRequest): void {

@@ -45,7 +45,6 @@ export class TypeformScreenDirective {
         [heading]="screen.heading()"
         [lead]="screen.lead()"
         [isFirst]="isFirstElement()"
-        [isNextDisabled]="isNextDisabled()"
         [busy]="busy()"
         (back)="isPrevDisabled() || prev()"
         (next)="isLast() ? continue() : next()"
@@ -62,7 +61,6 @@ export class TypeformScreenDirective {
 export class TypeformWrapperComponent {
   /** There is nothing to go back to. */
   readonly isFirstElement = input(false, { transform: booleanAttribute });
-  readonly isNextDisabled = input(false, { transform: booleanAttribute });
   readonly isPrevDisabled = input(false, { transform: booleanAttribute });
   readonly busy = input(false, { transform: booleanAttribute });
   readonly onNextClick = output<StepRequest>();

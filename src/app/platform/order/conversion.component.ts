@@ -90,10 +90,11 @@ export class ConversionComponent implements OnInit {
   private readonly tradeStop = companyStop('byTrade', 'Trades');
   protected readonly stop = computed(() => (this.customRate() ? this.tradeStop() : undefined));
   private readonly walletOnly = viewChild(WalletOnlyComponent);
-  protected readonly canSubmit = computed(() => {
-    if (this.walletOnly()?.isClosed() || this.stop()) return false;
-    const isPossible = this.customRate() ? !this.utils.disableExchangeButton() : this.conversion.canBook();
-    return isPossible && this.conversion.hasAmounts() && this.allowPermission();
+  /** The reason stands on the page; an amount that is missing is asked for by the press. */
+  protected readonly mustRest = computed(() => {
+    if (this.walletOnly()?.isClosed() || this.stop() || !this.allowPermission()) return true;
+    if (!this.customRate()) return this.conversion.mustRest();
+    return this.conversion.hasAmounts() && !!this.utils.disableExchangeButton();
   });
 
   ngOnInit(): void {

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { format } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
@@ -21,23 +21,25 @@ import { shownBriefly } from './shown.briefly';
     <form class="flex flex-col gap-4" (submit)="$event.preventDefault(); viewPin()">
       <div class="grid gap-4 sm:grid-cols-2">
         <br-input
+          required
           label="Security code"
           inputmode="numeric"
           autocomplete="off"
           maxlength="3"
           hint="The three digits on the card."
+          [error]="isWrong() ? 'Enter the three digits.' : { required: 'Enter the security code.' }"
           [(value)]="cvc"
         />
-        <br-date label="Date of birth" [max]="today()" [(value)]="dob" />
+        <br-date
+          required
+          label="Date of birth"
+          [error]="{ required: 'Enter the date of birth.' }"
+          [max]="today()"
+          [(value)]="dob"
+        />
       </div>
       <div class="flex items-center gap-4">
-        <br-button
-          type="submit"
-          variant="secondary"
-          label="View PIN"
-          [busy]="request.busy()"
-          [disabled]="!isCvc(cvc()) || !dob()"
-        />
+        <br-button type="submit" variant="secondary" label="View PIN" [busy]="request.busy()" />
         <span role="status" class="text-xl font-black">{{ pin.texts()['pin'] }}</span>
       </div>
     </form>
@@ -54,12 +56,13 @@ export class CardPinComponent {
   protected readonly dob = signal<Date | null>(null);
   protected readonly today = today;
   protected readonly pin = shownBriefly(5000);
-  protected readonly isCvc = (text: string) => /^\d{3}$/.test(text);
+  protected readonly isWrong = linkedSignal({ source: this.cvc, computation: () => false });
 
   protected viewPin(): Promise<void> {
     return this.request.run(async () => {
       const [cvc, dob] = [this.cvc(), this.dob()];
-      if (!this.isCvc(cvc) || !dob) return;
+      this.isWrong.set(!/^\d{3}$/.test(cvc));
+      if (this.isWrong() || !dob) return;
       try {
         const born = format(dob, 'ddMMyyyy');
         const { pin } = await firstValueFrom(this.service.showPin(this.selectedCard().reference, cvc, born));

@@ -16,17 +16,16 @@ import { cardSaves } from './card.saves';
   template: `
     <br-panel heading="Name on the card" [busy]="busy()">
       <form id="card-name" (submit)="$event.preventDefault(); updateCardProperties()">
-        <br-input label="Name on the card" [hint]="hint()" [(value)]="embossedName" />
+        <br-input
+          required
+          label="Name on the card"
+          [hint]="hint()"
+          [error]="{ required: 'Enter the name.' }"
+          [(value)]="embossedName"
+        />
       </form>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
-      <br-button
-        panelFooter
-        type="submit"
-        form="card-name"
-        label="Save name"
-        [busy]="busy()"
-        [disabled]="!embossedName().trim()"
-      />
+      <br-button panelFooter type="submit" form="card-name" label="Save name" [busy]="busy()" />
     </br-panel>
   `,
 })

@@ -20,13 +20,15 @@ import { BrioSelectComponent } from '@brio/select.component';
       The card that ends in {{ selectedCard().lastFourDigits }} stops working at once, and a new one with a new number
       is made.
     </p>
-    <br-select class="w-full" label="Reason" [options]="reasonOfReplacement" [(value)]="selectedReasonOfReplacement" />
-    <br-button
-      label="Replace card"
-      [busy]="busy()"
-      [disabled]="!selectedReasonOfReplacement()"
-      (onClick)="showConfirmation()"
+    <br-select
+      required
+      class="w-full"
+      label="Reason"
+      [error]="{ required: 'Choose a reason.' }"
+      [options]="reasonOfReplacement"
+      [(value)]="selectedReasonOfReplacement"
     />
+    <br-button label="Replace card" [busy]="busy()" (onClick)="showConfirmation()" />
   `,
 })
 export class ReplaceCardComponent {

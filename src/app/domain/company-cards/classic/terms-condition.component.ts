@@ -27,14 +27,19 @@ import { BrioPanelComponent } from '@brio/panel.component';
           Please read the
           <button type="button" class="br-link" (click)="viewPdf()">card policy and the card terms</button> first.
         </p>
-        <br-checkbox label="I accept the card policy and the card terms" (onChange)="checkboxClicked($event)" />
+        <br-checkbox
+          required
+          label="I accept the card policy and the card terms"
+          [error]="{ required: 'Please accept them first.' }"
+          (onChange)="checkboxClicked($event)"
+        />
       }
       <ng-container panelFooter>
         <br-button variant="secondary" label="Cancel" (onClick)="close()" />
         @if (view() === 'select-card') {
           <br-button label="Continue" (onClick)="showTermsCondition()" />
         } @else {
-          <br-button label="Continue" [disabled]="!accepted()" (onClick)="orderCard()" />
+          <br-button label="Continue" (onClick)="orderCard()" />
         }
       </ng-container>
     </br-panel>

@@ -202,10 +202,8 @@ export class OrderCardComponent {
       summary: views[index][1],
     }));
   });
-  /** Whether all is there for the open step. */
-  protected readonly mayContinue = computed(
-    () => (this.step() !== 1 || this.hasWallet()) && (this.step() !== 2 || !!this.selectedUser()),
-  );
+  /** Why the open step cannot end stands above it. */
+  protected readonly mustRest = computed(() => this.step() === 1 && !!this.currency() && !this.hasWallet());
 
   constructor() {
     effect(() => this.addressForm.controls.deliveryAddress[this.isPhysical() ? 'enable' : 'disable']());
@@ -219,7 +217,8 @@ export class OrderCardComponent {
     const step = this.step();
     const form = step === 3 ? this.detailForm : step === 4 ? this.addressForm : undefined;
     if (form?.invalid) return form.markAllAsTouched();
-    if (!this.mayContinue() || step === steps.length) return;
+    const isOpen = (step === 1 && !this.hasWallet()) || (step === 2 && !this.selectedUser());
+    if (isOpen || step === steps.length) return;
     this.step.set(step + 1);
     this.reached.update((reached) => Math.max(reached, step + 1));
   }

@@ -16,6 +16,7 @@ import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { trackCards } from './card.order';
+import { BrioNeededComponent } from '@brio/needed.component';
 
 const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
 
@@ -23,6 +24,7 @@ const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
 @Component({
   selector: 'v-terms-condition',
   imports: [
+    BrioNeededComponent,
     BrioAccordionComponent,
     BrioAccordionItemComponent,
     BrioButtonComponent,
@@ -32,7 +34,13 @@ const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
   ],
   template: `
     <br-panel heading="Order a card">
-      <app-card-kinds [value]="cardType()" [isEligible]="isEligibleForPhysicalCards()" (chosen)="selectCard($event)" />
+      <br-needed text="Choose a card." [missing]="!cardType()">
+        <app-card-kinds
+          [value]="cardType()"
+          [isEligible]="isEligibleForPhysicalCards()"
+          (chosen)="selectCard($event)"
+        />
+      </br-needed>
       <br-accordion>
         <br-accordion-item [open]="true" [heading]="'What cards cost, in ' + currency">
           <dl class="grid grid-cols-[1fr_auto] gap-x-6 gap-y-2">
@@ -48,9 +56,14 @@ const price = (amount: number) => (amount ? moneyText('', amount) : 'Free');
         Please read the
         <button type="button" class="br-link" (click)="viewPdf()">card policy and the card terms</button> first.
       </p>
-      <br-checkbox label="I accept the card policy and the card terms" (onChange)="checkboxClicked($event)" />
+      <br-checkbox
+        required
+        label="I accept the card policy and the card terms"
+        [error]="{ required: 'Please accept them first.' }"
+        (onChange)="checkboxClicked($event)"
+      />
       <br-button panelFooter variant="secondary" label="Cancel" (onClick)="close()" />
-      <br-button panelFooter label="Continue" [disabled]="!accepted() || !cardType()" (onClick)="createCard()" />
+      <br-button panelFooter label="Continue" (onClick)="createCard()" />
     </br-panel>
   `,
 })

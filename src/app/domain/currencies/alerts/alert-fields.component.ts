@@ -20,6 +20,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
       <app-currency-dropdown
         class="min-w-0 flex-1"
         label="From"
+        needed="Choose a currency."
         [currencies]="offered()"
         [selectedCurrency]="draft().currencyFrom"
         [setDefault]="false"
@@ -34,6 +35,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
       <app-currency-dropdown
         class="min-w-0 flex-1"
         label="To"
+        needed="Choose a currency."
         [currencies]="offered()"
         [selectedCurrency]="draft().currencyTo"
         [setDefault]="false"
@@ -45,16 +47,19 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
     }
     <div class="grid grid-cols-2 gap-3">
       <br-input
+        required
         label="Low rate"
         figure="rate"
         autocomplete="off"
         placeholder="0.0000"
         [value]="draft().low"
-        [error]="error()"
+        [error]="error() || { required: 'Enter the low rate.' }"
         (valueChange)="change({ low: $event })"
       />
       <br-input
+        required
         label="High rate"
+        [error]="{ required: 'Enter the high rate.' }"
         figure="rate"
         autocomplete="off"
         placeholder="0.0000"
@@ -63,7 +68,9 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
       />
     </div>
     <br-select
+      required
       label="How often"
+      [error]="{ required: 'Choose how often we write to you.' }"
       [options]="frequencies"
       [value]="draft().frequency"
       (valueChange)="change({ frequency: $event })"

@@ -28,7 +28,8 @@ import { CurrencySelectorComponent as CurrencyPickerComponent } from '@app/domai
       [initial]="initial()"
       [decimals]="decimalsOf(selected())"
       [disabled]="disabled()"
-      [error]="error()"
+      [error]="error() || (needed() ? { required: needed() } : '')"
+      [required]="!!needed()"
       [inputId]="inputId()"
       [label]="label()"
       [state]="shownState()"
@@ -64,6 +65,8 @@ export class CurrencySelectorComponent {
   readonly state = input<'DEFAULT' | 'ERROR'>('DEFAULT');
   readonly placeholder = input('0.00');
   readonly error = input('');
+  /** Says that an amount is missing, where the main button asks for it. */
+  readonly needed = input('');
   readonly disabled = input(false);
   readonly currencyFixed = input(false);
   /** Where not empty, the only codes to choose from. */

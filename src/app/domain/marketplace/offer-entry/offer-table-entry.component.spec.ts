@@ -53,9 +53,11 @@ it('offers no answer to who may only see the order', () => {
   expect(row.querySelectorAll('br-button')).toHaveLength(0);
 });
 
-/** The offer is read again before something is done to it. */
+/** The offer is read again before something is done to it, and after a refusal. */
 function asked(backEnd: HttpTestingController, path: string, shown = offer()) {
-  backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: shown });
+  const looks = backEnd.match(({ url }) => url.endsWith('/offers/5'));
+  expect(looks.length).toBeGreaterThan(0);
+  for (const look of looks) look.flush({ offer: shown });
   return vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(path)));
 }
 

@@ -38,10 +38,24 @@ export function listOf(json?: string | null): string[] {
   template: `
     @switch (control()) {
       @case ('text') {
-        <br-textarea hideLabel [label]="question().title" [value]="text()" (valueChange)="answered.emit($event)" />
+        <br-textarea
+          hideLabel
+          required
+          [label]="question().title"
+          [error]="missing"
+          [value]="text()"
+          (valueChange)="answered.emit($event)"
+        />
       }
       @case ('radios') {
-        <br-radio-group hideLabel [label]="question().title" [value]="answer()" (valueChange)="answered.emit($event)">
+        <br-radio-group
+          hideLabel
+          required
+          [label]="question().title"
+          [error]="missing"
+          [value]="answer()"
+          (valueChange)="answered.emit($event)"
+        >
           @for (choice of choices(); track choice.value) {
             <br-radio [label]="choice.name" [value]="choice.value" />
           }
@@ -50,11 +64,12 @@ export function listOf(json?: string | null): string[] {
       @default {
         <br-select
           hideLabel
+          required
           [label]="question().title"
           [placeholder]="placeholder()"
           [multiple]="control() === 'several'"
           [options]="choices()"
-          [error]="error()"
+          [error]="error() || missing"
           [value]="answer()"
           (valueChange)="answered.emit($event)"
         />
@@ -68,6 +83,7 @@ export class QuestionInputComponent {
   readonly placeholder = input('Select');
   readonly error = input('');
   readonly answered = output<Answer>();
+  protected readonly missing = { required: 'Answer this question to go on.' };
 
   protected readonly text = computed(() => [this.answer() ?? ''].flat().join(', '));
   /** Each once. */

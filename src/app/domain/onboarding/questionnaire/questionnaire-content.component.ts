@@ -46,12 +46,7 @@ const isSame = (one: Answer, other: Answer) => JSON.stringify(one ?? '') === JSO
           @if (currentIndex() > 0) {
             <br-button variant="secondary" label="Back" [disabled]="saving.busy()" (onClick)="onPrev()" />
           }
-          <br-button
-            type="submit"
-            [label]="isLast() ? 'Finish' : 'Continue'"
-            [busy]="saving.busy()"
-            [disabled]="!answer()?.length"
-          />
+          <br-button type="submit" [label]="isLast() ? 'Finish' : 'Continue'" [busy]="saving.busy()" />
         </div>
       </form>
     } @else if (isLoaded()) {

@@ -46,9 +46,10 @@ import { paymentRefusal } from './payment.refusal';
         <div>
           <br-amount-input
             initial
+            required
             label="You send"
             [decimals]="decimalsOf(activeWallet().currency)"
-            [error]="shortage()"
+            [error]="shortage() || { required: 'Please enter valid amount' }"
             [(value)]="amount"
           >
             <span currency class="flex h-control items-center font-bold">{{ code() }}</span>
@@ -68,7 +69,7 @@ import { paymentRefusal } from './payment.refusal';
           <br-button
             [label]="amount() ? 'Send ' + amountText(amount(), code()) : 'Send money'"
             [busy]="busy()"
-            [disabled]="!!refusal() || !toUser() || !!shortage()"
+            [disabled]="!!refusal() || !!shortage()"
             (onClick)="sendOTP()"
           />
         }

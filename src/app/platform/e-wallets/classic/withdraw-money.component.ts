@@ -125,10 +125,6 @@ export class WithdrawMoneyComponent {
     if (!this.accountFrom() || !amount || this.sufficientBalance(amount)) return '';
     return 'Insufficient Balance in selected bank account.';
   });
-  protected readonly isReady = computed(
-    () => !this.shortage() && (!!this.transferToSelfWallet() || !!this.recipient()),
-  );
-
   /** Money that has gone into an own wallet is not counted, nor is what follows. */
   private hasMoved = false;
 

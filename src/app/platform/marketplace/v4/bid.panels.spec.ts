@@ -25,6 +25,7 @@ const [gbp, eur] = [
 const order = {
   id: 41,
   reference: 'EL-41',
+  exchangeLaterStatus: 'pending',
   ...{ currencyFrom: gbp, currencyFromId: 3, currencyTo: eur, currencyToId: 2 },
   ...{ rate: 1.2, pendingExchangeLaterAmountFrom: 10_000, pendingExchangeLaterAmountTo: 12_000 },
   expiry: new Date(Date.now() + 3_600_000).toISOString(),

@@ -34,7 +34,6 @@ const { COMPANY_ADDRESS, OPERATING_ADDRESS } = EAddressType;
   template: `
     <v-typeform-wrapper
       [busy]="saves.busy()"
-      [isNextDisabled]="isNextDisabled()"
       (onNextClick)="handleNextScreen($event)"
       (onContinueClick)="handleNextScreen($event)"
       (onPreviousClick)="handlePrevScreen($event)"
@@ -111,13 +110,10 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
     this.held = this.typed();
   }
 
-  protected isNextDisabled(): boolean {
-    return this.currentScreenIndex() === 0 ? this.registered.invalid : this.operating.invalid;
-  }
-
   /** The first screen saves only where it is the last. */
   protected async handleNextScreen({ screenIndex, callback }: StepRequest): Promise<void> {
-    if (this.isNextDisabled()) return;
+    const form = screenIndex === 0 ? this.registered : this.operating;
+    if (form.invalid) return form.markAllAsTouched();
     if (screenIndex === 0 && this.showPhysicalAddress()) {
       this.currentScreenIndex.set(1);
       return callback();

@@ -42,7 +42,6 @@ const anything = string().nullish();
     <v-typeform-wrapper
       [busy]="saves.busy()"
       [isFirstElement]="currentScreenIndex() === 0"
-      [isNextDisabled]="isNextDisabled()"
       (onNextClick)="handleNextScreen($event)"
       (onContinueClick)="handleNextScreen($event)"
       (onPreviousClick)="handlePrevScreen($event)"
@@ -69,6 +68,7 @@ const anything = string().nullish();
           <v-select-business-category
             label="Company category"
             required
+            [error]="{ required: 'Choose the category.' }"
             [value]="selectedBusinessCategory"
             (onInput)="categoryChange($event)"
           />
@@ -135,7 +135,7 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     this.purpose = FormHandler.formControlsV2({ website, licensedCountry, description });
     judge(this.names, {
       name: text('Company Name', 2),
-      tradingName: anything,
+      tradingName: text('Trading Name'),
       identificationNumber: withDigit('Company Number'),
     });
     judge(this.kind, {
@@ -146,19 +146,10 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
     });
     judge(this.purpose, {
       website: string().regex(WEB_ADDRESS, 'Enter correct url').or(literal('')).or(literal(null)),
-      licensedCountry: anything,
+      licensedCountry: text('Licensed Country'),
       description: text('Purpose of Business', 50),
     });
     this.held = this.typed();
-  }
-
-  protected isNextDisabled(): boolean {
-    const lacks = (box: () => boolean, form: FormGroup, control: string) => box() && !form.value[control]?.trim();
-    return [
-      this.names.invalid || lacks(this.showTradingName, this.names, 'tradingName'),
-      this.kind.invalid,
-      this.purpose.invalid || lacks(this.showOperatingLicense, this.purpose, 'licensedCountry'),
-    ][this.currentScreenIndex()];
   }
 
   protected categoryChange({ category, name: subCategory }: Industry): void {
@@ -168,7 +159,9 @@ export class OnboardingBusinessDetailsComponent extends SectionStep implements O
   }
 
   protected async handleNextScreen({ screenIndex, totalScreens, callback }: StepRequest): Promise<void> {
-    if (this.isNextDisabled() || !(await this.updateBusinessDetails())) return;
+    const form = [this.names, this.kind, this.purpose][this.currentScreenIndex()];
+    if (form.invalid) return form.markAllAsTouched();
+    if (!(await this.updateBusinessDetails())) return;
     if (screenIndex === totalScreens - 1) return this.changeState('business_information', 2);
     this.currentScreenIndex.set(screenIndex + 1);
     callback();

@@ -8,11 +8,18 @@ import { OnboardingSheetComponent } from '@app/platform/onboarding/onboarding-sh
 import { SectionStep } from '@app/platform/onboarding/section.step';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioNeededComponent } from '@brio/needed.component';
 
 /** Asks what the company means to use. */
 @Component({
   selector: 'v-product-selection',
-  imports: [BrioButtonComponent, BrioCheckboxComponent, OnboardingSheetComponent, ReactiveFormsModule],
+  imports: [
+    BrioNeededComponent,
+    BrioButtonComponent,
+    BrioCheckboxComponent,
+    OnboardingSheetComponent,
+    ReactiveFormsModule,
+  ],
   host: { class: 'contents' },
   template: `
     <v-onboarding-sheet
@@ -20,7 +27,6 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
       lead="Choose all that apply. You can add others later."
       note=""
       [busy]="saves.busy()"
-      [isNextDisabled]="disableContinue()"
       (back)="onPrevious.emit()"
       (next)="submitProductSelection()"
     >
@@ -28,26 +34,28 @@ import { BrioCheckboxComponent } from '@brio/checkbox.component';
       <div class="mb-4 flex justify-end">
         <br-button size="sm" variant="secondary" [label]="all" (onClick)="selectAll()" />
       </div>
-      <div class="grid gap-4 sm:grid-cols-2" [formGroup]="productSelectionForm">
-        @for (product of products; track product.title) {
-          <div
-            class="relative flex items-start gap-4 rounded-lg border bg-raised p-4 transition-colors duration-quick hover:border-line-strong"
-            [class]="getFieldValue(product.title) ? 'border-brand' : 'border-line'"
-          >
-            <img class="size-10" [src]="product.imgSrc" [alt]="product.imgAlt" />
-            <span class="min-w-0 flex-1">
-              <b class="block">{{ product.title }}</b>
-              <span class="text-sm text-ink-soft" [innerHTML]="product.body"></span>
-            </span>
-            <br-checkbox
-              hideLabel
-              class="[&_label]:static [&_label]:after:absolute [&_label]:after:inset-0 [&_label]:after:cursor-pointer"
-              [label]="product.title"
-              [formControlName]="product.title"
-            />
-          </div>
-        }
-      </div>
+      <br-needed text="Choose at least one." [missing]="!chosen().length">
+        <div class="grid gap-4 sm:grid-cols-2" [formGroup]="productSelectionForm">
+          @for (product of products; track product.title) {
+            <div
+              class="relative flex items-start gap-4 rounded-lg border bg-raised p-4 transition-colors duration-quick hover:border-line-strong"
+              [class]="getFieldValue(product.title) ? 'border-brand' : 'border-line'"
+            >
+              <img class="size-10" [src]="product.imgSrc" [alt]="product.imgAlt" />
+              <span class="min-w-0 flex-1">
+                <b class="block">{{ product.title }}</b>
+                <span class="text-sm text-ink-soft" [innerHTML]="product.body"></span>
+              </span>
+              <br-checkbox
+                hideLabel
+                class="[&_label]:static [&_label]:after:absolute [&_label]:after:inset-0 [&_label]:after:cursor-pointer"
+                [label]="product.title"
+                [formControlName]="product.title"
+              />
+            </div>
+          }
+        </div>
+      </br-needed>
     </v-onboarding-sheet>
   `,
 })
@@ -81,10 +89,6 @@ export class ProductSelectionComponent extends SectionStep {
     this.productSelectionForm.markAsDirty();
   }
 
-  protected disableContinue(): boolean {
-    return !this.chosen().length;
-  }
-
   protected async submitProductSelection(): Promise<void> {
     if (this.chosen().length && (await this.saveChosen()) && !this.life.destroyed) this.onContinue.emit();
   }
@@ -103,7 +107,7 @@ export class ProductSelectionComponent extends SectionStep {
     return isSaved;
   }
 
-  private chosen(): string[] {
+  protected chosen(): string[] {
     return products.map(({ title }) => title).filter((title) => this.getFieldValue(title));
   }
 }

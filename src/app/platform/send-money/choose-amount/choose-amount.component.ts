@@ -226,8 +226,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const isShown = this.isByWallet() && wallet && amount > 0 && !this.warnings().insufficientFunds;
     return isShown ? moneyText('', subtract(wallet.balance, amount)) : '';
   });
+  protected readonly hasAmounts = computed(() =>
+    [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0),
+  );
   protected readonly canContinue = computed(() => {
-    const hasAmounts = [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0);
     if (!this.fromId() || !this.toId() || this.refusal() || this.arrival()?.isMissing()) return false;
     // Until the wallets of a new pair are here, those of the former one still stand there.
     const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
@@ -235,7 +237,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const hasRate = !this.isConversion() || this.quote.valid();
     const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
     const hasWarning = !!this.ccy1Error() || (!this.isSameCurrency() && !!this.warnings().ccy2Error);
-    return isAllowed && hasAmounts && hasWallets && hasRate && !hasWarning;
+    return isAllowed && this.hasAmounts() && hasWallets && hasRate && !hasWarning;
   });
   protected readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   protected readonly failure = signal('');

@@ -20,9 +20,10 @@ import type { PanelConversion } from './panel.conversion';
     <br-amount-input
       bare
       initial
+      required
       [label]="sellLabel()"
       [decimals]="decimalsOf(utils.currencyFrom())"
-      [error]="utils.amountFromInvalidFormat() || conversion().limit() || error()"
+      [error]="utils.amountFromInvalidFormat() || conversion().limit() || error() || missing"
       [value]="utils.order().amountFrom"
       (valueChange)="sold.emit($event)"
     >
@@ -70,9 +71,10 @@ import type { PanelConversion } from './panel.conversion';
     </div>
     <br-amount-input
       bare
+      required
       [label]="buyLabel()"
       [decimals]="decimalsOf(utils.currencyTo())"
-      [error]="utils.amountToInvalidFormat()"
+      [error]="utils.amountToInvalidFormat() || missing"
       [value]="utils.order().amountTo"
       (valueChange)="bought.emit($event)"
     >
@@ -96,6 +98,7 @@ export class ConversionAmountsComponent {
   readonly error = input('');
   /** Also those that cannot be paid in or out. */
   readonly allCurrencies = input(false, { transform: booleanAttribute });
+  protected readonly missing = { required: 'Enter an amount.' };
   protected readonly decimalsOf = decimalsOf;
   protected readonly rateFigure = rateFigure;
 

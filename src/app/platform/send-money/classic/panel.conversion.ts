@@ -44,6 +44,10 @@ export class PanelConversion {
   readonly canBook = computed(
     () => this.hasAmounts() && !!this.utils.lumraRate() && !this.utils.disableExchangeButton() && !this.limit(),
   );
+  /** What keeps it back stands on the page; amounts that are missing are asked for by the press. */
+  readonly mustRest = computed(
+    () => this.lfxTokenExpired() || !this.utils.lumraRate() || (this.hasAmounts() && !this.canBook()),
+  );
 
   /** The client's own rate as it was typed: "0." is on its way to 0.85. */
   readonly rateText = computed(() => `${this.utils.order().rate || ''}`);

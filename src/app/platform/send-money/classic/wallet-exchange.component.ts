@@ -50,7 +50,7 @@ import { PanelConversion } from './panel.conversion';
         panelFooter
         label="Convert"
         [busy]="busy()"
-        [disabled]="!conversion.canBook() || conversion.lfxTokenExpired() || !!shortage() || hasNoWallet()"
+        [disabled]="conversion.mustRest() || !!shortage() || hasNoWallet()"
         (onClick)="submit()"
       />
     </br-panel>

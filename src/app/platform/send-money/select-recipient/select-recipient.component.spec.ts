@@ -125,16 +125,15 @@ describe('payment of an order', () => {
   });
 
   it('goes to no account that has been edited since it was chosen', async () => {
-    const submit = () =>
-      [...fixture.nativeElement.querySelectorAll('button')].find((one) => one.textContent.includes('Send to bank'));
+    const chosen = () => fixture.nativeElement.querySelectorAll('app-account-row [aria-checked=true]').length;
     fixture.nativeElement.querySelector('[type=radio]').click();
     await settle();
     fixture.nativeElement.querySelector('app-account-row button').click();
     await settle();
-    expect(submit().disabled).toBe(false);
+    expect(chosen()).toBe(1);
     fixture.nativeElement.querySelector('app-account-row [aria-label^=Edit]').click();
     await settle();
-    expect(submit().disabled).toBe(true);
+    expect(chosen()).toBe(0);
     TestBed.inject(PanelService).closeAll();
   });
 });

@@ -217,13 +217,9 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   protected readonly available = computed(() => moneyText('', this.balance()));
   private readonly shortage = computed(() => shortageOf(this.balance(), this.paid(), this.totalAmount()));
 
-  protected readonly disableSubmitButton = computed(() => {
-    const target = {
-      account: this.selectedBeneficiary(),
-      wallet: this.recipientWallet(),
-      business: this.selectedLumraUser(),
-    }[this.selectedRecipient()];
-    return !target || !this.source() || !this.purpose()?.paymentPurpose() || !!this.way().refusal || this.claims.busy();
+  protected readonly mustRest = computed(() => {
+    const hasNoWallet = this.selectedRecipient() === 'wallet' && !this.recipientWallet();
+    return hasNoWallet || !this.source() || !!this.way().refusal || this.claims.busy();
   });
 
   constructor() {

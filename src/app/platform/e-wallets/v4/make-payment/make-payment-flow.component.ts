@@ -138,8 +138,8 @@ export class MakePaymentFlowComponent {
     if (this.isTransfer()) return business.refusal;
     return account.refusal ?? (isOwnOnly && this.paymentType() === 'externalRecipient' ? OWN_ONLY : '');
   });
-  protected readonly checkFields = computed(
-    () => !this.sourceWallet() || !this.amountFrom() || !this.paymentType() || !!this.refusal(),
+  protected readonly mustRest = computed(
+    () => !this.sourceWallet() || !!this.refusal() || (this.position() === 1 && !!this.externalAccount()?.reserving()),
   );
   protected readonly isSendOTP = computed(() => !this.hasManageTeamAccess() && !this.otp());
   protected readonly recipientName = computed(() => {

@@ -42,6 +42,7 @@ export class ToExternalAccountComponent {
   private readonly page = inject(DestroyRef);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   private readonly claims = usageClaims();
+  readonly reserving = this.claims.busy;
 
   protected readonly recipientId = linkedSignal({
     source: computed(() => `${this.entityType()} ${this.currency()?.id}`),

@@ -1,0 +1,41 @@
+import { Component, ElementRef, booleanAttribute, inject, input, signal } from '@angular/core';
+
+import { type Entry, FaultyFields } from './faulty-fields';
+
+/**
+ * What has to be chosen and is no field, such as an account out of a list. Until it is, the press of the main button leads
+ * here and says so.
+ */
+@Component({
+  selector: 'br-needed',
+  host: { class: 'block' },
+  template: `
+    <ng-content />
+    @if (isAsked() && missing()) {
+      <p role="alert" class="mt-1.5 text-sm text-error">{{ text() }}</p>
+    }
+  `,
+})
+export class BrioNeededComponent implements Entry {
+  readonly missing = input.required({ transform: booleanAttribute });
+  /** Names what is missing. */
+  readonly text = input.required<string>();
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly isAsked = signal(false);
+
+  constructor() {
+    FaultyFields.watch(this);
+  }
+
+  get isFaulty(): boolean {
+    return this.missing();
+  }
+
+  refuse(): void {
+    this.isAsked.set(true);
+    const choices = [...this.host.querySelectorAll<HTMLElement>('[role=radio], input, button')];
+    const choice = choices.find((one) => one.role === 'radio') ?? choices[0];
+    choice?.focus();
+  }
+}
