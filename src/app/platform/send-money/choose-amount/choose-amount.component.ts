@@ -226,19 +226,20 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const isShown = this.isByWallet() && wallet && amount > 0 && !this.warnings().insufficientFunds;
     return isShown ? moneyText('', subtract(wallet.balance, amount)) : '';
   });
-  protected readonly hasAmounts = computed(() =>
-    [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0),
-  );
-  protected readonly canContinue = computed(() => {
-    if (!this.fromId() || !this.toId() || this.refusal() || this.arrival()?.isMissing()) return false;
+  /** The reason stands on the page; an amount that is missing is asked for by the press. */
+  protected readonly mustRest = computed(() => {
+    if (!this.fromId() || !this.toId() || this.refusal() || this.arrival()?.isMissing()) return true;
     // Until the wallets of a new pair are here, those of the former one still stand there.
     const hasSource = !this.isByWallet() || this.ccy1Wallet()?.currencyId === this.fromId();
     const hasWallets = hasSource && (!this.walletFX() || this.ccy2Wallet()?.currencyId === this.toId());
-    const hasRate = !this.isConversion() || this.quote.valid();
+    const hasRate = !this.ccy1Amount() || !this.isConversion() || this.quote.valid();
     const isAllowed = !this.walletFX() || !this.isConversion() || this.mayConvert;
     const hasWarning = !!this.ccy1Error() || (!this.isSameCurrency() && !!this.warnings().ccy2Error);
-    return isAllowed && this.hasAmounts() && hasWallets && hasRate && !hasWarning;
+    return !isAllowed || !hasWallets || !hasRate || hasWarning;
   });
+  private readonly canContinue = computed(
+    () => !this.mustRest() && [this.ccy1Amount(), this.ccy2Amount()].every((amount) => readAmount(amount) > 0),
+  );
   protected readonly isByWallet = computed(() => this.sourceType() === ConversionSourceType.Wallet);
   protected readonly failure = signal('');
   private isStarted = false;
