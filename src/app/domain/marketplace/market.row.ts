@@ -1,11 +1,13 @@
 import type { Badge, Badges } from '@app/core/helpers/status.badge';
 import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
+import { hasFallenThrough } from './turn.rules';
 
 /** A row of the classic lists: an order of the marketplace, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
 
 const waits: Badge = ['Pending', 'warning'];
+const fellThrough: Badge = ['Fell through', 'error'];
 const bidBadges = {
   pending: waits,
   accepted: ['Accepted', 'info'],
@@ -23,12 +25,14 @@ const rowBadges = {
   pending: ['Bid Pending', 'error'],
 } satisfies Badges<OfferState | ExchangeLaterStatus>;
 
-export function rowStatus({ exchangeLaterStatus, state }: Partial<MarketRow>): Badge {
+export function rowStatus(row: Partial<MarketRow>): Badge {
+  const { exchangeLaterStatus, state } = row;
+  if (!exchangeLaterStatus && hasFallenThrough(row)) return fellThrough;
   const key = exchangeLaterStatus || state;
   return (key && rowBadges[key]) ?? waits;
 }
 
 /** The same in a list of bids, which have a state alone. */
-export function bidStatus({ state }: Pick<MarketplaceOffer, 'state'>): Badge {
-  return bidBadges[state] ?? waits;
+export function bidStatus(bid: Pick<MarketplaceOffer, 'state'> & Partial<MarketplaceOffer>): Badge {
+  return hasFallenThrough(bid) ? fellThrough : (bidBadges[bid.state] ?? waits);
 }

@@ -3,7 +3,7 @@ import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import type { UserRecord } from '@app/core/session/user.record';
 import { isSameId } from '@app/core/lists/by.id';
 import { type TimeLeft, timeLeft } from './time.left';
-import { hasToBePaid, isAgreed, isBidder, isToBePaid } from './turn.rules';
+import { hasFallenThrough, hasToBePaid, isAgreed, isBidder, isToBePaid } from './turn.rules';
 
 /** A posted order as the lists show it to this viewer. */
 export interface MarketplaceOrder extends Order, TimeLeft {
@@ -35,6 +35,7 @@ export interface TradeBadge {
 
 const toBePaid: TradeBadge = { class: 'warning', message: 'To be paid' };
 const onHold: TradeBadge = { class: 'warning', message: 'On hold' };
+const fellThrough: TradeBadge = { class: 'default', message: 'Fell through' };
 
 /** How many businesses have bid on an order, unless a payment is due. */
 export function orderStatus({
@@ -59,21 +60,21 @@ const offerStates = {
 } satisfies Record<OfferState | ExchangeLaterStatus, TradeBadge>;
 
 /** Where a bid stands. */
-export function offerStatus({
-  exchangeLaterStatus,
-  state,
-}: Pick<MarketplaceOffer, 'exchangeLaterStatus' | 'state'>): TradeBadge {
-  return offerStates[exchangeLaterStatus || state] ?? pending;
+export function offerStatus(offer: Partial<MarketplaceOffer>): TradeBadge {
+  if (hasFallenThrough(offer)) return fellThrough;
+  return offerStates[(offer.exchangeLaterStatus || offer.state)!] ?? pending;
 }
 
 /** The same of a bid that the viewer's company has made or received. */
 export function ownOfferStatus(offer: MarketplaceOffer, companyId: number | string | undefined): TradeBadge {
   if (offer.isOnHold && isAgreed(offer)) return onHold;
-  return isToBePaid(offer, isBidder(offer, companyId)) ? toBePaid : offerStatus({ state: offer.state });
+  return isToBePaid(offer, isBidder(offer, companyId))
+    ? toBePaid
+    : offerStatus({ ...offer, exchangeLaterStatus: undefined });
 }
 
 /** The same inside the panel of an order, where an accepted bid stands out. */
-export function offerStatusInOrder(offer: Pick<MarketplaceOffer, 'exchangeLaterStatus' | 'state'>): TradeBadge {
+export function offerStatusInOrder(offer: Partial<MarketplaceOffer>): TradeBadge {
   const badge = offerStatus(offer);
   return badge.message === 'Accepted' ? { ...badge, class: 'success' } : badge;
 }

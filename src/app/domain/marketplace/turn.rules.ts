@@ -32,6 +32,10 @@ export const isOpenBid = ({ state }: Bid): boolean => bidStandings[state] === 'o
 export const isAgreed = ({ state }: Bid): boolean => bidStandings[state] === 'agreed';
 export const isAccepted = (bid: Bid): boolean => isAgreed(bid) || bidStandings[bid.state] === 'settled';
 
+/** Both sides had agreed, and one of them has got its money back. */
+export const hasFallenThrough = ({ state, internalOrderForOwnerId }: Partial<MarketplaceOffer>): boolean =>
+  state === 'rejected' && !!internalOrderForOwnerId;
+
 export interface Turn {
   canAccept: boolean;
   canNegotiate: boolean;

@@ -21,7 +21,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
 import { acceptText } from '../bid.terms';
 import { OfferService } from '../offers.service';
-import { OrderOfferState, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
+import { OrderOfferState, hasFallenThrough, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
 
 const labels = {
   pending: 'Pending',
@@ -123,7 +123,9 @@ export class OfferTableEntryComponent {
   protected readonly isAccepted = computed(() => isAgreed(this.current()));
   protected readonly isPaidByBoth = computed(() => isPaidByBoth(this.current()));
 
-  protected readonly status = computed(() => labels[this.current().state] ?? '');
+  protected readonly status = computed(() =>
+    hasFallenThrough(this.current()) ? 'Fell through' : (labels[this.current().state] ?? ''),
+  );
   protected readonly reference = computed(() => this.offer().userRecord?.company?.reference ?? '');
   protected readonly offerRef = computed(() => this.offer().reference ?? '');
   protected readonly rate = computed(() => {

@@ -22,7 +22,6 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 
-
 /** What the company is called, what it does, and what it will use the platform for. */
 @Component({
   selector: 'v-onboarding-business-details',
