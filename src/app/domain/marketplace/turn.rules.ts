@@ -33,7 +33,10 @@ export const isAgreed = ({ state }: Bid): boolean => bidStandings[state] === 'ag
 export const isAccepted = (bid: Bid): boolean => isAgreed(bid) || bidStandings[bid.state] === 'settled';
 
 /** Both sides had agreed, and one of them has got its money back. */
-export const hasFallenThrough = ({ state, internalOrderForOwnerId }: Partial<MarketplaceOffer>): boolean =>
+export const hasFallenThrough = ({
+  state,
+  internalOrderForOwnerId,
+}: Partial<Pick<MarketplaceOffer, 'state' | 'internalOrderForOwnerId'>>): boolean =>
   state === 'rejected' && !!internalOrderForOwnerId;
 
 export interface Turn {
