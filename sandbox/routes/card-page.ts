@@ -3,6 +3,7 @@ import type { Context } from 'hono';
 
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
 
+import { decimalsOf } from '../../src/app/domain/currencies/currency';
 import { multiply, round } from '../../src/app/core/format/amount';
 import type { World } from '../world';
 import { move } from '../world/ledger';
@@ -110,7 +111,7 @@ export const isPayable = (world: World, { status, userRecord }: PaymentLinkDetai
 function payLink(world: World, link: PaymentLinkDetails): void {
   const wallet = byId(world.money.wallets, link.walletId) ?? refuse(404, 'There is no such wallet.');
   const { reference, customerName: counterparty, invoiceReferenceId: label } = link;
-  const settled = round(multiply(link.amount, 0.973));
+  const settled = round(multiply(link.amount, 0.973), decimalsOf(wallet.currency));
   move(world, wallet, settled, { reference, counterparty, label, type: 'pay_by_link_to_wallet' });
   const updatedAt = new Date().toISOString();
   const id = world.money.ledger[0].id;

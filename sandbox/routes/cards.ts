@@ -1,10 +1,12 @@
 import { type Context, Hono } from 'hono';
 
+import { round } from '../../src/app/core/format/amount';
 import { endpoints } from '../../src/app/core/requests/endpoints';
 import { EAddressType } from '../../src/app/core/session/address';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { isSwitchable } from '../../src/app/domain/company-cards/card.status';
 import { feeOfCard } from '../../src/app/domain/company-cards/cards.utils';
+import { decimalsOf } from '../../src/app/domain/currencies/currency';
 import type { CardAddress, CardLimit, CardOrder, CardUser } from '../../src/app/domain/company-cards/corporate.card';
 import {
   ECartaCardOperationFlag,
@@ -131,7 +133,8 @@ export function cardRoutes(world: World) {
 
       const { companyId } = user;
       const count = world.cards.filter((one) => one.companyId === companyId).length;
-      const fee = (cardFee ?? feeOfCard(count, type, cardUser?.country)) * world.unitsPerDollar[currency!.currencyName];
+      const dollars = cardFee ?? feeOfCard(count, type, cardUser?.country);
+      const fee = round(dollars * world.unitsPerDollar[currency!.currencyName], decimalsOf(currency));
       const entry = { reference: newReference('CF'), type: 'card_issuing', counterparty: 'Lumra' } as const;
       if (fee) move(world, walletOfCards(world, companyId, currencyId), -fee, entry);
       const { firstName, lastName } = cardUser ?? user;

@@ -41,7 +41,7 @@ import { isNegative, plainAmount } from './plain-amount';
         [value]="text()"
         [disabled]="inactive()"
         [required]="required()"
-        [placeholder]="placeholder()"
+        [placeholder]="placeholder() ?? (decimals() === 0 ? '0' : '0.00')"
         [attr.aria-describedby]="id + '-message'"
         [attr.aria-invalid]="wrong() || null"
         (input)="type(field.value)"
@@ -58,7 +58,7 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   readonly decimals = input.required<number | 'any'>();
   /** Without a border, to stand in a frame with others. */
   readonly bare = input(false, { transform: booleanAttribute });
-  readonly placeholder = input('0.00');
+  readonly placeholder = input<string>();
   /** For hosts that have to find the field. */
   readonly inputId = input('');
   /** Takes the cursor when its panel opens. */

@@ -6,6 +6,7 @@ import type { Seen } from '@app/core/requests/seen';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { round } from '@app/core/format/amount';
 import { endpoint, endpoints } from '@app/core/requests/endpoints';
+import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import type { PagedAnswer } from '@app/core/lists/paged.list';
 import type { CreatePaymentLinkRq, CreatePaymentLinkRs, PaymentLinkDetails } from './payment.link';
 
@@ -58,10 +59,13 @@ export class PayByLinkService {
     return firstValueFrom(this.api.post(endpoint(paymentLinks.remind, { id })));
   }
 
-  /** The fee is exact; what reaches the wallet is rounded to the penny. */
-  calculatePayByLinkFee(amount?: number | string | null): { settledAmount: number; feeAmt: number } {
+  /** The fee is exact; what reaches the wallet is rounded as its currency has it. */
+  calculatePayByLinkFee(
+    amount?: number | string | null,
+    currency?: Pick<Currency, 'isDecimal'>,
+  ): { settledAmount: number; feeAmt: number } {
     const paid = parseFloat(`${amount ?? ''}`.replaceAll(',', ''));
     const feeAmt = (FEE_PERCENT / 100) * paid;
-    return { feeAmt, settledAmount: round(paid - feeAmt) };
+    return { feeAmt, settledAmount: round(paid - feeAmt, decimalsOf(currency)) };
   }
 }

@@ -41,6 +41,11 @@ describe('payment links', () => {
     expect(settledAmount).toBe(settled);
   });
 
+  it('yen arrive whole', () => {
+    const links = TestBed.inject(PayByLinkService);
+    expect(links.calculatePayByLinkFee('10,001', { isDecimal: false }).settledAmount).toBe(9731);
+  });
+
   it('has no fee for what is no amount', () => {
     expect(TestBed.inject(PayByLinkService).calculatePayByLinkFee('')).toEqual({ feeAmt: NaN, settledAmount: NaN });
   });

@@ -81,7 +81,7 @@ export class DetailsPaymentLinkComponent {
 
   protected readonly rows = computed(() => {
     const link = this.paymentLinkDetails();
-    const code = link.wallet.currency.currencyName;
+    const { currency } = link.wallet;
     const day = (date: string) => new FormatDayPipe().transform(date);
     const days = reminderDays(link.paymentReminder);
     const rows: Row[] = [
@@ -91,7 +91,7 @@ export class DetailsPaymentLinkComponent {
       { name: 'Phone', value: link.customerPhone },
       {
         name: 'You receive',
-        value: amountText(this.links.calculatePayByLinkFee(link.amount).settledAmount, code),
+        value: amountText(this.links.calculatePayByLinkFee(link.amount, currency).settledAmount, currency.currencyName),
         hint: 'This is the amount that would be sent into your account after processing the payment from your client',
       },
       { name: 'Wallet', value: nameOfWallet(link.wallet) },

@@ -115,7 +115,7 @@ export class PaymentLinkFormComponent implements OnInit {
   private readonly chosenReminders = toSignal(this.form.group.controls.paymentReminder.valueChanges);
   protected readonly reminders = computed(() => remindersFor(this.dueDate(), this.chosenReminders()));
   protected readonly settled = computed(() => {
-    const { settledAmount } = this.links.calculatePayByLinkFee(this.amount());
+    const { settledAmount } = this.links.calculatePayByLinkFee(this.amount(), this.choices.wallet()?.currency);
     return settledAmount ? `You receive ${amountText(settledAmount, this.code())} after the fee.` : '';
   });
 

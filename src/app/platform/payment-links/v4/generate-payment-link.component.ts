@@ -129,7 +129,7 @@ export class GeneratePaymentLinkComponent implements OnInit {
   protected readonly amount = computed(() => numberOf(this.typed() ?? '') ?? 0);
   protected readonly code = computed(() => this.choices.wallet()?.currency.currencyName);
   protected readonly fee = computed(() => {
-    const { settledAmount } = this.links.calculatePayByLinkFee(this.amount());
+    const { settledAmount } = this.links.calculatePayByLinkFee(this.amount(), this.choices.wallet()?.currency);
     const fee = subtract(this.amount(), settledAmount);
     return { fee: amountText(fee, this.code()), settled: amountText(settledAmount, this.code()) };
   });
