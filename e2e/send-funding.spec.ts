@@ -1,3 +1,4 @@
+import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 test('an order is paid by bank transfer, and a refusal loses nothing that was typed', async ({ page, world }) => {
@@ -45,6 +46,30 @@ test('an order that is finished later is paid from the wallet where it began', a
   await expect(panel.getByText('Lumra is in the process of transferring funds')).toBeVisible();
   const balances = () => world.money.wallets.slice(0, 2).map(({ balance }) => balance);
   await expect.poll(balances).toEqual(['62480.35', '15200.00']);
+});
+
+test('an order that no wallet can pay gets its recipient, and is then paid by bank transfer', async ({
+  page,
+  world,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  const currencyFrom = world.money.currencies.find(({ currencyName }) => currencyName === 'NOK')!;
+  Object.assign(order, { currencyFrom, status: 'order_placed', accountTo: undefined, depositAccountId: undefined });
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/transactions');
+  await page.getByText(order.reference!).click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await expect(panel.getByText('No wallet of yours holds enough for this order.')).toBeVisible();
+  await expectAccessible(page);
+  await panel.getByRole('radio', { name: /Harbour/ }).check();
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Continue without' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByText(/^Transfer 6,400.00 NOK from your bank/)).toBeVisible();
+  expect(order).toMatchObject({ status: 'recipient_added', deliverToWallet: false });
 });
 
 test('orders are found by status from the first page on, and a failed list recovers', async ({ page, world }) => {

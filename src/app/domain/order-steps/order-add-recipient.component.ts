@@ -2,6 +2,7 @@ import { Location } from '@angular/common';
 import {
   Component,
   DestroyRef,
+  booleanAttribute,
   computed,
   effect,
   inject,
@@ -128,6 +129,8 @@ export class OrderAddRecipientComponent {
   /** An operator acts for the order's owner. */
   readonly isAdminTryingToAddUserAccount = input(false);
   readonly isSidePanel = input(false);
+  /** In the send panel of the new interface, which has a way back of its own. */
+  readonly inSendPanel = input(false, { transform: booleanAttribute });
   readonly virtualAccounts = input<readonly BankAccount[]>([]);
   readonly onProceedCallback = output<ProceededOrder>();
   /** The order as it is by now, with another rate, or where someone else was quicker. */
@@ -165,7 +168,7 @@ export class OrderAddRecipientComponent {
       await this.subscriptions.reverseUsageAsync(activeSubscription.id, usage.insertedUsage.id);
   });
 
-  protected readonly busy = computed(() => this.submission.busy() || this.adding.busy());
+  readonly busy = computed(() => this.submission.busy() || this.adding.busy());
   protected readonly repricing = this.pricing.busy;
 
   private readonly owner = computed((): AccountOwner =>

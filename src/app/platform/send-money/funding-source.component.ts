@@ -4,25 +4,20 @@ import { OrderAddMoneyComponent } from '@app/domain/order-steps/order-add-money.
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
-import { SendStep, mayPay } from '@app/platform/send-money/send.types';
-import { BrioBannerComponent } from '@brio/banner.component';
+import { SendStep } from '@app/platform/send-money/send.types';
 
 /** How a client pays an order that has its recipient already: as where it was placed. */
 @Component({
   selector: 'v-funding-source',
-  imports: [BrioBannerComponent, OrderAddMoneyComponent],
+  imports: [OrderAddMoneyComponent],
   template: `
-    @if (mayPay) {
-      <app-order-add-money
-        inSendPanel
-        [order]="order()"
-        [claimResponse]="claimResponse()"
-        (changed)="changed.emit($event)"
-        (onProceedCallback)="onUpdateOrder.emit($event)"
-      />
-    } @else {
-      <br-banner text="This order waits for its payment. Only colleagues who may send money can go on with it." />
-    }
+    <app-order-add-money
+      inSendPanel
+      [order]="order()"
+      [claimResponse]="claimResponse()"
+      (changed)="changed.emit($event)"
+      (onProceedCallback)="onUpdateOrder.emit($event)"
+    />
     <ng-template #footer />
   `,
 })
@@ -34,7 +29,6 @@ export class FundingSourceComponent extends SendStep {
   readonly changed = output<Order | undefined>();
 
   private readonly payment = viewChild(OrderAddMoneyComponent);
-  protected readonly mayPay = mayPay();
 
   override readonly busy = computed(() => !!this.payment()?.busy());
 }

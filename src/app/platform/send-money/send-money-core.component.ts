@@ -3,6 +3,7 @@ import { Component, OnInit, booleanAttribute, computed, inject, input, signal, v
 import { firstValueFrom } from 'rxjs';
 
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { ProceededOrder } from '@app/domain/order-steps/order-add-recipient.component';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -20,7 +21,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import type { Workflow, WorkflowName } from '@app/domain/wallets/send.workflow';
-import type { Wallet } from '@app/domain/wallets/wallet';
+import type { UsageClaim, Wallet } from '@app/domain/wallets/wallet';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -31,6 +32,7 @@ import { defaultOf } from './choose-amount/wallet.choice';
 import { ConfirmationComponent } from './confirmation/confirmation.component';
 import { finishLater } from './finish.later';
 import { FundingSourceComponent } from './funding-source.component';
+import { OrderRecipientComponent } from './order-recipient.component';
 import { SelectRecipientComponent } from './select-recipient/select-recipient.component';
 import { SendMoneyStatusComponent } from './send-money-status.component';
 import { StepKey, StepLayout, firstSteps, stepsOf } from './send.steps';
@@ -70,6 +72,7 @@ export const headingOf = (workflow: WorkflowName) => headings[workflow] ?? waysT
     ConfirmationComponent,
     FundingSourceComponent,
     NgTemplateOutlet,
+    OrderRecipientComponent,
     SelectRecipientComponent,
     SendMoneyStatusComponent,
   ],
@@ -90,6 +93,8 @@ export class SendMoneyCoreComponent implements OnInit {
   private readonly archiving = onceOnly();
   protected readonly step = viewChild<SendStep>('step');
   protected readonly mayPay = mayPay();
+  protected readonly onlyColleagues =
+    'This order waits for its payment. Only colleagues who may send money can go on with it.';
 
   /** The one that is under way; it changes once something is booked. */
   protected readonly current = signal<Workflow>({ name: 'new-send-money' });
@@ -101,6 +106,8 @@ export class SendMoneyCoreComponent implements OnInit {
   protected readonly source = signal<FundSource | undefined>(undefined);
   protected readonly sameCurrencyPayload = signal<SameCurrencyPayload>({});
   protected readonly unifiedRequestPayload = signal<UnifiedRequestPayload | undefined>(undefined);
+  /** What a recipient has reserved of the plan, until the order is paid. */
+  protected readonly claimResponse = signal<UsageClaim | undefined>(undefined);
 
   /** Who gets the money that has just been sent. */
   protected readonly sentTo = signal('');
@@ -225,6 +232,11 @@ export class SendMoneyCoreComponent implements OnInit {
     });
   }
 
+  protected proceed({ claimResponse }: ProceededOrder): Promise<void> {
+    this.claimResponse.set(claimResponse);
+    return this.follow(undefined);
+  }
+
   /** Someone else was quicker: the payment goes on from what the order is by now. */
   protected follow(now: Order | undefined): Promise<void> {
     return this.load(async () => this.openOrder(now ?? (await this.readOrder(this.order()!.id))));
@@ -255,7 +267,7 @@ export class SendMoneyCoreComponent implements OnInit {
     const found = await this.held(order);
     if (found.clientRequest) return this.show(found, stepsOf('existing-payment'));
     if (order.status === 'order_placed') {
-      if (!this.source()?.sourceWallet) this.source.set(await this.sourceOf(order));
+      if (!this.source()?.sourceWallet) this.source.set(await this.payerOf(order));
       this.unifiedRequestPayload.set({
         sourceAmount: fxAmount(order),
         targetAmount: readAmount(order.amountTo),
@@ -267,13 +279,18 @@ export class SendMoneyCoreComponent implements OnInit {
     this.onUpdateOrder(order);
   }
 
+  /** Nothing where no wallet holds enough: the client then pays by bank transfer. */
+  private async payerOf(order: Order): Promise<FundSource | undefined> {
+    const source = await this.sourceOf(order);
+    return source.offered?.some(({ balance }) => readAmount(balance) >= fxAmount(order)) ? source : undefined;
+  }
+
   /** No order says which wallet pays. It is the currency's usual one, until the client chooses another. */
   private async sourceOf({ currencyFrom: { id: currencyId } }: Order): Promise<FundSource> {
     const query = { currencyId, includeBalances: true };
     const offered = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query }));
     const chosen = this.source()?.sourceWallet;
     const sourceWallet = offered.find(({ id }) => id === chosen?.id) ?? chosen ?? defaultOf(offered);
-    if (!sourceWallet) throw new Error('No wallet');
     return { sourceType: ConversionSourceType.Wallet, sourceWallet, offered };
   }
 
