@@ -6,6 +6,10 @@ test('who accepts the terms of a bid reads what is paid, and is asked first', as
   zloty.balance = '50000.00';
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/marketplace');
+  await page.getByRole('tab', { name: 'Active bids' }).click();
+  // What she buys stands before what she sells.
+  await expect(page.getByRole('row', { name: /B-36002 .*10,000.00 USD .*37,000.00 PLN/ })).toBeVisible();
+  await page.getByRole('tab', { name: 'Orders' }).click();
   await page.getByRole('switch', { name: 'My bids' }).check();
   await page.getByRole('row', { name: /B-36002/ }).click();
   const bid = page.getByRole('dialog', { name: 'Bid' });

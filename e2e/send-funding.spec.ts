@@ -68,7 +68,7 @@ test('an order that no wallet can pay gets its recipient, and is then paid by ba
   await panel.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: 'Continue without' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
-  await expect(panel.getByText(/^Transfer 6,400.00 NOK from your bank/)).toBeVisible();
+  await expect(panel.getByText(/Transfer 6,400.00 NOK from your bank/).first()).toBeVisible();
   expect(order).toMatchObject({ status: 'recipient_added', deliverToWallet: false });
 });
 

@@ -38,10 +38,12 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
         rateFigure(row.rate)
       }}</ng-template>
       <ng-template brColumn="Buying" align="amount" [of]="biddings()" let-row>
-        <br-amount [text]="moneyText('', row.amount)" [code]="row.destinationOrder?.currencyTo?.currencyName" />
+        @let bought = sidesOf(row).bought;
+        <br-amount [text]="moneyText('', bought.amount)" [code]="bought.code" />
       </ng-template>
       <ng-template brColumn="Selling" align="amount" phone="hidden" [of]="biddings()" let-row>
-        <br-amount [text]="moneyText('', row.amountTo)" [code]="row.destinationOrder?.currencyFrom?.currencyName" />
+        @let sold = sidesOf(row).sold;
+        <br-amount [text]="moneyText('', sold.amount)" [code]="sold.code" />
       </ng-template>
       <ng-template brColumn="Last change" phone="hidden" [of]="biddings()" let-row
         ><app-moment [at]="row.updatedAt"
@@ -74,6 +76,14 @@ export class BiddingListComponent {
     if (!this.isOnOwnOrder(bid)) return this.panels.placebid({ order: bid.destinationOrder! });
     if (bid.destinationOrderId) return this.panels.viewBids(bid, bid.destinationOrder!);
     void this.router.navigate(['/platform/bidding', bid.id]);
+  }
+
+  /** As the reader sells and buys: a bidder pays what the order buys. */
+  protected sidesOf(bid: MarketplaceOffer) {
+    const { currencyFrom, currencyTo } = bid.destinationOrder ?? {};
+    const given = { amount: bid.amountTo, code: currencyFrom?.currencyName };
+    const paid = { amount: bid.amount, code: currencyTo?.currencyName };
+    return this.isOnOwnOrder(bid) ? { sold: given, bought: paid } : { sold: paid, bought: given };
   }
 
   private isOnOwnOrder({ destinationOrder }: MarketplaceOffer): boolean {
