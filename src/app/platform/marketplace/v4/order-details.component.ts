@@ -47,6 +47,7 @@ import {
 } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
+import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
@@ -137,6 +138,11 @@ export class OrderDetailsComponent implements OnInit {
 
   /** The accepted bids on a trade of the own company, and the own one by which it has taken another's. */
   protected readonly settling = computed(() => (this.isOwn() ? settlingBids(this.current()) : []));
+
+  /** The paid order for one bid: its settlement tells the same figures. */
+  protected readonly isSettledPart = computed(
+    () => !!this.current().isInternal && isPaidFor(this.current()) && !!this.settling().length,
+  );
 
   protected readonly rows = computed(() => {
     const order = this.current();
