@@ -27,6 +27,8 @@ import type { ApprovalAnswer, Wallet } from '@app/domain/wallets/wallet';
 import { MoneyOnce } from '@app/domain/wallets/money.action';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { readAmount } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
+import { isSameId } from '@app/core/lists/by.id';
 import { OnceOnly } from '@app/core/requests/once.only';
 import type { Look, Seen } from '@app/core/requests/seen';
 import { backEndClient, withCode } from '@app/core/requests/back.end.client';
@@ -100,11 +102,17 @@ export class OrderService {
     };
   }
 
-  /** Books an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
+  /** Books or changes an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
   async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
-    // To change it twice does no harm.
     const answer = id
-      ? await firstValueFrom(this.updateOrder({ ...order, id }))
+      ? await this.once.run<OrderAnswer>({
+          record: ['order', id],
+          send: () => firstValueFrom(this.updateOrder({ ...order, id })),
+          doneByAnyone: async () => {
+            const now = await firstValueFrom(this.getOrderByID(id));
+            return hasTerms(now.order, order) ? now : undefined;
+          },
+        })
       : await this.once.run<OrderAnswer>({
           ...this.wish('book a conversion', order),
           send: () => firstValueFrom(this.createOrder(order)),
@@ -314,6 +322,19 @@ export class OrderService {
   private wish(deed: string, order: Partial<ConversionOrder>) {
     return { what: [deed], existing: this.booked(order), sent: wishOf(order) };
   }
+}
+
+/** Whether an order gives what was asked for; at the own rate also for as long. */
+function hasTerms(order: Order, wanted: Partial<ConversionOrder>): boolean {
+  const { currencyFrom, currencyTo, amountFrom, amountTo, isLiveRate, expiry } = wanted;
+  return (
+    isSameId(order.currencyFrom.id, currencyFrom) &&
+    isSameId(order.currencyTo.id, currencyTo) &&
+    fxAmount(order) === readAmount(amountFrom) &&
+    readAmount(order.amountTo) === readAmount(amountTo) &&
+    order.isLiveRate === isLiveRate &&
+    (isLiveRate || !expiry || readDate(order.expiry).getTime() === expiry.getTime())
+  );
 }
 
 /** What a client wants of a conversion. At the live rate, quote and amount have moved when it is wanted again. */
