@@ -63,7 +63,7 @@ export class CurrencySelectorComponent {
   /** Of the field itself. */
   readonly inputId = input('');
   readonly state = input<'DEFAULT' | 'ERROR'>('DEFAULT');
-  readonly placeholder = input('0.00');
+  readonly placeholder = input<string>();
   readonly error = input('');
   /** Says that an amount is missing, where the main button asks for it. */
   readonly needed = input('');
