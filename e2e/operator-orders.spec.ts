@@ -50,7 +50,7 @@ test('bids are accepted for the order they belong to, and nothing of it stays fo
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
   const question = page.getByRole('dialog', { name: 'Accept this bid?' });
   await expect(question).toContainText('Brightwater Foods pays 23,290.00 EUR and gets 20,000.00 GBP.');
-  await question.getByRole('button', { name: 'Accept bid' }).click();
+  await confirm(page, 'Accept this bid');
   await expect(page.getByText('The bid has been accepted')).toBeVisible();
   await expect(page).toHaveURL(/kit\/orders/);
   expect(onPounds.state).toBe('partially_accepted');

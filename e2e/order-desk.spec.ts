@@ -72,7 +72,7 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   await expect(panel.getByRole('button', { name: 'Accept 1 selected' })).toBeEnabled();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Accept 1 selected' }).click();
-  await page.getByRole('button', { name: 'Accept bid', exact: true }).last().click();
+  await confirm(page, 'Accept this bid');
   await expect(page.getByText('The bid has been accepted')).toBeVisible();
   // What became of it stands in its place, with the orders of both sides.
   await expect(panel.getByText('Partially Accepted')).toBeVisible();
@@ -97,7 +97,7 @@ test('a trade that one side has paid is not transferred, and asks for nothing on
   await panel.getByRole('button', { name: 'Accept', exact: true }).click();
   const deal = page.getByRole('dialog', { name: 'Accept this bid?' });
   await expect(deal).toContainText('Brightwater Foods pays 23,290.00 EUR and gets 20,000.00 GBP.');
-  await deal.getByRole('button', { name: 'Accept bid' }).click();
+  await confirm(page, 'Accept this bid');
   await expect.poll(() => world.offers.find(({ id }) => id === 6001)?.state).toBe('accepted');
   await page.goto('/admin/transactions/exchange?tab=later&filter=all');
   await openOrder(page, 'EL-51203');

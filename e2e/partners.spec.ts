@@ -1,6 +1,6 @@
 import { available } from '../sandbox/world/ledger';
 import { payFromAccount } from './pay.from.account';
-import { enterCode, expect, expectAccessible, signIn, test } from './test';
+import { confirm, enterCode, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -55,7 +55,9 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
     const left = (await rows.count()) - 1;
     await rows.first().click();
     await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    await page.getByRole('dialog').last().getByRole('button', { name: verb, exact: true }).click();
+    const question = page.getByRole('dialog').last();
+    if (verb === 'TRANSFER') await enterCode(question);
+    await question.getByRole('button', { name: verb, exact: true }).click();
     await expect(page.getByText(notice)).toBeVisible();
     await expect(rows).toHaveCount(left);
   }
@@ -74,7 +76,9 @@ test('who goes back while a withdrawal is confirmed, and rejects it then, reads 
     await page.getByText('Withdrawal requests').click();
     await page.getByRole('row', { name: new RegExp(withdrawal.reference!) }).click();
     await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    await page.getByRole('dialog').last().getByRole('button', { name: verb, exact: true }).click();
+    const question = page.getByRole('dialog').last();
+    if (verb === 'TRANSFER') await enterCode(question);
+    await question.getByRole('button', { name: verb, exact: true }).click();
   };
   const open = (address: string) =>
     page.evaluate((to) => {
@@ -115,7 +119,7 @@ test('what an operator withdraws for a client leaves the account once it is conf
   await page.getByText('Withdrawal requests').click();
   await page.getByRole('row', { name: /1,234\.50/ }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
-  await page.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }).click();
+  await confirm(page, 'Transfer funds');
   await expect(page.getByText('Transfer request added in queue')).toBeVisible();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before - 1234.5, 2);
 });
@@ -139,7 +143,7 @@ test('what a client pays from a bank account stands at the desk, and leaves once
   await desk.getByText('Withdrawal requests').click();
   await desk.getByRole('row', { name: /1,234\.50/ }).click();
   await desk.getByRole('dialog').getByRole('button', { name: 'Transfer funds' }).click();
-  await desk.getByRole('dialog').last().getByRole('button', { name: 'TRANSFER', exact: true }).click();
+  await confirm(desk, 'Transfer funds');
   await expect(desk.getByText('Transfer request added in queue')).toBeVisible();
   await expect.poll(() => [wallet.balance, available(world, wallet)]).toEqual(['61245.85', 5_824_585]);
 });
@@ -204,7 +208,7 @@ test('a payment whose notice never came is entered by hand, and found again when
   await fill(party('Harbour Print Ltd', '55779911'));
   await page.getByRole('button', { name: 'Review' }).click();
   world.faults.push({ method: 'POST', path: 'manual-webhooks', loseAnswer: true, times: 1 });
-  await page.getByRole('button', { name: 'Fire webhook' }).click();
+  await confirm(page, 'Fire this webhook');
   await expect(page.getByText(/Webhook fired successfully/)).toBeVisible();
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + 750.25, 2);
 });

@@ -326,11 +326,15 @@ test('a rate for all bidders is sent as it was typed, once what has become of th
   first.state = 'rejected';
   world.offers.splice(world.offers.indexOf(second), 1);
   const rate = first.rate;
-  await chat.getByRole('button', { name: 'Send rate' }).click();
+  const send = async () => {
+    await chat.getByRole('button', { name: 'Send rate' }).click();
+    await confirm(page, 'Offer these terms');
+  };
+  await send();
   await expect(page.getByText(changed).first()).toBeVisible();
   await expect(chat.getByText('One bid gets the new rate')).toBeVisible();
   expect(Number(third.rate)).toBe(Number(rate));
-  await chat.getByRole('button', { name: 'Send rate' }).click();
+  await send();
   await expect(page.getByText('Your offer went to the bidder.')).toBeVisible();
   expect([first, third].map((one) => Number(one.rate))).toEqual([Number(rate), 1.17]);
 });

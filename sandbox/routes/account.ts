@@ -52,6 +52,8 @@ export function accountRoutes(world: World) {
       const { token, secret } = await c.req.json();
       if (!isTotp(secret, token, 1)) refuse(400, 'This code is not right. Enter the one that the app shows now.');
       const caller = c.get('caller');
+      // Else an open session would give itself the codes that it lacks.
+      if (caller.record.profileSettings?.authenticatorSecret) refuse(409, 'An authenticator app is set up already.');
       caller.authenticator = secret;
       caller.record.profileSettings = { ...caller.record.profileSettings, authenticatorSecret: 'registered' };
       return c.json({ success: true });

@@ -11,7 +11,7 @@ import { lockPercents } from '../world/locks';
 import { market, sidesOf } from '../world/marketplace';
 import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed, isOperator } from './caller';
+import { type Signed, demandOperatorCode, isOperator } from './caller';
 import { byId, paged } from './paged';
 
 const { marketplace, orders } = endpoints;
@@ -107,7 +107,11 @@ export function marketplaceRoutes(world: World) {
     .get(agreed.offers.received, (c) => c.json({ offers: world.offers.map(showOffer) }))
     .post(agreed.offers.accept, async (c) => {
       const given: Pick<MarketplaceOffer, 'id' | 'state'>[] = await c.req.json();
-      const answered = given.map(({ id, state }) => answer(offerOf(id), state === 'accepted', c.get('caller')));
+      const isAccepted = given.every(({ state }) => state === 'accepted');
+      if (!isAccepted && given.some(({ state }) => state !== 'rejected')) refuse(422, 'Accept or reject, not both.');
+      if (isAccepted) demandOperatorCode(c);
+      const bids = given.map(({ id }) => offerOf(id));
+      const answered = answer(bids, isAccepted, c.get('caller'));
       return c.json({ offers: answered.map(showOffer) });
     })
     .post(agreed.offers.message, async (c) => {
@@ -116,7 +120,7 @@ export function marketplaceRoutes(world: World) {
     })
     .get(agreed.offers.messages, (c) => c.json({ messages: ownOffer(c).messages ?? [] }))
     .put(agreed.offers.reject, async (c) => {
-      answer(offerOf((await c.req.json()).offerId), false, c.get('caller'));
+      answer([offerOf((await c.req.json()).offerId)], false, c.get('caller'));
       return c.json({ success: true });
     })
     .put(agreed.offers.transfer, async (c) => {

@@ -9,7 +9,7 @@ import type { World } from '../world';
 import { type Person, newUser, roleOf, withEmail } from '../world/people';
 import { teamPermissions } from '../world/team';
 import { refuse } from '../refuse';
-import { type Signed, demandCode, demandCompany, demandRight, isOperator } from './caller';
+import { type Signed, demandCode, demandCompany, demandOperatorCode, demandRight, isOperator } from './caller';
 import { paged } from './paged';
 import { openSession } from './session';
 
@@ -118,6 +118,7 @@ export function teamRoutes(world: World) {
     .post(companies.users, async (c) => {
       demandCompany(c, c.req.param('companyId'));
       const user: UserRecord = await c.req.json();
+      if (user.roleName) demandOperatorCode(c);
       // Users of a card alone have no role.
       if (user.roleName) teamRole(({ name }) => name === user.roleName);
       return c.json(add(user, c.req.param('companyId'), EPlatformAccessType.NORMAL_CLIENT), 201);

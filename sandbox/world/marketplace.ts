@@ -366,6 +366,26 @@ export function market(world: World) {
     return change(offer, {});
   };
 
+  const demandAnswerable = (offer: PlacedOffer, isAccepted: boolean, caller: Person) => {
+    const side = sideOf(offer, caller);
+    if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
+    if (!isAccepted) return;
+    if (!turnOf(offer, side === 'bidder').canAccept) refuse(409, 'It is not your turn to answer this bid.');
+    const order = orderOf(offer);
+    demandTraders(caller, offer.companyId, order.companyId);
+    const [posted, companyId, currency] =
+      side === 'bidder'
+        ? [sourceOf(offer), offer.companyId, order.currencyFrom]
+        : [order, order.companyId, order.currencyTo];
+    if (deliveryOf(posted).deliverToWallet) demandWallet(companyId, currency);
+  };
+  /** What a trade sells by these bids together: those on it, and those that it has made. */
+  const soldOf = ({ id }: Order, offers: readonly PlacedOffer[]) =>
+    offers.reduce((sum, { destinationOrderId, sourceOrderId, amount, amountTo }) => {
+      const sold = destinationOrderId === id ? amountTo! : sourceOrderId === id ? amount : 0;
+      return sum + cents(sold);
+    }, 0) / 100;
+
   return {
     ...{ orderOf, offerOf, showOffer, showOrder, tell, write, funded, arrived, dropBids },
 
@@ -425,19 +445,15 @@ export function market(world: World) {
       return offer;
     },
 
-    answer(offer: PlacedOffer, isAccepted: boolean, caller: Person): PlacedOffer {
-      const side = sideOf(offer, caller);
-      if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
-      if (!isAccepted) return reject(offer);
-      if (!turnOf(offer, side === 'bidder').canAccept) refuse(409, 'It is not your turn to answer this bid.');
-      const order = orderOf(offer);
-      demandTraders(caller, offer.companyId, order.companyId);
-      const [posted, companyId, currency] =
-        side === 'bidder'
-          ? [sourceOf(offer), offer.companyId, order.currencyFrom]
-          : [order, order.companyId, order.currencyTo];
-      if (deliveryOf(posted).deliverToWallet) demandWallet(companyId, currency);
-      return accept(offer);
+    /** All are answered, or none. */
+    answer(offers: readonly PlacedOffer[], isAccepted: boolean, caller: Person): PlacedOffer[] {
+      for (const offer of offers) demandAnswerable(offer, isAccepted, caller);
+      if (!isAccepted) return offers.map(reject);
+      for (const trade of new Set(offers.flatMap((one) => [orderOf(one), sourceOf(one) ?? []].flat()))) {
+        const obstacle = saleObstacle(trade, soldOf(trade, offers));
+        if (obstacle) refuse(409, obstacle);
+      }
+      return offers.map(accept);
     },
 
     clearActivity(offer: PlacedOffer, caller: Person): void {

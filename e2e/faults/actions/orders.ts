@@ -4,7 +4,7 @@ import type { Order } from '../../../src/app/domain/orders/order';
 import type { World } from '../../../sandbox/world';
 import { usualWallet } from '../../../sandbox/world/locks';
 import { market } from '../../../sandbox/world/marketplace';
-import type { Action } from '../action';
+import { type Action, asked } from '../action';
 import { changed, idris, orderOf, otherAccount, paidOut } from './steps';
 
 const open = (page: Page, reference: string) => page.goto(`/kit/orders?order=${reference}`);
@@ -22,22 +22,22 @@ function paidByBoth(world: World): void {
   ] as const)
     usualWallet(world, companyId, currency.id)!.balance = '50000.00';
   market(world).answer(
-    bid,
+    [bid],
     true,
     world.people.find(({ record }) => record.companyId === trade.companyId)!,
   );
 }
 const answer = (name: RegExp) => (page: Page) => page.getByRole('dialog').getByRole('button', { name });
 /** A refusal closes the question: each press asks anew. */
-const asked = (open: (page: Page) => Promise<void>) => async (page: Page) => {
+const askedAnew = (open: (page: Page) => Promise<void>) => async (page: Page) => {
   if (!(await page.getByRole('dialog').count())) await open(page);
 };
-const askForAll = asked(async (page) => {
+const askForAll = askedAnew(async (page) => {
   const all = page.getByLabel('All that wait for an answer');
   if (!(await all.isChecked())) await all.check();
   await page.getByRole('button', { name: 'Accept 1 selected' }).click();
 });
-const askForOne = asked((page) => page.getByRole('button', { name: 'Accept', exact: true }).first().click());
+const askForOne = askedAnew((page) => page.getByRole('button', { name: 'Accept', exact: true }).first().click());
 
 export const orders: Action[] = [
   {
@@ -109,7 +109,7 @@ export const orders: Action[] = [
     told: /The bid has been accepted/,
     meanwhile: newTerms,
   },
-  {
+  asked('Offer these terms?', {
     name: 'Operator: offer all bidders a new rate',
     as: idris,
     ready: async (page) => {
@@ -127,7 +127,7 @@ export const orders: Action[] = [
     told: /Your offer went to the bidder/,
     typed: (page) => page.getByRole('dialog').getByLabel('Rate').inputValue(),
     meanwhile: newTerms,
-  },
+  }),
   {
     name: 'Operator: accept one bid on an order',
     as: idris,
@@ -142,7 +142,7 @@ export const orders: Action[] = [
     told: /Bid accepted/,
     meanwhile: newTerms,
   },
-  {
+  asked('Pay both sides?', {
     name: 'Operator: transfer an accepted offer',
     as: idris,
     arrange: paidByBoth,
@@ -153,7 +153,7 @@ export const orders: Action[] = [
     told: /Transfer successful/,
     rival: 'same',
     meanwhile: changed(({ offers }) => offers[0], { state: 'completed' }),
-  },
+  }),
   {
     name: 'Operator: withdraw from a bank account',
     as: idris,

@@ -209,7 +209,7 @@ export class ConfirmationModalComponent {
       if (code === undefined) return;
       try {
         // eslint-disable-next-line no-restricted-syntax -- the only place that has asked
-        await this.callback()?.(code as HeldCode);
+        if ((await this.callback()?.(code as HeldCode)) === false) return;
       } catch (failure) {
         this.toaster.warning(messageOf(failure));
         // The operator is being asked for another code, after which the same press works.

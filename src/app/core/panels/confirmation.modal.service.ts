@@ -21,6 +21,7 @@ export interface Stake {
 export interface ConfirmationConfig extends Stake {
   /** What is asked, as "cancel this order". */
   text: string;
+  /** Gives false where the question is to stay for another attempt; the callback has told why. */
   callback: () => unknown;
   transactionMonitoringWarning?: boolean;
   isSidePanel?: boolean;
@@ -66,6 +67,11 @@ export class ConfirmationModalService {
    */
   showWithCode(config: CodedConfig): void {
     this.open(config, { displayToken: true });
+  }
+
+  /** The same where clients, for themselves, answer with one press. */
+  askWithCode(config: CodedConfig): void {
+    this.open(config, { displayToken: this.injector.get(AuthenticatorService).isAdmin() });
   }
 
   showWithCodeSidePanel(config: CodedConfig): void {

@@ -152,8 +152,8 @@ export abstract class AccountOperations {
     return this.api.patch<UserAnswer>(endpoint(users.status, { id }), { status });
   }
 
-  resetUserMFA(id: number): Observable<Partial<UserAnswer>> {
-    return this.api.delete<UserAnswer>(endpoint(users.authenticator, { id }));
+  resetUserMFA(id: number, code: HeldCode): Observable<Partial<UserAnswer>> {
+    return this.api.coded(code, 'DELETE', users.authenticator, { id });
   }
 
   updatePassword(payload: { password: string; newPassword: string; confirmPassword: string }): Observable<unknown> {

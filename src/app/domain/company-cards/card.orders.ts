@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { everyRow } from '@app/core/requests/answers';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
@@ -15,16 +16,25 @@ const ORDERED = 'Your card order has been placed successfully';
 export function cardOrders() {
   const service = inject(LumraCardsService);
   const toaster = inject(ToasterService);
+  const confirmation = inject(ConfirmationModalService);
   const lists = cardLists();
   const action = moneyActions();
   return {
     busy: action.busy,
 
-    /** Gives whether the card is ordered. */
+    /** Gives whether the card is ordered: an operator may go back. */
     async send(order: CardOrder, companyId: number | undefined, holder: Holder = order.cardUser): Promise<boolean> {
+      const { addressLine1, city, zipcode } = order.deliveryAddress ?? {};
+      const place = [addressLine1, city, zipcode].filter(Boolean).join(', ');
+      const code = await confirmation.codeFor({
+        text: 'order this card',
+        about: `For ${[holder?.firstName, holder?.lastName].filter(Boolean).join(' ')}${place && `, sent to ${place}`}.`,
+        verb: 'Order card',
+      });
+      if (code === undefined) return false;
       const card = await action.run<CorporateCard | undefined>({
         what: ['order a card', companyId, order],
-        send: async (_, move) => (await move(service.orderCard(order))).card,
+        send: async (_, move) => (await move(service.orderCard(order, code))).card,
         existing: () => everyRow((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
           ...{ cardType: order.type, currencyId: order.currencyId },

@@ -7,7 +7,9 @@ import { firstValueFrom } from 'rxjs';
 import { readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { newRows } from '@app/core/requests/answers';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import { type BidRequest, type MarketplaceOffer, termsOf } from '@app/domain/orders/offer';
@@ -15,7 +17,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
-import { type Terms, boughtFor, postedTerms } from './bid.terms';
+import { type Terms, boughtFor, offerQuestion, postedTerms } from './bid.terms';
 import { OfferService } from './offers.service';
 import { isAccepted } from './turn.rules';
 
@@ -55,6 +57,7 @@ export function bidActions() {
   const [offers, orders] = [inject(OfferService), inject(OrderService)];
   const [toaster, store] = [inject(ToasterService), inject(Store)];
   const page = inject(DestroyRef);
+  const confirmation = inject(ConfirmationModalService);
   const money = moneyActions();
 
   /** A notice goes with its page: what leads to another one is told there. */
@@ -103,12 +106,12 @@ export function bidActions() {
       });
     },
 
-    acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, leave?: Leave) {
+    acceptOrDecline(offer: MarketplaceOffer, isTaken: boolean, code?: HeldCode, leave?: Leave) {
       const state = isTaken ? 'accepted' : 'rejected';
       const action: MoneyAction<MarketplaceOffer, Seen<number>> = {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id, move) => (await move(offers.acceptOrRejectOffer([{ id, state }]))).offers[0],
+        send: async (id, move) => (await move(offers.acceptOrRejectOffer([{ id, state }], code))).offers[0],
         done: async () => {
           const answered = await read(offer.id);
           return (isTaken ? isAccepted(answered) : answered.state === 'rejected') ? answered : undefined;
@@ -118,12 +121,12 @@ export function bidActions() {
     },
 
     /** Pays both sides what an accepted bid gives them. */
-    settle(offer: MarketplaceOffer, orderId: Order['id']) {
+    settle(offer: MarketplaceOffer, orderId: Order['id'], code: HeldCode) {
       return change('Transfer successful', offer.id, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
         send: async (id, move) => {
-          const { success, message } = await move(offers.settle(id, orderId));
+          const { success, message } = await move(offers.settle(id, orderId, code));
           if (success === false) throw Object.assign(new Error(message), { error: { message } });
           return read(offer.id).catch(() => offer);
         },
@@ -150,13 +153,15 @@ export function bidActions() {
       });
     },
 
-    revise(offer: MarketplaceOffer, terms: Terms) {
+    async revise(order: Order, offer: MarketplaceOffer, terms: Terms): Promise<MarketplaceOffer | undefined> {
       const { amount, rate } = terms;
-      const amountTo = boughtFor(terms, offer.destinationOrder);
+      const amountTo = boughtFor(terms, order);
+      const code = await confirmation.codeFor(offerQuestion(order, [{ ...offer, amount, amountTo }]));
+      if (code === undefined) return undefined;
       return change(REVISED, offer.id, {
         record: ['bid', offer.id],
         check: () => offers.stillOffered(offer),
-        send: async (id, move) => (await move(offers.updateOffer(id, rate, amount, amountTo))).offer,
+        send: async (id, move) => (await move(offers.updateOffer(id, { rate, amount, amountTo }, code))).offer,
         done: async () => {
           const revised = await read(offer.id);
           return Number(revised.amount) === amount && Number(revised.rate) === rate ? revised : undefined;

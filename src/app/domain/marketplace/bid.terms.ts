@@ -64,11 +64,25 @@ export function bidText({ userRecord, reference, amount, amountTo }: Marketplace
   return `${bidder} pays ${paid} and gets ${received}`;
 }
 
-/** What it means for all sides to accept bids on an order. */
-export function acceptText(order: Order, bids: readonly MarketplaceOffer[]): string {
+/** Asks an operator to accept bids on an order, with what it means for all sides. */
+export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
   const sold = amountText(soldBy(bids), order.currencyFrom.currencyName);
-  return `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} ${owner} pays ${sold}.`;
+  const [what, them] = bids.length > 1 ? [`${bids.length} bids`, 'them'] : ['this bid', 'it'];
+  return {
+    text: `accept ${what}`,
+    about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} ${owner} pays ${sold}.`,
+    verb: bids.length > 1 ? 'Accept bids' : 'Accept bid',
+    wayOut: `Leave ${them} open`,
+  };
+}
+
+/** The same for terms that the other side only has to accept. */
+export function offerQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
+  return {
+    text: 'offer these terms',
+    about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} This holds as soon as the other side accepts.`,
+  };
 }
 
 export function soldBy(bids: readonly MarketplaceOffer[]): number {

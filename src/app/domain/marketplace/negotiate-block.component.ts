@@ -50,7 +50,7 @@ export class NegotiateBlockComponent {
 
   protected async send(): Promise<void> {
     if (!this.terms.isBidAmountValid()) return;
-    const revised = await this.actions.revise(this.offer(), this.terms.current());
+    const revised = await this.actions.revise(this.order(), this.offer(), this.terms.current());
     if (revised) this.onNegotiation.emit(revised);
   }
 }

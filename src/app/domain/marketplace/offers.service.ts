@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { ArchiveOffer, UpdateOffer } from '@app/domain/people/admin.action';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { type MoneyKey, type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
 import { environment } from '@env';
 import { amountText } from '@app/core/format/amount';
@@ -17,7 +18,7 @@ import {
 } from '@app/domain/orders/offer';
 import { isSame } from '@app/core/helpers/changes';
 import type { Page } from '@app/core/requests/answers';
-import { backEndClient } from '@app/core/requests/back.end.client';
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
@@ -66,14 +67,26 @@ export class OfferService {
     accept: boolean,
     offers: { id: Seen<Id> }[],
     move: MoneyKey,
+    code?: HeldCode,
   ): Promise<MarketplaceOffer[] | null> {
     const state = accept ? 'accepted' : 'rejected';
-    const answer = await this.run(move(this.acceptOrRejectOffer(offers.map(({ id }) => ({ id, state })))));
+    const answer = await this.run(
+      move(
+        this.acceptOrRejectOffer(
+          offers.map(({ id }) => ({ id, state })),
+          code,
+        ),
+      ),
+    );
     return answer?.offers ?? null;
   }
 
-  acceptOrRejectOffer(offers: { id: Seen<Id>; state: OfferState }[]): MoneyRequest<{ offers: MarketplaceOffer[] }> {
-    return movesMoney(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers));
+  /** Operators accept with a code; clients, and who rejects, need none. */
+  acceptOrRejectOffer(
+    offers: { id: Seen<Id>; state: OfferState }[],
+    code?: HeldCode,
+  ): MoneyRequest<{ offers: MarketplaceOffer[] }> {
+    return movesMoney(this.api.post<{ offers: MarketplaceOffer[] }>(agreed.offers.accept, offers, withCode(code)));
   }
 
   async archive(offerId: Id): Promise<void> {
@@ -86,13 +99,13 @@ export class OfferService {
   }
 
   /** Settles an accepted offer. */
-  settle(offerId: Seen<Id>, orderId: Id): MoneyRequest<Settlement> {
-    return movesMoney(this.api.put<Settlement>(agreed.offers.transfer, { orderId, offerId }));
+  settle(offerId: Seen<Id>, orderId: Id, code: HeldCode): MoneyRequest<Settlement> {
+    return movesMoney(this.api.coded(code, 'PUT', agreed.offers.transfer, {}, { orderId, offerId }));
   }
 
   /** The same, with the user told how it ended. No page asks for this yet. */
-  async transfer(offerId: Seen<Id>, orderId: Id, move: MoneyKey): Promise<Settlement | undefined> {
-    const answer = await this.run(move(this.settle(offerId, orderId)));
+  async transfer(offerId: Seen<Id>, orderId: Id, move: MoneyKey, code: HeldCode): Promise<Settlement | undefined> {
+    const answer = await this.run(move(this.settle(offerId, orderId, code)));
     if (answer?.success === false) this.toaster.warning(answer.message || 'Something went wrong. Please try again.');
     else if (answer) this.toaster.success('Transfer successful');
     return answer;
@@ -119,19 +132,13 @@ export class OfferService {
     return movesMoney(this.api.post(endpoint(agreed.offers.ofOrder, { orderId }), bids));
   }
 
+  /** Terms bind their side: the other one only has to accept them. */
   updateOffer(
-    offerId: Seen<Id>,
-    rate: number,
-    amount: number,
-    amountTo: number,
+    id: Seen<Id>,
+    terms: { rate: number; amount: number; amountTo: number },
+    code: HeldCode,
   ): MoneyRequest<{ offer: MarketplaceOffer }> {
-    return movesMoney(
-      this.api.patch<{ offer: MarketplaceOffer }>(endpoint(agreed.offers.one, { id: offerId }), {
-        rate,
-        amount,
-        amountTo,
-      }),
-    );
+    return movesMoney(this.api.coded(code, 'PATCH', agreed.offers.one, { id }, terms));
   }
 
   getMessages(offerId: Id): Promise<{ messages: OfferMessage[] }> {

@@ -13,9 +13,11 @@ import { Store } from '@ngrx/store';
 
 import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -24,11 +26,9 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { now } from '@brio/now';
-import { PanelService } from '@brio/panel.service';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
-import { acceptText, dealText } from '@app/domain/marketplace/bid.terms';
+import { acceptQuestion, dealText } from '@app/domain/marketplace/bid.terms';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
@@ -119,7 +119,7 @@ export class OfferDetailComponent {
   /** It was answered, or has new terms. */
   readonly onNegotiation = output<MarketplaceOffer>();
 
-  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly isLeft = hasLeft();
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
@@ -181,21 +181,15 @@ export class OfferDetailComponent {
   protected accept(): void {
     const offer = this.shown();
     const deal = dealText(this.base(), offer, this.isBidder());
-    this.panels.openDialog(async () => BrioConfirmationComponent, {
-      inputs: {
-        heading: 'Accept this bid?',
-        text: this.ofBothSides()
-          ? acceptText(this.base(), [offer])
-          : `${deal} Where your wallet holds enough, your money leaves at once.`,
-        verb: 'Accept bid',
-        wayOut: 'Leave it open',
-        action: () => this.acceptOrDecline(true, offer),
-      },
+    this.confirmation.askWithCode({
+      ...acceptQuestion(this.base(), [offer]),
+      ...(!this.ofBothSides() && { about: `${deal} Where your wallet holds enough, your money leaves at once.` }),
+      callback: (code) => this.acceptOrDecline(true, offer, code),
     });
   }
 
-  protected async acceptOrDecline(isAccepted: boolean, offer = this.shown()): Promise<void> {
-    const answered = await this.actions.acceptOrDecline(offer, isAccepted);
+  protected async acceptOrDecline(isAccepted: boolean, offer = this.shown(), code?: HeldCode): Promise<void> {
+    const answered = await this.actions.acceptOrDecline(offer, isAccepted, code);
     if (this.isLeft()) return;
     if (answered) {
       this.shown.set(answered);

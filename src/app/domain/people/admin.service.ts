@@ -178,17 +178,20 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Creates an operator's account. */
-  saveUser(user: Partial<UserRecord>): Observable<UserAnswer> {
-    return this.api.post(users.operators, user);
+  saveUser(user: Partial<UserRecord>, code: HeldCode): Observable<UserAnswer> {
+    return this.api.coded(code, 'POST', users.operators, {}, user);
   }
 
   getAdminUsers(query: object): Observable<Page<UserRecord>> {
     return this.api.list(users.operators, query);
   }
 
-  /** Creates a member of a company's team, who gets an e-mail to set a password. */
-  saveUserProfile(user: Partial<UserRecord>, companyId: number): Observable<UserAnswer> {
-    return this.api.post(endpoint(companies.users, { companyId }), user);
+  /**
+   * Creates a member of a company's team, who gets an e-mail to set a password. Where a role comes with it, operators need
+   * a code.
+   */
+  saveUserProfile(user: Partial<UserRecord>, companyId: number, code?: HeldCode): Observable<UserAnswer> {
+    return this.api.post(endpoint(companies.users, { companyId }), user, withCode(code));
   }
 
   updateUserProfile(
@@ -827,8 +830,8 @@ export class AdminService extends CompanyTeamService {
   }
 
   /** Tells of a payment in the place of a bank that did not. */
-  fireManualPaymentWebhook(notice: PaymentNotice): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(office.accounts.webhook, notice));
+  fireManualPaymentWebhook(notice: PaymentNotice, code: HeldCode): MoneyRequest<unknown> {
+    return movesMoney(this.api.coded(code, 'POST', office.accounts.webhook, {}, notice));
   }
 
   // Follow-ups

@@ -196,7 +196,7 @@ describe('service clients', () => {
     [{ success: false }, 'warning', 'Something went wrong. Please try again.'],
   ] as const)('tells how a settlement answered with %o went', async (answer, kind, text) => {
     const shown = vi.spyOn(TestBed.inject(ToasterService), kind);
-    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move);
+    const settled = TestBed.inject(OfferService).transfer(1 as Seen<number>, 2, move, '246810' as HeldCode);
     backEnd.expectOne(`${apiUrl}/orders/offer/transfer`).flush(answer);
     await settled;
     expect(shown.mock.calls).toEqual([[text]]);

@@ -535,8 +535,8 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {
-    return movesMoney(this.api.post(endpoint(withdrawals.acknowledge, { id })));
+  acknowledgeWithdrawalRequest(id: Seen<number | string>, code: HeldCode): MoneyRequest<unknown> {
+    return movesMoney(this.api.coded(code, 'POST', withdrawals.acknowledge, { id }, {}));
   }
 
   disputeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {

@@ -16,10 +16,12 @@ import { type MarketplaceOffer, type OfferMessage, termsOf } from '@app/domain/o
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { writtenSince } from '@app/core/format/written.since';
 import { decimalsOf } from '@app/domain/currencies/currency';
-import { bidText, boughtFor } from '@app/domain/marketplace/bid.terms';
+import { bidText, boughtFor, offerQuestion } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { isBidOn, turnOf } from '@app/domain/marketplace/turn.rules';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
@@ -55,6 +57,7 @@ export class ChatSidebarComponent {
   private readonly store = inject(Store);
   private readonly service = inject(OfferService);
   private readonly toaster = inject(ToasterService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly offering = moneyActions();
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -135,11 +138,16 @@ export class ChatSidebarComponent {
     return this.run('rate', async () => {
       const open = this.answerable();
       const revised = open.map((one) => this.revised(one));
+      const code = await this.confirmation.codeFor({
+        ...offerQuestion(this.chat().order!, revised),
+        verb: 'Send rate',
+      });
+      if (code === undefined) return;
       const told = open.length > 1 ? `Your rate went to ${open.length} bidders.` : 'Your offer went to the bidder.';
       const sent = await this.offering.run<(MarketplaceOffer | undefined)[], Seen<MarketplaceOffer['id']>[]>({
         record: ['bid', ...revised.map(({ id }) => id)],
         check: () => Promise.all(open.map((one) => this.service.stillOffered(one))),
-        send: (ids, move) => Promise.all(ids.map((id, place) => this.revise(id, revised[place], move))),
+        send: (ids, move) => Promise.all(ids.map((id, place) => this.revise(id, revised[place], code, move))),
         doneByAnyone: async () => {
           const answers = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
           const now = answers.map(({ offer }) => offer);
@@ -164,9 +172,10 @@ export class ChatSidebarComponent {
   private async revise(
     id: Seen<MarketplaceOffer['id']>,
     { rate, amount, amountTo }: ReturnType<typeof this.revised>,
+    code: HeldCode,
     move: MoneyKey,
   ): Promise<MarketplaceOffer | undefined> {
-    const { offer } = await move(this.service.updateOffer(id, rate, amount, amountTo));
+    const { offer } = await move(this.service.updateOffer(id, { rate, amount, amountTo }, code));
     if (offer) this.store.dispatch(UpdateOffer(offer));
     return offer;
   }

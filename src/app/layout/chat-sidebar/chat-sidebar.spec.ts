@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { of } from 'rxjs';
 import { vi } from 'vitest';
 
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { SetChatOffers, SetChatOrder } from '@app/domain/marketplace/chat.action';
@@ -45,15 +46,22 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
     // The order has made it on another one.
     { ...bidOf(3, 'Northgate'), destinationOrderId: 8 },
   ];
-  const updateOffer = vi.fn((id: number, rate: number, amount: number, amountTo: number) =>
-    of({ offer: { ...bids[0], rate, amount, amountTo, ownerCanNegotiate: false } }),
+  const updateOffer = vi.fn((_: number, terms: object) =>
+    of({ offer: { ...bids[0], ...terms, ownerCanNegotiate: false } }),
   );
   const service = {
     updateOffer,
     stillOffered: ({ id }: { id: number }) => Promise.resolve(id),
     getMessages: () => Promise.resolve({ messages: [] }),
   };
-  TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }, sentAtOnce] });
+  const question = { codeFor: async () => '246810' };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: OfferService, useValue: service },
+      { provide: ConfirmationModalService, useValue: question },
+      sentAtOnce,
+    ],
+  });
   const store = TestBed.inject(Store);
   store.dispatch(SetChatOrder(order as never));
   store.dispatch(SetChatOffers(bids as never));
@@ -72,5 +80,5 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
   await vi.waitFor(() => expect(lines()[0]).toContain(waiting));
   send.click();
   await fixture.whenStable();
-  expect(updateOffer.mock.calls).toEqual([[1, 1.17, 23_290, 19_905.98]]);
+  expect(updateOffer.mock.calls).toEqual([[1, { rate: 1.17, amount: 23_290, amountTo: 19_905.98 }, '246810']]);
 });

@@ -4,15 +4,17 @@ import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { getChat } from '@app/domain/marketplace/chat.state';
-import { acceptText, soldBy } from '@app/domain/marketplace/bid.terms';
+import { acceptQuestion, soldBy } from '@app/domain/marketplace/bid.terms';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import { OrderOfferState, isAccepted, isBidOn, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
@@ -27,7 +29,6 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
-import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { headingLevel } from '@brio/heading-level';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -71,6 +72,7 @@ export class OrderManageOffersComponent {
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly isLeft = hasLeft();
   private readonly money = moneyActionsOf(() => this.order().id);
   private readonly chat = this.store.selectSignal(getChat);
@@ -148,28 +150,31 @@ export class OrderManageOffersComponent {
     const [order, chosen] = [this.order(), this.selectedOffers()];
     const obstacle = saleObstacle(order, soldBy(chosen));
     if (obstacle) return void this.toaster.warning(obstacle);
-    this.panels.openDialog(async () => BrioConfirmationComponent, {
-      inputs: {
-        heading: chosen.length > 1 ? `Accept ${chosen.length} bids?` : 'Accept this bid?',
-        text: acceptText(order, chosen),
-        verb: chosen.length > 1 ? 'Accept bids' : 'Accept bid',
-        wayOut: chosen.length > 1 ? 'Leave them open' : 'Leave it open',
-        action: () => this.acceptAll(chosen),
-      },
+    this.confirmation.showWithCode({
+      ...acceptQuestion(order, chosen),
+      callback: (code) => this.acceptAll(chosen, code),
     });
   }
 
-  private async acceptAll(chosen: readonly MarketplaceOffer[]): Promise<void> {
+  private async acceptAll(chosen: readonly MarketplaceOffer[], code: HeldCode): Promise<void> {
     const { id } = this.order();
     const ids = chosen.map((offer) => offer.id);
+    let isSent = false;
     const told = ids.length > 1 ? `${ids.length} bids have been accepted` : 'The bid has been accepted';
     const isShown = () => !this.isLeft() && this.shownId === id;
     try {
       const { offers } = await this.money.run({
         record: ['bid', ...ids],
         check: () => Promise.all(chosen.map((offer) => this.offerService.stillOffered(offer))),
-        send: (seen, move) =>
-          move(this.offerService.acceptOrRejectOffer(seen.map((id) => ({ id, state: 'accepted' })))),
+        send: (seen, move) => {
+          isSent = true;
+          return move(
+            this.offerService.acceptOrRejectOffer(
+              seen.map((id) => ({ id, state: 'accepted' })),
+              code,
+            ),
+          );
+        },
         done: async () => {
           const answers = await Promise.all(ids.map((id) => firstValueFrom(this.offerService.getOfferDetails(id))));
           const offers = answers.map(({ offer }) => offer);
@@ -182,8 +187,21 @@ export class OrderManageOffersComponent {
       this.toaster.success(told);
       await this.showAccepted(offers[0]);
     } catch (failure) {
-      if (isShown()) this.toaster.warning(messageOf(failure));
+      const taken = isSent ? await this.acceptedOf(chosen) : [];
+      if (!isShown()) return;
+      const names = taken.map(({ reference }) => reference).join(', ');
+      this.toaster.warning(`${names && `Only ${names} could be accepted. `}${messageOf(failure)}`);
+      if (taken.length) await this.showAccepted(taken[0]);
     }
+  }
+
+  /** A refusal of one need not have kept the back end from accepting others: all are shown as they are by now. */
+  private async acceptedOf(chosen: readonly MarketplaceOffer[]): Promise<MarketplaceOffer[]> {
+    const read = ({ id }: MarketplaceOffer) => firstValueFrom(this.offerService.getOfferDetails(id));
+    const answers = await Promise.allSettled(chosen.map(read));
+    const offers = answers.flatMap((one) => (one.status === 'fulfilled' ? one.value.offer : []));
+    for (const offer of offers) this.store.dispatch(UpdateOffer(offer));
+    return offers.filter(isAccepted);
   }
 
   /** Opens the bid, where both sides settle it from now on, and tells what is left of the order. */

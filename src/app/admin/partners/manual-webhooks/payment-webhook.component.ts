@@ -3,16 +3,16 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioInputComponent } from '@brio/input.component';
-import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
 import { amountText } from '@app/core/format/amount';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { type FormResult, FormPageComponent, succeeded } from '@app/core/pages/form-page.component';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { newRows } from '@app/core/requests/answers';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import { messageOf } from '@app/core/requests/failure';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
@@ -96,7 +96,7 @@ export class PaymentWebhookComponent {
   readonly mode = input.required<'in' | 'out'>();
 
   private readonly admin = inject(AdminService);
-  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly money = moneyActions();
@@ -202,22 +202,25 @@ export class PaymentWebhookComponent {
     const amount = amountText(paid.amount, paid.currency);
     const account = `${receiver.name || '-'} (${receiver.accountNumber || '-'})`;
     const about = `${amount} from ${payload.sender.name} to ${account}, transaction ${transactionId}`;
-    this.panels.openDialog(async () => BrioConfirmationComponent, {
-      inputs: {
-        heading: 'Fire this webhook?',
-        text: `${about}.`,
-        verb: 'Fire webhook',
-        wayOut: 'Keep editing',
-        action: () => this.fireWebhook(payload, order, about),
-      },
+    this.confirmation.showWithCode({
+      text: 'fire this webhook',
+      about: `${about}.`,
+      verb: 'Fire webhook',
+      wayOut: 'Keep editing',
+      callback: (code) => this.fireWebhook(payload, order, about, code),
     });
   }
 
   /** Gives false when the dialog is to stay. */
-  private async fireWebhook(payload: PaymentNotice, order: PaidRecord | null, about: string): Promise<boolean> {
+  private async fireWebhook(
+    payload: PaymentNotice,
+    order: PaidRecord | null,
+    about: string,
+    code: HeldCode,
+  ): Promise<boolean> {
     this.loader.setBusy();
     try {
-      await this.money.run(this.firing(payload, order));
+      await this.money.run(this.firing(payload, order, code));
       this.toaster.success(FIRED);
       this.result.set(succeeded(`Fired: ${about}. Its status shows after a few minutes.`));
       this.values.set({});
@@ -234,9 +237,9 @@ export class PaymentWebhookComponent {
     }
   }
 
-  private firing(notice: PaymentNotice, order: PaidRecord | null): MoneyAction<object> {
+  private firing(notice: PaymentNotice, order: PaidRecord | null, code: HeldCode): MoneyAction<object> {
     const deed = {
-      send: async (_: void, move: MoneyKey) => (await move(this.admin.fireManualPaymentWebhook(notice))) ?? {},
+      send: async (_: void, move: MoneyKey) => (await move(this.admin.fireManualPaymentWebhook(notice, code))) ?? {},
       isDoneLater: true,
       told: FIRED,
     };

@@ -4,6 +4,8 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
+import { type CodedConfig, ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import { NoticesService } from '@brio/notices.service';
@@ -31,6 +33,12 @@ describe('a withdrawal request', () => {
   const press = (root: Element, label: string) =>
     [...root.querySelectorAll('button')].find((button) => button.textContent.trim() === label)!.click();
 
+  /** What pays takes a code, which an operator gives in a question of its own. */
+  let asked: CodedConfig | undefined;
+  const confirm = (verb: string) =>
+    asked
+      ? void asked.callback('246810' as HeldCode)
+      : vi.waitFor(() => press(document.querySelector('br-confirmation')!, verb));
   const look = (requests: object[]) => backEnd.expectOne(({ method }) => method === 'GET').flush({ requests });
 
   async function show(change: object = {}): Promise<void> {
@@ -47,6 +55,8 @@ describe('a withdrawal request', () => {
     TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
     TestBed.inject(NgxPermissionsService).loadPermissions(['WRITE_CLEARBANK']);
     backEnd = TestBed.inject(HttpTestingController);
+    asked = undefined;
+    vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockImplementation((one) => void (asked = one));
     fixture = TestBed.createComponent(BankRequestCardComponent);
     for (const heard of [selected, refreshed]) heard.mockReset();
     fixture.componentInstance.onSelectRequest.subscribe(selected);
@@ -64,11 +74,13 @@ describe('a withdrawal request', () => {
   ])('%s, %s: %s', async (state, reference, action, verb, path, notice, told) => {
     await show({ state, reference });
     press(fixture.nativeElement, action);
-    await vi.waitFor(() => press(document.querySelector('br-confirmation')!, verb));
+    await confirm(verb);
     look([request]);
-    (await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(`/withdrawals/71/${path}`)))).flush({});
+    const sent = await vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(`/withdrawals/71/${path}`)));
+    expect(sent.request.headers.get('X-MFA')).toBe(verb === 'TRANSFER' ? '246810' : null);
+    sent.flush({});
+    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toBe(notice));
     await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
-    expect(TestBed.inject(NoticesService).lastText).toBe(notice);
     expect(selected.mock.calls.flat()).toEqual(told === 'list' ? [] : told);
     expect(refreshed).toHaveBeenCalledTimes(told === 'list' ? 1 : 0);
     // What was done cannot be done again until the host brings the new record.
@@ -87,13 +99,12 @@ describe('a withdrawal request', () => {
   it('tells why an action has failed, and closes', async () => {
     await show();
     press(fixture.nativeElement, 'Transfer funds');
-    await vi.waitFor(() => press(document.querySelector('br-confirmation')!, 'TRANSFER'));
+    await confirm('TRANSFER');
     look([request]);
     const failure = { status: 409, statusText: 'Conflict' };
     const sent = await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'POST'));
     sent.flush({ message: 'The account is closed.' }, failure);
-    await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
-    expect(TestBed.inject(NoticesService).lastText).toBe('The account is closed.');
+    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toBe('The account is closed.'));
     expect(labels(fixture.nativeElement)).toContain('Transfer funds');
   });
 
@@ -107,10 +118,9 @@ describe('a withdrawal request', () => {
   ])('does nothing to a request that %s by now', async (_, told, now) => {
     await show();
     press(fixture.nativeElement, 'Transfer funds');
-    await vi.waitFor(() => press(document.querySelector('br-confirmation')!, 'TRANSFER'));
+    await confirm('TRANSFER');
     look(now);
-    await vi.waitFor(() => expect(document.querySelector('br-confirmation')).toBeNull());
-    expect(TestBed.inject(NoticesService).lastText).toContain(told);
+    await vi.waitFor(() => expect(TestBed.inject(NoticesService).lastText).toContain(told));
     expect(refreshed).toHaveBeenCalledOnce();
     backEnd.expectNone(({ method }) => method === 'POST');
   });

@@ -9,6 +9,7 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -27,6 +28,7 @@ import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { findRow } from '@app/core/requests/answers';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { DetailRow, DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -111,6 +113,7 @@ export class BankRequestCardComponent {
 
   protected readonly layer = inject(DialogRef, { optional: true });
   private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly permissions = inject(AppDataService);
   private readonly session = inject(AuthenticatorService);
   private readonly wallet = inject(WalletService);
@@ -144,20 +147,31 @@ export class BankRequestCardComponent {
 
   showConfirmation(key: WithdrawalActionKey): void {
     const action = this.actionOf(key);
+    const text = `${action.question} ${this.amount()}, ${this.recipientName()}.`;
+    const question = { verb: action.verb, wayOut: 'Keep as it is' };
+    if ('pay' in action)
+      return this.confirmation.showWithCode({
+        ...question,
+        text: action.title,
+        about: `${text} ${cautionOf(this.client())}`.trim(),
+        callback: (code) => this.run(action, (id) => action.pay(this.wallet, id, code)),
+      });
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
+        ...question,
         heading: action.title,
-        text: `${action.question} ${this.amount()}, ${this.recipientName()}. ${key === 'transfer' ? cautionOf(this.client()) : ''}`.trim(),
-        verb: action.verb,
-        wayOut: 'Keep as it is',
+        text,
         danger: action.danger,
-        action: () => this.run(action),
+        action: () => this.run(action, (id) => action.run(this.wallet, id)),
       },
     });
   }
 
   /** The card's panel closes in any case. */
-  private async run({ run, notice, tells, after }: WithdrawalAction): Promise<void> {
+  private async run(
+    { notice, tells, after }: WithdrawalAction,
+    request: (id: Seen<WithdrawalRequest['id']>) => MoneyRequest<unknown>,
+  ): Promise<void> {
     this.loader.setBusy();
     try {
       const shown = this.request();
@@ -175,7 +189,7 @@ export class BankRequestCardComponent {
               if (!now) throw new ChangedMeanwhile('request', text);
             },
           }),
-        send: (id, move) => move(run(this.wallet, id)),
+        send: (id, move) => move(request(id)),
         done: async () => {
           const states = after === 'processing' ? [after, 'completed' as const] : [after];
           // The bank may have been quick.

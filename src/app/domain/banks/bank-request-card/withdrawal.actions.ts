@@ -1,16 +1,18 @@
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import type { WalletService } from '@app/domain/wallets/wallet.service';
 
 export type WithdrawalState = 'requested' | 'processing' | 'hold' | 'disputed' | 'rejected' | 'completed';
 
-export interface WithdrawalAction {
+type Id = Seen<number | string>;
+
+interface Step {
   /** What its button says, and how the confirmation is headed. */
   title: string;
   /** What is asked before. */
   question: string;
   verb: string;
-  run: (wallet: WalletService, id: Seen<number | string>) => MoneyRequest<unknown>;
   notice: string;
   /** What it brings the request to. */
   after: WithdrawalState;
@@ -19,13 +21,20 @@ export interface WithdrawalAction {
   danger?: boolean;
 }
 
+/** What pays somebody takes a code. */
+export type WithdrawalAction = Step &
+  (
+    | { run: (wallet: WalletService, id: Id) => MoneyRequest<unknown> }
+    | { pay: (wallet: WalletService, id: Id, code: HeldCode) => MoneyRequest<unknown> }
+  );
+
 /** What an operator can do with a client's withdrawal request. */
 export const withdrawalActions = {
   transfer: {
     title: 'Transfer funds',
     question: 'Are you sure you transfer funds to recipient?',
     verb: 'TRANSFER',
-    run: (wallet, id) => wallet.acknowledgeWithdrawalRequest(id),
+    pay: (wallet, id, code) => wallet.acknowledgeWithdrawalRequest(id, code),
     notice: 'Transfer request added in queue',
     after: 'processing',
   },

@@ -6,6 +6,8 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetRole } from '@app/core/session/auth.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -61,11 +63,12 @@ function asked(backEnd: HttpTestingController, path: string, shown = offer()) {
   return vi.waitFor(() => backEnd.expectOne(({ url }) => url.endsWith(path)));
 }
 
+const confirm = () => document.querySelector('br-dialog [data-main]') as HTMLElement;
+
 it('accepts once, and leaves for the order only when that was done', async () => {
   const { backEnd, routes, accepted, press } = open();
   const accept = async () => {
     press('Accept');
-    const confirm = () => [...document.querySelectorAll('br-confirmation button')].at(-1) as HTMLElement;
     await vi.waitFor(() => expect(confirm().textContent).toContain('Accept bid'));
     confirm().click();
     confirm().click();
@@ -103,6 +106,7 @@ it('is transferred by an operator once both have paid, and then read anew', asyn
   const { fixture, backEnd, press } = open({ offer: accepted });
   const store = TestBed.inject(Store);
   store.dispatch(SetRole('LUMRA_ADMIN' as never));
+  const ask = vi.spyOn(TestBed.inject(ConfirmationModalService), 'showWithCode').mockReturnValue();
   fixture.detectChanges();
   const dispatch = vi.spyOn(store, 'dispatch');
   press('Transfer');
@@ -110,6 +114,7 @@ it('is transferred by an operator once both have paid, and then read anew', asyn
   fixture.componentRef.setInput('offer', paid);
   fixture.detectChanges();
   press('Transfer');
+  ask.mock.lastCall![0].callback('246810' as HeldCode);
   (await asked(backEnd, '/orders/offer/transfer', paid)).flush({ success: true });
   await vi.waitFor(() =>
     backEnd.expectOne(({ url }) => url.endsWith('/offers/5')).flush({ offer: offer({ state: 'completed' }) }),

@@ -4,9 +4,11 @@ import { Store } from '@ngrx/store';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
@@ -15,11 +17,9 @@ import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
-import { BrioConfirmationComponent } from '@brio/confirmation.component';
-import { PanelService } from '@brio/panel.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
-import { acceptText } from '../bid.terms';
+import { acceptQuestion, bidText } from '../bid.terms';
 import { OfferService } from '../offers.service';
 import { OrderOfferState, hasFallenThrough, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
 
@@ -92,7 +92,7 @@ export class OfferTableEntryComponent {
   readonly onTransferSuccess = output<MarketplaceOffer['id']>();
 
   private readonly offers = inject(OfferService);
-  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly bids = bidActions();
   private readonly isLeft = hasLeft();
   private readonly store = inject(Store);
@@ -142,24 +142,19 @@ export class OfferTableEntryComponent {
 
   protected accept(): void {
     const offer = this.offer();
-    this.panels.openDialog(async () => BrioConfirmationComponent, {
-      inputs: {
-        heading: 'Accept this bid?',
-        text: acceptText(offer.destinationOrder ?? this.order(), [offer]),
-        verb: 'Accept bid',
-        wayOut: 'Leave it open',
-        action: () => this.acceptNow(offer),
-      },
+    this.confirmation.askWithCode({
+      ...acceptQuestion(offer.destinationOrder ?? this.order(), [offer]),
+      callback: (code) => this.acceptNow(offer, code),
     });
   }
 
-  private acceptNow(offer: MarketplaceOffer): Promise<void> {
+  private acceptNow(offer: MarketplaceOffer, code: HeldCode): Promise<void> {
     return this.action.run(async () => {
       const { id: orderId } = this.order();
       // Operators see here what becomes of it; the client's page is not theirs.
       const stays = () => this.isAdmin() || this.isLeft();
       const leave = () => (stays() ? undefined : this.router.navigate(['/platform/orders', orderId, offer.id]));
-      await this.bids.acceptOrDecline(offer, true, leave);
+      await this.bids.acceptOrDecline(offer, true, code, leave);
       if (!this.isLeft()) this.onOfferAccepted.emit({});
     });
   }
@@ -171,10 +166,16 @@ export class OfferTableEntryComponent {
     });
   }
 
-  protected transfer(): Promise<void> {
-    return this.action.run(async () => {
-      const settled = await this.bids.settle(this.offer(), this.order().id);
-      if (settled) this.onTransferSuccess.emit(settled.id);
+  protected transfer(): void {
+    const offer = this.offer();
+    this.confirmation.showWithCode({
+      text: 'pay both sides',
+      about: `${bidText(offer, offer.destinationOrder ?? this.order())}.`,
+      callback: (code) =>
+        this.action.run(async () => {
+          const settled = await this.bids.settle(offer, this.order().id, code);
+          if (settled && !this.isLeft()) this.onTransferSuccess.emit(settled.id);
+        }),
     });
   }
 

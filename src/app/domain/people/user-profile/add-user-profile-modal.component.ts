@@ -5,13 +5,12 @@ import { Store } from '@ngrx/store';
 
 import { notBlank } from '@app/core/forms/not.blank';
 import { isSameId } from '@app/core/lists/by.id';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { getAuthData } from '@app/core/session/auth.state';
 import { BrioButtonComponent } from '@brio/button.component';
-import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
-import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { EUserProfileType } from '@app/core/session/user.profile';
 import { HEAD_ROLE, type UserRecord } from '@app/core/session/user.record';
@@ -70,7 +69,7 @@ export class AddUserProfileModalComponent implements OnInit {
   );
 
   protected readonly panel = inject(DialogRef);
-  private readonly panels = inject(PanelService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly saves = inject(UserProfileSaves);
   private readonly toaster = inject(ToasterService);
   private readonly action = oneAtATime();
@@ -145,15 +144,12 @@ export class AddUserProfileModalComponent implements OnInit {
 
   protected resetMFA(): void {
     const { id, profile } = this.user();
-    this.panels.openDialog(async () => BrioConfirmationComponent, {
-      inputs: {
-        heading: `Reset the authenticator of ${profile?.firstName}?`,
-        text: 'The codes of the authenticator app stop working at once. A new one can be set up after signing in.',
-        verb: 'Reset authenticator',
-        wayOut: 'Keep authenticator',
-        danger: true,
-        action: () => this.run(() => this.saves.resetMFA(id)),
-      },
+    this.confirmation.showWithCode({
+      text: 'reset authenticator',
+      heading: `Reset the authenticator of ${profile?.firstName}?`,
+      about: 'The codes of the authenticator app stop working at once. A new one can be set up after signing in.',
+      wayOut: 'Keep authenticator',
+      callback: (code) => this.run(() => this.saves.resetMFA(id, code)),
     });
   }
 

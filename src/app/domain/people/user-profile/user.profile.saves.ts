@@ -17,8 +17,11 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { type Page, everyRow } from '@app/core/requests/answers';
 import { OnceOnly } from '@app/core/requests/once.only';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { onlyChanges, withChanges } from '@app/core/helpers/changes';
 import { DeepCompare } from '@app/core/helpers/deep.compare';
 
@@ -31,19 +34,24 @@ export class UserProfileSaves {
   private readonly codes = inject(OtpV2ModalService);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly once = inject(OnceOnly);
   private readonly signInCode = signInCode();
 
-  async addOperator(operator: UserRecord): Promise<void> {
+  /** Gives whether the person was added: an operator may go back. */
+  async addOperator(operator: UserRecord): Promise<boolean> {
+    const code = await this.codeToAdd(operator);
+    if (code === undefined) return false;
     const email = operator.profile?.email;
     const { user } = await this.once.run({
       what: ['add an operator', operator],
-      send: () => firstValueFrom(this.admin.saveUser(activated(operator))),
+      send: () => firstValueFrom(this.admin.saveUser(activated(operator), code)),
       existing: () => withEmail(email, (query) => this.admin.getAdminUsers(query)),
       sent: { profile: operator.profile },
     });
     this.store.dispatch(AddUser(user));
     this.toaster.success('Profile added successfully.');
+    return true;
   }
 
   /** Gives whether it was saved: an operator may go back. */
@@ -57,22 +65,25 @@ export class UserProfileSaves {
     return true;
   }
 
-  async resetMFA(id: number): Promise<void> {
-    const { user } = await firstValueFrom(this.session.resetUserMFA(id));
+  async resetMFA(id: number, code: HeldCode): Promise<void> {
+    const { user } = await firstValueFrom(this.session.resetUserMFA(id, code));
     if (user) this.showOperator(user);
     this.toaster.success('MFA profile deleted successfully');
   }
 
-  async addMember(member: UserRecord, companyId: number): Promise<void> {
+  async addMember(member: UserRecord, companyId: number): Promise<boolean> {
+    const code = await this.codeToAdd(member);
+    if (code === undefined) return false;
     const email = member.profile?.email;
     const { user } = await this.once.run({
       what: ['add a member', companyId, member],
-      send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId)),
+      send: () => firstValueFrom(this.admin.saveUserProfile(activated(member), companyId, code)),
       existing: () => withEmail(email, (query) => this.admin.getClientUsers(query, companyId)),
       sent: { profile: member.profile },
     });
     this.store.dispatch(addClientTeam({ user }));
     this.toaster.success('Profile added successfully. An email has been sent to the user to set up a password.');
+    return true;
   }
 
   /** An operator's changes hold at once. A company can give its team what its owner's role allows. */
@@ -111,6 +122,14 @@ export class UserProfileSaves {
     const action = changes.map((change) => ({ ...change, status, type: EProfileActionType.USER_DETAILS }));
     await this.onboarding.profileUpdate({ action, userRecordId: before.id, status });
     this.toaster.success('User profile change request raised.');
+  }
+
+  private codeToAdd({ profile, roleName }: UserRecord): Promise<HeldCode | undefined> {
+    return this.confirmation.codeFor({
+      text: 'add this person',
+      about: `${profile?.email} gets a link to sign in, with the role ${new EnumFormatterPipe().transform(roleName, 'role')}.`,
+      verb: 'Add person',
+    });
   }
 
   private changesOfMember(before: UserRecord, member: UserRecord) {

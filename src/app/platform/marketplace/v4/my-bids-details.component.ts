@@ -150,7 +150,7 @@ export class MyBidsDetailsComponent implements OnInit {
     if (!this.marketplaceOrdersUtils.isSufficient()) return this.toaster.error('Insufficient wallet balance');
     const [bid, terms] = [this.bid(), this.terms.current()];
     this.ask(`Are you sure you want to continue with the negotiation? ${this.stake(terms)}`, async () => {
-      if (!(await this.actions.revise(bid, terms))) return;
+      if (!(await this.actions.revise(this.order(), bid, terms))) return;
       this.emitBidUpdateEvent.emit(true);
       this.panels.closeAll();
     });

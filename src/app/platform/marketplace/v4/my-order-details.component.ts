@@ -247,7 +247,7 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   private async counter(bid: MarketplaceOffer, terms: Terms): Promise<void> {
-    if (await this.actions.revise(bid, terms)) this.close();
+    if (await this.actions.revise(this.order(), bid, terms)) this.close();
   }
 
   private leaveChanged(): void {

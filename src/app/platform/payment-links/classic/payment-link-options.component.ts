@@ -131,7 +131,7 @@ export class PaymentLinkOptionsComponent {
       about: `${link.customerName} can no longer pay ${amountText(link.amount, link.wallet.currency.currencyName)} with it.`,
       verb: 'Cancel payment link',
       wayOut: 'Keep link',
-      callback: async () => (isCancelled = await this.actions.cancelNow(link)),
+      callback: async () => void (isCancelled = await this.actions.cancelNow(link)),
       close: () => isCancelled && this.panel.close(),
     });
   }
