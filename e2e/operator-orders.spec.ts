@@ -28,6 +28,40 @@ test('an operator takes an order from the client’s money to the payout', async
   await expect.poll(() => order.transactionState).toBe('outward_remittance_complete');
 });
 
+test('of bids that are refused together none is accepted, and those that were taken all the same are named', async ({
+  page,
+  world,
+}) => {
+  const [first] = world.offers;
+  const second = { ...structuredClone(first), id: 6991, reference: 'B-36991', amount: 1164.5, amountTo: 1000 };
+  world.offers.push(second);
+  await page.route('**/offers/accept', async (route) => {
+    // Another business is quicker.
+    const trade = world.money.orders.find(({ reference }) => reference === 'EL-51203')!;
+    trade.pendingExchangeLaterAmountFrom = 20_500;
+    await route.continue();
+  });
+  await signIn(page, idris);
+  await page.goto('/kit/orders?order=EL-51203');
+  const accept = async () => {
+    await page.getByLabel('All that wait for an answer').check();
+    await page.getByRole('button', { name: 'Accept 2 selected' }).click();
+    await confirm(page, 'Accept 2 bids');
+  };
+  await accept();
+  await expect(page.getByText('The trade EL-51203 has only 20,500.00 GBP left.')).toBeVisible();
+  expect([first, second].map(({ state }) => state)).toEqual(['offered', 'offered']);
+
+  await page.unroute('**/offers/accept');
+  await page.route('**/offers/accept', async (route) => {
+    await route.fetch({ postData: JSON.stringify(route.request().postDataJSON().slice(0, 1)) });
+    await route.fulfill({ status: 409, json: { message: 'The other one is over.' } });
+  });
+  await accept();
+  await expect(page.getByText('Only B-36001 could be accepted. The other one is over.')).toBeVisible();
+  await expect(page.getByText('Partially Accepted')).toBeVisible();
+});
+
 test('bids are accepted for the order they belong to, and nothing of it stays for the next', async ({
   page,
   world,

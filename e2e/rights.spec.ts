@@ -89,6 +89,9 @@ test('what a question confirms by code, the back end does for operators only wit
   expect(await ask('PATCH', '/api/users/102', { profile: { telephone: '7700900123' } })).toBe(403);
   const [order] = world.money.orders;
   expect(await ask('POST', `/api/orders/${order.id}/transactions`, { paymentMode: 'wallet' })).toBe(403);
+  const answer = (state: string) => ask('POST', '/api/orders/offers/accept', [{ id: world.offers[0].id, state }]);
+  expect([await answer('accepted'), await answer('rejected')]).toEqual([403, 200]);
+  expect(await ask('POST', '/api/companies/501/users', { roleName: 'CLIENT_SUB_ADMIN' })).toBe(403);
 });
 
 test('of one whose payments need approval, no request at all takes money out of the company', async () => {
