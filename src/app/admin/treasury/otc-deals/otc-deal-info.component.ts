@@ -37,6 +37,7 @@ import {
   type Side,
   isAccepted,
   isCancellable,
+  isOff,
   isOpen,
   isPaid,
   isPnlMissing,
@@ -156,6 +157,7 @@ export class OtcDealInfoComponent implements OnInit {
   });
   protected readonly breakString = breakString;
   protected readonly outcomeOf = outcomeOf;
+  protected readonly isOff = isOff;
 
   ngOnInit(): void {
     void this.offlineAccept();

@@ -145,9 +145,10 @@ export class AddUserProfileModalComponent implements OnInit {
   protected resetMFA(): void {
     const { id, profile } = this.user();
     this.confirmation.showWithCode({
-      text: 'reset authenticator',
+      text: 'remove authenticator',
       heading: `Reset the authenticator of ${profile?.firstName}?`,
       about: 'The codes of the authenticator app stop working at once. A new one can be set up after signing in.',
+      verb: 'Reset authenticator',
       wayOut: 'Keep authenticator',
       callback: (code) => this.run(() => this.saves.resetMFA(id, code)),
     });
