@@ -21,6 +21,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -260,10 +261,13 @@ export class InformationCardComponent {
       const body = formatData(mode, rows);
       const warning = this.warningOf(mode, body);
       if (warning) return this.toaster.warning(warning);
+      // The question is answered before the page is busy, which takes no press.
+      const [before, after] = [this.record(), body].map((one) => (one as Partial<UserRecord> | null)?.profile);
+      const code = mode === 'client' ? await this.signInCode(before, after) : null;
+      if (code === undefined || subject !== this.subject()) return;
       this.loader.setBusy();
       try {
-        const told = await this.send(mode, body, rows);
-        if (!told) return;
+        const told = await this.send(mode, body, rows, code);
         this.toaster.success(told);
         if (subject !== this.subject()) return;
         this.saved.update((saved) => ({ ...saved, ...edits }));
@@ -285,12 +289,13 @@ export class InformationCardComponent {
     return this.title() === 'Admin Risk Information' ? scoreWarning({ UBORisk: scores['UBORisk'] }) : undefined;
   }
 
-  /** Gives what to tell of the result; nothing, where the operator went back. */
+  /** Gives what to tell of the result. */
   private async send(
     mode: CardMode,
     body: Record<string, unknown>,
     rows: readonly InformationRow[],
-  ): Promise<string | undefined> {
+    code: HeldCode | null,
+  ): Promise<string> {
     if (mode === 'currency') {
       const held = this.currency()!;
       const changes = Utils.pick(Object.keys(body), withLimits({ ...held, ...body }));
@@ -302,9 +307,6 @@ export class InformationCardComponent {
       await this.savePolicies(Number(id), body);
       return POLICIES_SAVED;
     }
-    const [before, after] = [this.record(), body].map((one) => (one as Partial<UserRecord>).profile);
-    const code = mode === 'shareholder' ? null : await this.signInCode(before, after);
-    if (code === undefined) return undefined;
     const whole = await this.withLists(body, rows);
     const { user } =
       mode === 'shareholder'
