@@ -190,6 +190,17 @@ test('who may only read about clients finds nothing to change on the earlier pag
   await expect(page.getByRole('menuitem')).toHaveText(['Contego report']);
 });
 
+test('where a client’s codes go is changed on the earlier page only with a code', async ({ page, world }) => {
+  await signIn(page, operator);
+  await page.goto('/admin/users/business/C-48231');
+  await page.getByRole('button', { name: 'Edit Company owner' }).click();
+  await page.getByLabel('Telephone').fill('7700900999');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await confirm(page, 'change how this person signs in');
+  await expect(page.getByText('Profile updated successfully')).toBeVisible();
+  expect(world.people.find(({ record }) => record.id === 101)!.record.profile?.telephone).toBe('7700900999');
+});
+
 test('what is saved on the earlier page stays when something else is switched there', async ({ page, world }) => {
   await signIn(page, operator);
   await page.goto('/admin/users/business/C-48231');
