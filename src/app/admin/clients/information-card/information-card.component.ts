@@ -22,7 +22,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionOr, isForbidden, messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
@@ -332,7 +332,7 @@ export class InformationCardComponent {
   }
 
   private reasonOf(mode: CardMode, failure: unknown): string {
-    const isTold = mode === 'currency' || messageOf(failure) === COUNTRY_TOO;
+    const isTold = mode === 'currency' || isForbidden(failure) || messageOf(failure) === COUNTRY_TOO;
     return isTold ? messageOf(failure) : connectionOr(failure, SAME_DETAILS);
   }
 
