@@ -27,7 +27,7 @@ export const isAwaited = (order: Order): boolean =>
 export function transferMode(order: Order): string {
   const { isLiveRate, status, isInitiatedFromWallet, deliverToWallet } = order;
   const isKnown = [isInitiatedFromWallet, deliverToWallet].every((flag) => flag !== undefined && flag !== null);
-  if (!isLiveRate || status !== 'deposit_recorded' || !isKnown) return '-';
+  if (!isLiveRate || status !== 'deposit_recorded' || !isKnown) return '';
   return `${isInitiatedFromWallet ? 'Wallet' : 'Bank'} in, ${deliverToWallet ? 'wallet' : 'bank'} out`;
 }
 

@@ -18,8 +18,8 @@ it.each([
 
 it.each([
   [{ isLiveRate: true, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: false }, 'Wallet in'],
-  [{ isLiveRate: true, status: 'deposit_recorded', isInitiatedFromWallet: true }, '-'],
-  [{ isLiveRate: true, status: 'order_placed', isInitiatedFromWallet: true, deliverToWallet: false }, '-'],
+  [{ isLiveRate: true, status: 'deposit_recorded', isInitiatedFromWallet: true }, ''],
+  [{ isLiveRate: true, status: 'order_placed', isInitiatedFromWallet: true, deliverToWallet: false }, ''],
 ])('the money of %o goes "%s"', (fields, mode) => {
   expect(transferMode(order(fields)).split(',')[0]).toBe(mode);
 });
