@@ -137,6 +137,15 @@ test('a tag that a colleague has set meanwhile stays', async ({ page, world }) =
   await expect.poll(names).toEqual(expect.arrayContaining(['holiday', 'colleague']));
 });
 
+test('operators change what they have written, never the words of a client', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/team');
+  await page.getByText('Payout has not arrived').click();
+  const message = (text: string) => page.getByRole('log').getByRole('listitem').filter({ hasText: text });
+  await expect(message('I keep an eye on it.').getByRole('button', { name: 'Edit' })).toBeVisible();
+  await expect(message('still waits for our payment').getByRole('button', { name: 'Edit' })).toHaveCount(0);
+});
+
 test('a file reaches its case, though the page was left while it was on its way', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/tickets');

@@ -136,7 +136,8 @@ export function caseRoutes(world: World) {
     })
     .patch(cases.entry, async (c) => {
       const said = byId(world.conversations, c.req.param('id')) ?? refuse(404, 'There is no such message.');
-      if (!isOperator(c) && said.author.clientReference !== referenceOf(c))
+      const isMine = said.author.clientReference === referenceOf(c);
+      if (!isMine && (!isOperator(c) || said.author.type === 'user'))
         refuse(418, 'Only who has written a message may change it.');
       const { text } = await c.req.json();
       if (!text) refuse(422, 'A message needs a text.');

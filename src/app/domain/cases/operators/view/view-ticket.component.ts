@@ -35,7 +35,7 @@ import { ViewedCase } from './viewed.case';
     </br-panel>
     <ng-template #frame let-entry let-text="text">
       @if (active.conversationEditId() === entry.id && entry.id) {
-        <br-textarea class="mt-1" label="Change your message" [(value)]="active.editedText" />
+        <br-textarea class="mt-1" label="Change this message" [(value)]="active.editedText" />
         <div class="mt-2 flex justify-end gap-2">
           <br-button size="sm" variant="secondary" label="Keep as it was" (onClick)="active.cancelEdit()" />
           <br-button
@@ -47,7 +47,8 @@ import { ViewedCase } from './viewed.case';
         </div>
       } @else {
         <ng-container [ngTemplateOutlet]="text" />
-        @if (entry.id) {
+        <!-- What a client has said stays as it was said. -->
+        @if (entry.id && entry.author.type !== 'user') {
           <br-button
             class="-ml-3"
             size="sm"
