@@ -22,7 +22,7 @@ const SHORTEST = 3;
   template: `
     <app-admin-users-control
       [params]="params()"
-      [total]="onboardedClientFilter().count()"
+      [total]="searched() ? undefined : onboardedClientFilter().count()"
       (onUpdate)="onFiltersChange($event)"
       (onTableFieldUpdate)="onboardedClientFilter().setTableFields($event)"
     >
@@ -51,7 +51,8 @@ export class ClientFiltersComponent {
   private readonly panels = inject(ClientUserModalService);
   protected readonly writeClients = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   private readonly toaster = inject(ToasterService);
-  private readonly searched = computed(() => this.onboardedClientFilter().orderParams().searchQuery);
+  /** Through all clients: what it finds is not the count of the open tab. */
+  protected readonly searched = computed(() => this.onboardedClientFilter().orderParams().searchQuery);
   protected readonly searchQuery = linkedSignal(this.searched);
   /** The list alone knows what it is narrowed to. */
   protected readonly params = computed((): ClientListParams => {
