@@ -102,7 +102,9 @@ test('an operator writes a macro, and changes who works on a case', async ({ pag
   await page.getByRole('button', { name: 'Add macro' }).click();
   await page.getByLabel('Title').fill('Holidays');
   await page.getByLabel('Text', { exact: true }).fill('We are back on Monday.');
+  world.faults.push({ method: 'POST', path: '/macros', loseAnswer: true, times: 1 });
   await page.getByRole('dialog').getByRole('button', { name: 'Add macro' }).click();
+  await expect(page.getByText('New Macro added')).toBeVisible();
   await page.getByText('Holidays').click();
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Delete macro' }).click();

@@ -7,7 +7,9 @@ import { onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { everyRow } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
 import { LONGEST_SUMMARY, type Macro } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -65,6 +67,7 @@ export class AddMacroComponent implements OnInit {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly saving = oneAtATime();
+  private readonly adding = onceOnly();
   protected readonly busy = this.saving.busy;
   protected readonly longest = LONGEST_SUMMARY;
   protected readonly labels = macroLabels;
@@ -90,7 +93,7 @@ export class AddMacroComponent implements OnInit {
       try {
         await (macro
           ? this.cases.updateMacro(macro.id, onlyChanges(macro, { ...macro, ...fields }))
-          : this.cases.addMacro(fields));
+          : this.add(fields));
         this.toaster.success(macro ? 'Macro updated' : 'New Macro added');
         this.panel.close(true);
       } catch (failure) {
@@ -98,6 +101,16 @@ export class AddMacroComponent implements OnInit {
       } finally {
         this.loader.unsetBusy();
       }
+    });
+  }
+
+  private add(macro: Partial<Macro>): Promise<unknown> {
+    const query = { search: macro.title, visibleFor: 'all' };
+    return this.adding.run<unknown>({
+      what: ['macro'],
+      sent: macro,
+      send: () => this.cases.addMacro(macro),
+      existing: () => everyRow((_, window) => this.cases.getMacros({ ...window, ...query })),
     });
   }
 
