@@ -96,6 +96,29 @@ test('who goes back while a withdrawal is confirmed, and rejects it then, reads 
   expect(withdrawal.state).toBe('processing');
 });
 
+test('a withdrawal that was let go before a reload does not pass by its dispute', async ({ page, world }) => {
+  const [, withdrawal] = world.partners.withdrawals;
+  const decide = async (button: string, verb: string) => {
+    await page.goto('/admin/partners/clearbank');
+    await page.getByText('Withdrawal requests').click();
+    await page.getByRole('row', { name: new RegExp(withdrawal.reference!) }).click();
+    await page.getByRole('dialog').getByRole('button', { name: button }).click();
+    const question = page.getByRole('dialog').last();
+    if (verb === 'TRANSFER') await enterCode(question);
+    await question.getByRole('button', { name: verb, exact: true }).click();
+  };
+  await signIn(page, idris);
+  const path = `withdrawals/${withdrawal.id}/acknowledge`;
+  world.faults.push({ method: 'POST', path, hangUp: 8000, times: 1 });
+  const sent = page.waitForRequest((one) => one.url().endsWith(path));
+  await decide('Transfer funds', 'TRANSFER');
+  await sent;
+  await decide('Send to review', 'DISPUTE');
+  await expect(page.getByText('Transfer request disputed')).toBeVisible();
+  await page.waitForTimeout(8000);
+  expect(withdrawal.state).toBe('disputed');
+});
+
 test('what an operator withdraws for a client leaves the account once it is confirmed', async ({ page, world }) => {
   const wallet = world.money.wallets.find(
     ({ currency, walletAccounts }) => currency.currencyName === 'GBP' && walletAccounts?.length,

@@ -404,7 +404,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     office.requests.acknowledge,
     of<Acknowledgement & { sourceBankName: string }>()(
       'sourceBankName proceed paymentMode currencyCloudWTR error flutterwaveBankCode fcmbBankCode',
-      'gatewayTransactionID sendPurpose',
+      'gatewayTransactionID sendPurpose state',
     ),
   ],
   ['POST', office.requests.walletFreeze, 'id amount reference operation'],
@@ -621,6 +621,8 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
     ],
     '',
   ],
+  // Of these, one says what it rests on.
+  ['POST', withdrawals.acknowledge, 'state'],
   ['PATCH', [paymentLinks.cancel, openedLinks.receipt], ''],
   // Ids alone
   ['PATCH', office.payments.approvals, ''],

@@ -16,7 +16,7 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
-import { demandNewPayment, demandRequest, waitingPayout } from '../world/allowed';
+import { demandNewPayment, demandRequest, demandState, waitingPayout } from '../world/allowed';
 import { cents, demandAmount, move, newReference } from '../world/ledger';
 import { walletOfAccount } from '../world/locks';
 import { payIntoWallet } from '../world/exchange-legs';
@@ -123,12 +123,13 @@ export function partnerRoutes(world: World) {
       );
       return c.json({ requests, metadata });
     })
-    .on('POST', Object.values(withdrawals) as string[], (c) => {
+    .on('POST', Object.values(withdrawals) as string[], async (c) => {
       const request = byId(partners.withdrawals, c.req.param('id')) ?? refuse(404, 'There is no such request.');
       const decision = c.req.path.split('/').at(-1) as keyof typeof withdrawals;
       const [state, action] = decisions[decision];
       if (!actionsIn(request).includes(action)) refuse(409, 'Somebody has decided on this request already.');
       if (decision === 'acknowledge') {
+        demandState((await c.req.json().catch(() => ({}))).state, request);
         const { record } = c.get('caller');
         const wallet = walletOfAccount(world, request.account?.id);
         const entry = {

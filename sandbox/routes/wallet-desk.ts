@@ -9,7 +9,7 @@ import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
 import type { World } from '../world';
-import { demandNewPayment, demandRequest } from '../world/allowed';
+import { demandNewPayment, demandRequest, demandState } from '../world/allowed';
 import { completeRequest, fundings } from '../world/payment-approvals';
 import { deleteRequest } from '../world/refunds';
 import { refuse } from '../refuse';
@@ -74,9 +74,10 @@ export function walletDeskRoutes(world: World) {
     })
 
     .post(office.requests.acknowledge, async (c) => {
-      const { proceed, gatewayTransactionID } = await c.req.json<Acknowledgement>();
+      const { proceed, gatewayTransactionID, state } = await c.req.json<Acknowledgement>();
       if (proceed) demandOperatorCode(c);
       const request = demanded(c.req.param('requestId'), proceed ? 'complete' : 'dispute');
+      demandState(state, request);
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
         refuse(422, "Enter the transaction ID on the bank's statement.");

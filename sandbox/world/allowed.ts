@@ -36,6 +36,11 @@ export function demandOrder(world: World, order: Order, action: OrderAction): vo
   if (obstacle) refuse(409, obstacle);
 }
 
+/** What was sent before somebody else has decided may arrive only afterwards. */
+export function demandState(seen: string | undefined, { state }: { state?: string }): void {
+  if (seen && seen !== state) refuse(409, 'This request has changed since you have seen it, so nothing was done.');
+}
+
 /** The same for a request to move money of a wallet. */
 export function demandRequest(world: World, request: TransferRequest, action: RequestAction): void {
   const { reference } = request;

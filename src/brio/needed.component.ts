@@ -1,6 +1,7 @@
 import { Component, ElementRef, booleanAttribute, inject, input, signal } from '@angular/core';
 
 import { type Entry, FaultyFields } from './faulty-fields';
+import { BrioIconComponent } from './icon.component';
 
 /**
  * What has to be chosen and is no field, such as an account out of a list. Until it is, the press of the main button leads
@@ -8,11 +9,14 @@ import { type Entry, FaultyFields } from './faulty-fields';
  */
 @Component({
   selector: 'br-needed',
+  imports: [BrioIconComponent],
   host: { class: 'block' },
   template: `
     <ng-content />
     @if (isAsked() && missing()) {
-      <p role="alert" class="mt-1.5 text-sm text-error">{{ text() }}</p>
+      <p role="alert" class="mt-1.5 flex items-start gap-1 text-sm text-error">
+        <br-icon name="error" class="mt-px size-4!" />{{ text() }}
+      </p>
     }
   `,
 })

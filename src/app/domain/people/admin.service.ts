@@ -672,10 +672,12 @@ export class AdminService extends CompanyTeamService {
     gatewayTransactionID: Acknowledgement['gatewayTransactionID'] = null,
     sendPurpose: Acknowledgement['sendPurpose'] = null,
     accountFrom: string | null = null,
+    /** In which it was seen: one that arrives late must not pass by what was decided since. */
+    state?: TransferRequest['state'],
   ): MoneyRequest<{ request: TransferRequest }> {
     const payout = { flutterwaveBankCode, fcmbBankCode, gatewayTransactionID, sendPurpose };
     const how: Acknowledgement = { proceed, paymentMode, currencyCloudWTR, error, ...payout };
-    const body = { ...how, sourceBankName: accountFrom };
+    const body = { ...how, sourceBankName: accountFrom, ...(state && { state }) };
     return movesMoney(this.api.post(endpoint(office.requests.acknowledge, { requestId }), body, withCode(code)));
   }
 

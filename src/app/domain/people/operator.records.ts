@@ -138,6 +138,8 @@ export interface Acknowledgement {
   fcmbBankCode: number | string | null;
   gatewayTransactionID: string | null;
   sendPurpose: boolean | null;
+  /** In which the request was seen. */
+  state?: TransferRequest['state'];
 }
 
 /** How much of a client's trades and offers is locked in one currency. */

@@ -535,8 +535,9 @@ export class WalletService {
 
   // What operators do with a client's withdrawal
 
-  acknowledgeWithdrawalRequest(id: Seen<number | string>, code: HeldCode): MoneyRequest<unknown> {
-    return movesMoney(this.api.coded(code, 'POST', withdrawals.acknowledge, { id }, {}));
+  /** Says in which `state` it was seen: one that arrives late must not pass by what was decided since. */
+  acknowledgeWithdrawalRequest(id: Seen<number | string>, code: HeldCode, state?: string): MoneyRequest<unknown> {
+    return movesMoney(this.api.coded(code, 'POST', withdrawals.acknowledge, { id }, { state }));
   }
 
   disputeWithdrawalRequest(id: Seen<number | string>): MoneyRequest<unknown> {

@@ -78,7 +78,7 @@ export class RequestActions {
     lookAtRecipient: () => Promise<Seen<Recipient> | null>,
     code: HeldCode,
   ): Promise<PaymentApproval | undefined> {
-    const { id, reference, amount } = this.request();
+    const { id, reference, amount, state } = this.request();
     const { paymentMode, currencyCloudWTR, flutterwaveBankCode, fcmbBankCode, sendPurpose, sourceBank } = choice;
     const isQueued = isQueuedMode(paymentMode) && paymentMode !== 'manual';
     const how = [paymentMode, currencyCloudWTR, null, flutterwaveBankCode, fcmbBankCode] as const;
@@ -102,6 +102,7 @@ export class RequestActions {
                 transactionID,
                 sendPurpose,
                 sourceBank,
+                state,
               ),
             ),
       done: async () => {

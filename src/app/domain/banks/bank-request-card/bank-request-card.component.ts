@@ -154,7 +154,7 @@ export class BankRequestCardComponent {
         ...question,
         text: action.title,
         about: `${text} ${cautionOf(this.client())}`.trim(),
-        callback: (code) => this.run(action, (id) => action.pay(this.wallet, id, code)),
+        callback: (code) => this.run(action, (id, seenIn) => action.pay(this.wallet, id, code, seenIn)),
       });
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
@@ -170,7 +170,7 @@ export class BankRequestCardComponent {
   /** The card's panel closes in any case. */
   private async run(
     { notice, tells, after }: WithdrawalAction,
-    request: (id: Seen<WithdrawalRequest['id']>) => MoneyRequest<unknown>,
+    request: (id: Seen<WithdrawalRequest['id']>, seenIn?: WithdrawalState) => MoneyRequest<unknown>,
   ): Promise<void> {
     this.loader.setBusy();
     try {
@@ -189,7 +189,7 @@ export class BankRequestCardComponent {
               if (!now) throw new ChangedMeanwhile('request', text);
             },
           }),
-        send: (id, move) => move(request(id)),
+        send: (id, move) => move(request(id, shown.state)),
         done: async () => {
           const states = after === 'processing' ? [after, 'completed' as const] : [after];
           // The bank may have been quick.

@@ -25,7 +25,7 @@ interface Step {
 export type WithdrawalAction = Step &
   (
     | { run: (wallet: WalletService, id: Id) => MoneyRequest<unknown> }
-    | { pay: (wallet: WalletService, id: Id, code: HeldCode) => MoneyRequest<unknown> }
+    | { pay: (wallet: WalletService, id: Id, code: HeldCode, seenIn?: WithdrawalState) => MoneyRequest<unknown> }
   );
 
 /** What an operator can do with a client's withdrawal request. */
@@ -34,7 +34,7 @@ export const withdrawalActions = {
     title: 'Transfer funds',
     question: 'Are you sure you transfer funds to recipient?',
     verb: 'TRANSFER',
-    pay: (wallet, id, code) => wallet.acknowledgeWithdrawalRequest(id, code),
+    pay: (wallet, id, code, seenIn) => wallet.acknowledgeWithdrawalRequest(id, code, seenIn),
     notice: 'Transfer request added in queue',
     after: 'processing',
   },

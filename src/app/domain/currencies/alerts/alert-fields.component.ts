@@ -16,7 +16,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
   imports: [BrioIconButtonComponent, BrioInputComponent, BrioSelectComponent, CurrencyDropdownComponent],
   host: { class: 'flex flex-col gap-5', '(focusout)': 'check()' },
   template: `
-    <div class="flex items-end gap-2">
+    <div class="flex items-start gap-2">
       <app-currency-dropdown
         class="min-w-0 flex-1"
         label="From"
@@ -27,6 +27,7 @@ import { type AlertDraft, alertFrequencies } from './alert.draft';
         (onCurrencySelect)="change({ currencyFrom: $event })"
       />
       <br-icon-button
+        class="mt-6.5"
         label="Swap currencies"
         icon="swap_horiz"
         [disabled]="!draft().currencyFrom && !draft().currencyTo"
