@@ -104,12 +104,17 @@ export class OrderService {
 
   /** Books or changes an order, and finds it when the answer is lost. One at the client's own rate locks a share of its amount. */
   async bookOnce({ id, ...order }: Partial<ConversionOrder>): Promise<OrderAnswer> {
+    const read = () => firstValueFrom(this.getOrderByID(id!));
     const answer = id
       ? await this.once.run<OrderAnswer>({
           record: ['order', id],
-          send: () => firstValueFrom(this.updateOrder({ ...order, id })),
+          send: async () => {
+            const changed: OrderAnswer | null = await firstValueFrom(this.updateOrder({ ...order, id }));
+            // An order that had these terms already can't be found by them.
+            return changed?.order ? changed : read();
+          },
           doneByAnyone: async () => {
-            const now = await firstValueFrom(this.getOrderByID(id));
+            const now = await read();
             return hasTerms(now.order, order) ? now : undefined;
           },
         })
@@ -326,12 +331,13 @@ export class OrderService {
 
 /** Whether an order gives what was asked for; at the own rate also for as long. */
 function hasTerms(order: Order, wanted: Partial<ConversionOrder>): boolean {
-  const { currencyFrom, currencyTo, amountFrom, amountTo, isLiveRate, expiry } = wanted;
+  const { currencyFrom, currencyTo, amountFrom, amountTo, rate, isLiveRate, expiry } = wanted;
   return (
     isSameId(order.currencyFrom.id, currencyFrom) &&
     isSameId(order.currencyTo.id, currencyTo) &&
     fxAmount(order) === readAmount(amountFrom) &&
     readAmount(order.amountTo) === readAmount(amountTo) &&
+    Number(order.rate) === Number(rate) &&
     order.isLiveRate === isLiveRate &&
     (isLiveRate || !expiry || readDate(order.expiry).getTime() === expiry.getTime())
   );
