@@ -4,7 +4,11 @@ import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
 import type { AdminNote } from '../../src/app/domain/notes/notes.action';
-import { EProfileActionStatus, type ProfileChangeRequest } from '../../src/app/domain/onboarding/profile.action';
+import {
+  EProfileActionStatus,
+  type FieldChange,
+  type ProfileChangeRequest,
+} from '../../src/app/domain/onboarding/profile.action';
 
 import { type World, push } from '../world';
 import { withEmail } from '../world/people';
@@ -226,10 +230,14 @@ export function peopleRoutes(world: World) {
     .delete(profileChanges.ofUser, async (c) => {
       demandColleague(c, c.req.param('userRecordId'));
       const { field, type, uboId } = (await c.req.json()).action;
-      for (const request of world.profileChanges.filter((one) => `${one.userRecordId}` === c.req.param('userRecordId')))
-        request.action = request.action.filter(
-          (one) => one.field !== field || one.type !== type || `${one.uboId}` !== `${uboId}`,
-        );
+      const isMeant = (one: FieldChange) =>
+        one.field === field &&
+        one.type === type &&
+        `${one.uboId}` === `${uboId}` &&
+        one.status === EProfileActionStatus.PENDING;
+      const own = world.profileChanges.filter((one) => `${one.userRecordId}` === c.req.param('userRecordId'));
+      if (!own.some(({ action }) => action.some(isMeant))) refuse(409, 'This change no longer waits.');
+      for (const request of own) request.action = request.action.filter((one) => !isMeant(one));
       return c.json({ success: true });
     })
     .get(agreed.registration.industries, (c) => c.json({ industries }));

@@ -37,7 +37,7 @@ import {
   ShareholderData,
   ShareholderDocument,
 } from './onboarding.record';
-import type { FieldChange, ProfileChangeRequest } from './profile.action';
+import { EProfileActionStatus, type FieldChange, type ProfileChangeRequest } from './profile.action';
 import type { ESmileIdImageType } from './smile-id';
 import { EShareholderType } from './supplementary.user';
 import { listIn } from '@app/core/requests/answers';
@@ -48,6 +48,7 @@ import { Utils } from '@app/core/helpers/utils';
 
 const { onboarding, profileChanges } = endpoints;
 const { ADD, UPDATE, DELETE } = EPostActionRq;
+const { PENDING } = EProfileActionStatus;
 
 type Id = number | string;
 type WithToken<T> = T & { token?: string };
@@ -423,12 +424,16 @@ export class OnboardingService {
 
   // Changes to an owner's record, which operators approve
 
+  /** Those on which operators have not decided yet. */
   getProfileChanges(userRecordId: string, type: string): Observable<{ changes: FieldChange[] }> {
-    return this.main.list(endpoint(profileChanges.ofUser, { userRecordId }), { type }, 'changes');
+    const path = endpoint(profileChanges.ofUser, { userRecordId });
+    return this.main
+      .list<{ changes: FieldChange[] }>(path, { type }, 'changes')
+      .pipe(map(({ changes }) => ({ changes: changes.filter(({ status = PENDING }) => status === PENDING) })));
   }
 
   deleteProfileChange(change: {
-    userRecordId: Id;
+    userRecordId: Seen<Id>;
     action: Pick<FieldChange, 'field' | 'uboId' | 'type'>;
   }): Promise<unknown> {
     const { userRecordId } = change;

@@ -1,5 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
 
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -16,12 +17,16 @@ const change = (field: string, uboId?: number | string): FieldChange => ({
 
 describe('changes that wait for review', () => {
   const withdraw = vi.fn();
+  let waiting: FieldChange[];
   const close = vi.fn();
 
   async function open(inputs: object) {
     TestBed.configureTestingModule({
       providers: [
-        { provide: OnboardingService, useValue: { deleteProfileChange: withdraw } },
+        {
+          provide: OnboardingService,
+          useValue: { deleteProfileChange: withdraw, getProfileChanges: () => of({ changes: waiting }) },
+        },
         { provide: DialogRef, useValue: layerStub(close) },
       ],
     });
@@ -41,6 +46,7 @@ describe('changes that wait for review', () => {
 
   it('stand with the director whom they concern, and leave the list once withdrawn', async () => {
     const changes = [change('dateOfBirth', '3'), change('lastName', 4), change('email', 9)];
+    waiting = changes;
     const directors = [
       { id: 3, firstName: 'Ada' },
       { id: 4, firstName: 'Ben' },
@@ -60,7 +66,12 @@ describe('changes that wait for review', () => {
     await panel.press(0);
     expect(withdraw).toHaveBeenLastCalledWith({ userRecordId: 7, action: { field: 'dateOfBirth', uboId: '3', type } });
     expect([panel.text().includes('Ada'), close.mock.calls.length]).toEqual([false, 0]);
+    // Operators have decided on the last one meanwhile.
+    waiting = [];
+    withdraw.mockClear();
     await panel.press(0);
+    expect(told).toHaveBeenLastCalledWith(expect.stringContaining('no longer waits'));
+    expect(withdraw).not.toHaveBeenCalled();
     expect(close).toHaveBeenCalledOnce();
   });
 });

@@ -1,11 +1,13 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, DestroyRef, OnInit, computed, inject, input, output, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
+import { firstValueFrom } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { SORRY, messageOf } from '@app/core/requests/failure';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ChangedMeanwhile, SORRY, messageOf } from '@app/core/requests/failure';
+import { onceOnly } from '@app/core/requests/once.only';
+import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
@@ -20,6 +22,8 @@ export interface Officer {
   firstName?: string;
   lastName?: string;
 }
+
+const DECIDED = 'This change no longer waits: we have decided on it meanwhile, or it was withdrawn.';
 
 /** The changes to a profile that wait for operators. Whoever asked for one can withdraw it. */
 @Component({
@@ -75,7 +79,7 @@ export class ProfileChangesComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
   private readonly signedIn = inject(Store).selectSignal(getUserProfileData);
-  protected readonly action = oneAtATime();
+  protected readonly action = onceOnly();
 
   private readonly userProfile = computed(() => this.overrideUser() ?? this.signedIn());
   private readonly waiting = signal<readonly FieldChange[]>([]);
@@ -103,25 +107,51 @@ export class ProfileChangesComponent implements OnInit {
     return value === null || value === undefined || value === '' ? '-' : `${value}`;
   }
 
-  protected withdraw(change: FieldChange): Promise<void> {
+  protected async withdraw(change: FieldChange): Promise<void> {
+    const { field, type, uboId } = change;
+    const { id } = this.userProfile()!;
     this.withdrawn.set(change);
-    return this.action.run(() => this.deleteField(change)).finally(() => this.withdrawn.set(undefined));
+    try {
+      await this.action.run<unknown, Seen<number>>({
+        record: ['profile change', id, type, uboId, field],
+        check: () =>
+          stillSeen(id, {
+            what: 'change',
+            shown: change,
+            read: () => this.read(change),
+            on: () => [],
+            show: () => {
+              this.drop(change);
+              throw new ChangedMeanwhile('change', DECIDED);
+            },
+          }),
+        send: (userRecordId) => this.onboarding.deleteProfileChange({ userRecordId, action: { field, uboId, type } }),
+        done: async () => ((await this.read(change)) ? undefined : true),
+      });
+      this.drop(change);
+      this.toaster.success('Delete request raised');
+    } catch (failure) {
+      this.toaster.error(messageOf(failure, SORRY));
+    } finally {
+      this.withdrawn.set(undefined);
+    }
   }
 
-  private async deleteField({ field, type, uboId }: FieldChange): Promise<void> {
-    try {
-      await this.onboarding.deleteProfileChange({
-        userRecordId: this.userProfile()!.id,
-        action: { field, uboId, type },
-      });
-    } catch (failure) {
-      return this.toaster.error(messageOf(failure, SORRY));
-    }
-    if (!this.page.destroyed) this.updateChanges.emit();
-    this.waiting.update((waiting) =>
-      waiting.filter((one) => one.field !== field || one.type !== type || !isSameId(one.uboId, uboId)),
-    );
-    if (!this.groups().some(({ changes }) => changes.length)) this.panel.close();
-    this.toaster.success('Delete request raised');
+  /** Nothing once operators have decided on it. */
+  private async read(change: FieldChange): Promise<FieldChange | undefined> {
+    const { id } = this.userProfile()!;
+    const { changes } = await firstValueFrom(this.onboarding.getProfileChanges(`${id}`, change.type ?? ''));
+    return changes.find((one) => isSame(one, change));
   }
+
+  private drop(change: FieldChange): void {
+    if (this.page.destroyed) return;
+    this.updateChanges.emit();
+    this.waiting.update((waiting) => waiting.filter((one) => !isSame(one, change)));
+    if (!this.groups().some(({ changes }) => changes.length)) this.panel.close();
+  }
+}
+
+function isSame(one: FieldChange, other: FieldChange): boolean {
+  return one.field === other.field && one.type === other.type && isSameId(one.uboId, other.uboId);
 }
