@@ -172,6 +172,23 @@ describe('the wallet store', () => {
     expect(sent().map(({ request }) => request.params.get('page'))).toEqual(['2']);
   });
 
+  it('reads the list that forms choose from again once money has moved, unless another one has taken its place', () => {
+    const open = (query: object) => {
+      store.dispatch(actions.refreshEWallets(query));
+      vi.advanceTimersByTime(200);
+      settle(sent()[0], wallet(1, 1));
+    };
+    open({ listAll: true });
+    store.dispatch(moneyMoved());
+    settle(sent({ listAll: true })[0], wallet(1, 1, '5'));
+    expect(state().items[0].balance).toBe(5);
+    store.dispatch(moneyMoved());
+    const [late] = sent({ listAll: true });
+    open({ listAll: false });
+    settle(late, wallet(1, 1), wallet(2, 1));
+    expect(state().items).toHaveLength(1);
+  });
+
   it('keeps the account modes in the order of their tabs, with one selected', () => {
     const modes = () => store.selectSignal(getEWalletAccountModes)();
     store.dispatch(actions.setEWalletAcountModes({ payload: ['GLOBAL', 'LOCAL', 'ARCHIVED', 'WALLETS'] }));

@@ -73,7 +73,14 @@ function tools() {
     );
     return read.pipe(filter(() => view === viewOf(state())));
   };
-  return { actions$, wallets, state, busy, run, readCurrency };
+  /** The list from which forms and filters choose, unless it has made way for another one meanwhile. */
+  const readAll = () => {
+    const { filledBy } = state();
+    if (!filledBy?.listAll) return EMPTY;
+    const read = run(wallets.getAllWallets(filledBy), (payload) => actions.setEWallets({ payload, filledBy }));
+    return read.pipe(filter(() => filledBy === state().filledBy));
+  };
+  return { actions$, wallets, state, busy, run, readCurrency, readAll };
 }
 
 const load$ = createEffect(
@@ -166,13 +173,13 @@ const preload$ = createEffect(
 
 /** Reads all wallets anew whose balances may have changed. What is on show stays until the answers. */
 const reread$ = createEffect(
-  ({ actions$, state, readCurrency } = tools()) =>
+  ({ actions$, state, readCurrency, readAll } = tools()) =>
     actions$.pipe(
       ofType(moneyMoved, actions.reloadMultiWallets),
       switchMap(() => {
         const { multiWalletsPerCurrency, unread } = state();
         const ids = new Set([...Object.keys(multiWalletsPerCurrency), ...unread.map(String)]);
-        return merge(...[...ids].map(readCurrency));
+        return merge(readAll(), ...[...ids].map(readCurrency));
       }),
     ),
   { functional: true },

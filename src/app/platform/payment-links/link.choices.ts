@@ -46,7 +46,9 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
   const wallet = linkedSignal<readonly Wallet[], Wallet | null>({
     source: wallets,
     computation: (offered, before) => {
-      if (before?.value) return before.value;
+      const chosen = before?.value;
+      // With its balance of now.
+      if (chosen) return offered.find(({ id }) => isSameId(id, chosen.id)) ?? chosen;
       const copied = link();
       if (copied) return offered.find(({ id }) => isSameId(id, copied.walletId)) ?? copied.wallet;
       return offered.find(({ currency }) => currency.currencyName === 'GBP') ?? offered[0] ?? null;
