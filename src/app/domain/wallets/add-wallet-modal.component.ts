@@ -9,6 +9,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { Currency } from '@app/domain/currencies/currency';
+import { reloadMultiWallets } from './e-wallet.actions';
 import { WALLET_NAME_LENGTH, type Wallet } from './wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -69,7 +70,8 @@ export class AddWalletModalComponent {
   protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
 
-  protected readonly known = inject(Store).selectSignal(getCurrencyData);
+  private readonly store = inject(Store);
+  protected readonly known = this.store.selectSignal(getCurrencyData);
   protected readonly currencies = computed(() => {
     const held = new Set(this.existingWallets()?.map(({ currency }) => currency.id));
     return this.known().filter(({ id }) => !held.has(id));
@@ -93,7 +95,10 @@ export class AddWalletModalComponent {
     };
     try {
       const answer = await this.action.run(opening(this.wallet, this.held, wallet));
-      if (answer.wallet) this.toaster.success('New wallet added successfully');
+      if (answer.wallet) {
+        this.toaster.success('New wallet added successfully');
+        this.store.dispatch(reloadMultiWallets());
+      }
       if (answer.clientRequest) this.toaster.success('Request to add wallet submitted successfully');
       this.panel.close();
     } catch (failure) {
