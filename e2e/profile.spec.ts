@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 
+import { EOnboardingVersion } from '../src/app/core/session/user.record';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 test('a client reads the inbox, and finds an earlier message', async ({ page, world }) => {
@@ -22,7 +23,7 @@ test('a client reads the inbox, and finds an earlier message', async ({ page, wo
   await expect(list.getByRole('button')).toHaveCount(1);
 });
 
-test('a client looks at what the company has handed in', async ({ page }) => {
+test('a client looks at what the company has handed in', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('button', { name: /^Profile/ }).click();
   await page.getByRole('menuitem', { name: 'Company details' }).click();
@@ -38,6 +39,13 @@ test('a client looks at what the company has handed in', async ({ page }) => {
   await page.goto('/profile/details/business-questionnaire');
   await expect(page.getByText('Germany, Poland, Kenya')).toBeVisible();
   await expectAccessible(page);
+
+  // Who joined earlier is not told that nothing was handed in.
+  world.people[0].record.onboardingData!.onboardingVersion = EOnboardingVersion.V3;
+  for (const address of ['/profile/details/business-documents', '/profile/details']) {
+    await page.goto(address);
+    await expect(page.getByText('We keep these details elsewhere')).toBeVisible();
+  }
 });
 
 test('an operator saves what strangers wrote on the website, and no client sees it', async ({ page, world }) => {

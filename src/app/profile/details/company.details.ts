@@ -7,6 +7,11 @@ import { EOnboardingVersion } from '@app/core/session/user.record';
 import { loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import { getOnboardingData, getOnboardingLoading } from '@app/domain/onboarding/onboarding.v4.selector';
 
+export const elsewhere = {
+  heading: 'We keep these details elsewhere',
+  text: 'You joined before they were shown here. Ask us if you want to see them.',
+};
+
 /** The signed-in client's company, and what its onboarding has collected. Each page of the area stands on it. */
 export class CompanyDetails {
   private readonly store = inject(Store);
@@ -15,6 +20,11 @@ export class CompanyDetails {
   readonly user = this.store.selectSignal(getUserProfileData);
   readonly record = this.store.selectSignal(getOnboardingData);
   readonly companyId = computed(() => this.user()?.company?.id);
+  private readonly isOfRecord = computed(
+    () => this.user()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4,
+  );
+  /** Companies of earlier onboardings have no such record; that says nothing of what they have handed in. */
+  readonly isElsewhere = computed(() => !this.isOfRecord() && !this.record().id);
   readonly hasFailed = computed(() => this.loading().record === 'failed');
   readonly isLoading = computed(() => this.loading().record === 'loading' && !this.record().id);
 
@@ -24,11 +34,9 @@ export class CompanyDetails {
     });
   }
 
-  /** Earlier onboardings have no such record. */
   load(): void {
     const companyId = this.companyId();
-    if (companyId && this.user()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4)
-      this.store.dispatch(loadOnboardingData({ companyId }));
+    if (companyId && this.isOfRecord()) this.store.dispatch(loadOnboardingData({ companyId }));
   }
 
   getHelp(): void {

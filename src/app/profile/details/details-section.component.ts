@@ -5,7 +5,7 @@ import { BrioBreadcrumbComponent } from '@brio/breadcrumb.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import type { CompanyDetails } from './company.details';
+import { type CompanyDetails, elsewhere } from './company.details';
 
 /** The frame of one section of a company's details: the way back, help, and what is still to come. */
 @Component({
@@ -21,6 +21,8 @@ import type { CompanyDetails } from './company.details';
       <br-skeleton rows="4" />
     } @else if (details().hasFailed()) {
       <br-state kind="failed" heading="Your company's details did not load" (action)="details().load()" />
+    } @else if (details().isElsewhere()) {
+      <br-state icon="domain" [heading]="elsewhere.heading" [text]="elsewhere.text" />
     } @else {
       <ng-content />
     }
@@ -29,6 +31,8 @@ import type { CompanyDetails } from './company.details';
 export class DetailsSectionComponent {
   readonly heading = input.required<string>();
   readonly details = input.required<CompanyDetails>();
+
+  protected readonly elsewhere = elsewhere;
 
   constructor() {
     inject(TitleService).setDashboardHeader('Company Details');

@@ -12,7 +12,7 @@ import { BrioAvatarComponent } from '@brio/avatar.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { CompanyDetails } from './company.details';
+import { CompanyDetails, elsewhere } from './company.details';
 
 /** The sections that have a page of their own. */
 const pages: Partial<Record<EOnboardingState, string>> = {
@@ -63,6 +63,8 @@ const pages: Partial<Record<EOnboardingState, string>> = {
       <br-skeleton class="h-24" />
     } @else if (details.hasFailed()) {
       <br-state kind="failed" heading="Your company's details did not load" (action)="details.load()" />
+    } @else if (details.isElsewhere()) {
+      <br-state icon="domain" [heading]="elsewhere.heading" [text]="elsewhere.text" />
     } @else {
       <v-client-onboarding-progress
         [onboardingProgress]="progress()"
@@ -75,6 +77,7 @@ const pages: Partial<Record<EOnboardingState, string>> = {
 export class DetailsComponent {
   protected readonly details = new CompanyDetails(true);
   protected readonly progress = inject(Store).selectSignal(getOnboardingProgressForDetails);
+  protected readonly elsewhere = elsewhere;
   private readonly router = inject(Router);
 
   protected readonly setAvatars = computed(() => [`${this.details.user()?.company?.companyName ?? ''} `.split(' ')[0]]);
