@@ -137,7 +137,8 @@ export class EWalletListComponent {
     const [filters, rights] = [this.filters(), this.rights()];
     const isOwner = !this.isAdmin();
     const mayEdit = this.allowEdit();
-    const mayPayOthers = rights.payAccounts && wallet.type !== WalletType.FX_BALANCE;
+    // Money for conversions only goes to the client's own accounts.
+    const isOwnOnly = wallet.type === WalletType.FX_BALANCE;
     const entries: (BrioMenuEntry & { isOpen: boolean })[] = [
       {
         title: 'Transactions',
@@ -159,7 +160,7 @@ export class EWalletListComponent {
       },
       {
         ...waysToPay.fromWallet,
-        text: 'To your bank account or a recipient',
+        text: isOwnOnly ? 'To your bank account' : 'To your bank account or a recipient',
         isOpen: isOwner && rights.payAccounts,
         ...rights.resting.payAccounts,
         action: () => filters.withdrawMoney(wallet),
@@ -167,13 +168,13 @@ export class EWalletListComponent {
       {
         title: 'Pay another business',
         icon: 'domain',
-        isOpen: isOwner && rights.payBusinesses,
+        isOpen: isOwner && rights.payBusinesses && !isOwnOnly,
         ...rights.resting.payBusinesses,
         action: () => filters.transferMoneyFromWallet(wallet),
       },
       {
         ...waysToPay.atLumraRate,
-        isOpen: isOwner && mayPayOthers,
+        isOpen: isOwner && rights.payAccounts && !isOwnOnly,
         action: () => filters.sendMoney(wallet, 'bank'),
         ...rights.resting.payAccounts,
       },

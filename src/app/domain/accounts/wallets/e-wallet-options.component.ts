@@ -149,7 +149,7 @@ export class EWalletOptionsComponent implements OnInit {
         title: 'To another business',
         text: 'That uses Lumra too',
         icon: 'domain',
-        isOpen: payBusinesses,
+        isOpen: payBusinesses && !isFxBalance,
         action: () => this.transferMoneyFromWallet(),
         ...resting.payBusinesses,
       },
