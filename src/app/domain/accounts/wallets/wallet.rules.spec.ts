@@ -30,6 +30,15 @@ it('closes the account that is on show', () => {
   expect(accountOfMode(one)?.virtualAccount.id).toBe(0);
 });
 
+it('takes no closed account for one that is there', () => {
+  const one = wallet('LOCAL INTERNATIONAL LOCAL');
+  const [first, , second] = one.walletAccounts!.map(({ virtualAccount }) => virtualAccount);
+  first.status = 'CLOSED';
+  expect(accountOfMode(one, 'LOCAL')?.virtualAccount.id).toBe(2);
+  second.status = 'CLOSED';
+  expect([mayLink(one), closable(one), accountOfMode(one)?.virtualAccount.id]).toEqual([true, [undefined], 1]);
+});
+
 const both = { eligibleForBankingCircle: true, eligibleForClearbankMCCY: true };
 it.each<[CompanySettings | undefined, string, string[]]>([
   [both, 'GBP', ['Bankingcircle', 'Clearbank']],

@@ -8,6 +8,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { partners } from '@app/domain/banks/partners';
 import { SUPPORTED_CURRENCY } from '@app/domain/banks/virtual.account.utils';
 import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
+import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
 
 /** What this user and company may do with a wallet. */
@@ -38,8 +39,12 @@ export function walletRights() {
   });
 }
 
-const modesOf = ({ walletAccounts = [] }: Wallet) =>
-  new Set(walletAccounts.map(({ virtualAccount }) => virtualAccount.accountMode));
+/** Those that take payments: one that is closed leaves room for another. */
+const openAccounts = ({ walletAccounts = [] }: Wallet) =>
+  walletAccounts.filter(({ virtualAccount }) => isAccountOpen(virtualAccount));
+
+const modesOf = (wallet: Wallet) =>
+  new Set(openAccounts(wallet).map(({ virtualAccount }) => virtualAccount.accountMode));
 
 /** Whether a wallet can get another bank account. */
 export function mayLink(wallet: Wallet): boolean {
@@ -57,9 +62,9 @@ export function closable(wallet: Wallet): (AccountMode | undefined)[] {
   return modes.size > 1 ? ['LOCAL', 'INTERNATIONAL'] : modes.size ? [undefined] : [];
 }
 
-/** The first account of a kind, which is the one on show; without a kind, the first of all. */
-export function accountOfMode({ walletAccounts }: Wallet, mode?: AccountMode): WalletAccount | undefined {
-  return walletAccounts?.find(({ virtualAccount }) => !mode || virtualAccount.accountMode === mode);
+/** The first open account of a kind, which is the one on show; without a kind, the first of all. */
+export function accountOfMode(wallet: Wallet, mode?: AccountMode): WalletAccount | undefined {
+  return openAccounts(wallet).find(({ virtualAccount }) => !mode || virtualAccount.accountMode === mode);
 }
 
 /** The banking partners that can open an account for this client in this currency, those with most currencies first. */
