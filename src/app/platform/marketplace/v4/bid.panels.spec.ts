@@ -56,7 +56,7 @@ describe('the panels of trades and bids', () => {
         else if (url.endsWith('/locked-balance')) one.flush({ lockedBalance: [{ amount: wallet.locked }] });
         else if (url.includes('/wallets/currencies/')) one.flush({ wallet: { id: 7, balance: wallet.balance } });
         else if (url.endsWith('/bids')) one.flush({ items: [...bids], metadata: { total: bids.length } });
-        else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: 'accepted' }] });
+        else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: body[0].state }] });
         else one.flush({ offer: bid, order, offers: [], messages: [], items: [], success: true });
       }
       await new Promise((resolve) => setTimeout(resolve));
@@ -224,6 +224,14 @@ describe('the panels of trades and bids', () => {
     await press('Confirm');
     expect(sent.map(({ url }) => url).filter((url) => /offers/.test(url))).toEqual(['POST /orders/offers/accept']);
     expect(text()).toContain('Accepted');
+  });
+
+  it('rejects the terms of the other side', async () => {
+    const { press, text } = await open(MyBidsDetailsComponent, { offer: bid, selectedOrder: order });
+    await press('Reject bid');
+    await press('Confirm');
+    expect(sent.at(-1)).toEqual({ url: 'POST /orders/offers/accept', body: [{ id: 61, state: 'rejected' }] });
+    expect(text()).toContain('Rejected');
   });
 
   it('accepts a bid after a counter-offer that was too high', async () => {

@@ -171,6 +171,16 @@ export class MyBidsDetailsComponent implements OnInit {
     });
   }
 
+  protected showRejectModal(): void {
+    const bid = this.bid();
+    this.ask('Are you sure you want to reject this bid? It ends, and nothing is locked for it any more.', async () => {
+      const rejected = await this.actions.acceptOrDecline(bid, false);
+      if (!rejected) return;
+      this.bid.set(rejected);
+      this.emitBidUpdateEvent.emit(true);
+    });
+  }
+
   protected keepTerms(): void {
     this.terms.reset();
     this.showContent.set(false);
