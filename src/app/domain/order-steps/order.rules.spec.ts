@@ -43,7 +43,7 @@ it.each([
 
 it.each([
   ['', ''],
-  ['Invoice 2041', ''],
-  ['INV-2041', 'Use letters, digits and spaces only.'],
+  ['Invoice 2041'.padEnd(35, 'x'), ''],
+  ['INV-2041'.repeat(5), 'Use letters, digits and spaces only.'],
   ['a'.repeat(36), 'Use 35 characters at most.'],
 ])('says of the reference "%s": %s', (reference, problem) => expect(referenceProblem(reference)).toBe(problem));

@@ -52,6 +52,7 @@ import { WalletSelectComponent } from '@app/domain/wallets/wallet-select.compone
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { PaymentSender } from '@app/platform/send-money/select-recipient/payment.sender';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
+import { referenceProblem } from '@app/domain/order-steps/recipient.rules';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { BrioAmountInputComponent } from '@brio/amount-input.component';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -60,7 +61,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { paymentRefusal } from './payment.refusal';
-import { referenceProblem, withdrawalProblem } from './withdrawal.rules';
+import { withdrawalProblem } from './withdrawal.rules';
 
 /** So long a usage of the plan may wait for its payment. */
 const LONGEST_STAY = 15 * 60_000;

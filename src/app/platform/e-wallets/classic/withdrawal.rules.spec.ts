@@ -1,4 +1,4 @@
-import { referenceProblem, withdrawalProblem } from './withdrawal.rules';
+import { withdrawalProblem } from './withdrawal.rules';
 
 describe('the rules of a withdrawal', () => {
   it.each([
@@ -11,11 +11,4 @@ describe('the rules of a withdrawal', () => {
   ])('purpose %s, amount "%s": %s', (purpose, amount, expected) =>
     expect(withdrawalProblem(purpose, amount)).toBe(expected),
   );
-
-  it.each([
-    ['', ''],
-    ['Invoice 1'.padEnd(35, 'x'), ''],
-    ['x'.repeat(36), 'Use at most 35 characters.'],
-    ['INV-1'.repeat(8), 'Use only letters, digits and spaces.'],
-  ])('reference "%s": "%s"', (reference, expected) => expect(referenceProblem(reference)).toBe(expected));
 });
