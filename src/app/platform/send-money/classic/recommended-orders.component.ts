@@ -35,6 +35,7 @@ import { openingOf } from './recommended.orders';
       [expected]="2"
       [rows]="items()"
       [failed]="failure()"
+      [opens]="leadsOn"
       (opened)="selected($event)"
       (retry)="retries.next()"
     >
@@ -104,6 +105,9 @@ export class RecommendedOrdersComponent {
     const { currencyFrom, currencyTo } = item.destinationOrder ?? item;
     return `1 ${currencyFrom?.currencyName} = ${item.rate} ${currencyTo?.currencyName}`;
   }
+
+  /** The company's own orders lead nowhere from here. */
+  protected readonly leadsOn = (item: MarketRow) => !!openingOf(item, this.user());
 
   protected selected(item: MarketRow): void {
     const opening = openingOf(item, this.user());
