@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import type { World } from '../sandbox/world';
-import { CODE } from '../sandbox/world/people';
+import { CODE, rights } from '../sandbox/world/people';
 import { expect, expectAccessible, inDays, sendToOakline, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
@@ -115,4 +115,14 @@ test('who may post a trade may take it back, also without the marketplace', asyn
   await page.getByRole('button', { name: 'Archive trade' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect.poll(() => order.archive).toBe(true);
+});
+
+test('who may only bid on trades is offered none to post', async ({ page, world }) => {
+  const { record } = world.people.find((one) => one.record.profile?.email === mara)!;
+  record.permissions = rights('write', 'Bidder', ['Marketplace', 'At Lumra Rate']);
+  await signIn(page, mara);
+  await useNewInterface(page);
+  await page.goto('/platform/marketplace/my-trades');
+  await expect(page.getByRole('link', { name: 'History' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Post a trade' })).toHaveCount(0);
 });

@@ -46,7 +46,16 @@ import { refundPayout } from '../world/refunds';
 import { demandRoad } from '../world/stops';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
-import { type Signed, answered, demandCode, demandOperatorCode, demandRight, isOperator, walletOf } from './caller';
+import {
+  type Signed,
+  answered,
+  demandCode,
+  demandOperatorCode,
+  demandRight,
+  isOperator,
+  may,
+  walletOf,
+} from './caller';
 import { byId, pageOf, paged } from './paged';
 
 const { orders } = endpoints;
@@ -115,7 +124,8 @@ export function paymentRoutes(world: World) {
   };
 
   /** What an order says when it is booked or changed. A live rate holds the quote it was made on. */
-  const terms = (given: ConversionOrder, { record }: Person, changed?: Order): Partial<Order> => {
+  const terms = (given: ConversionOrder, caller: Person, changed?: Order): Partial<Order> => {
+    const { record } = caller;
     const [from, to] = [currency(given.currencyFrom), currency(given.currencyTo)];
     const [amount, rate] = [Number(given.amountFrom), Number(given.rate)];
     const quote = money.quotes.get(given.lfx_token ?? '');
@@ -136,6 +146,7 @@ export function paymentRoutes(world: World) {
     if (given.isLiveRate) return shared;
 
     // A trade at the client's own rate stands on the marketplace, with a share of it held back.
+    if (!may(caller, 'writeExchangeLaterMenu')) refuse(418, 'Your role does not let you post trades.');
     demandRoad(world, 'byTrade', record.companyId);
     const trade = { ...shared, ...termsOf(amount, rate) };
     const wallet = usualWallet(world, record.companyId, from.id);

@@ -186,7 +186,7 @@ export class BankAccountListComponent {
       {
         title: 'Convert at your own rate',
         icon: 'schedule',
-        isOpen: mayConvert,
+        isOpen: isOwner && this.rights.mayTrade(),
         action: () => filters.convertMoney(account),
       },
     ];

@@ -12,11 +12,15 @@ import type { BankAccount } from '@app/domain/wallets/wallet';
 export function bankAccountRights() {
   const holds = (names: readonly string[]) => inject(AppDataService).checkIfPermissionExist(names);
   const user = inject(Store).selectSignal(getUserProfileData);
-  const [mayPay, mayConvert] = [holds(CorePermission.makePaymentToAccount), holds(CorePermission.writeExchangeNowMenu)];
+  const { makePaymentToAccount, writeExchangeNowMenu, writeExchangeLaterMenu } = CorePermission;
+  const [mayPay, mayConvert, mayTrade] = [makePaymentToAccount, writeExchangeNowMenu, writeExchangeLaterMenu].map(
+    holds,
+  );
   return {
     mayPay: () => mayPay,
     resting: () => restingIf(isSwitchedOff('toAccount', user()?.companySettings)),
     mayConvert: () => mayConvert,
+    mayTrade: () => mayTrade,
     maySeeTransactions: holds(CorePermission.showTransactionHistoryMenu),
   };
 }

@@ -187,7 +187,7 @@ export class EWalletListComponent {
       {
         title: 'Convert at your own rate',
         icon: 'schedule',
-        isOpen: isOwner && rights.convert,
+        isOpen: isOwner && rights.trade,
         action: () => filters.convertMoney(wallet),
       },
       { title: 'Rename', icon: 'edit', isOpen: mayEdit, action: () => filters.editLabel(wallet) },

@@ -16,13 +16,15 @@ export function walletRights() {
   const appData = inject(AppDataService);
   const user = inject(Store).selectSignal(getUserProfileData);
   const holds = (...lists: (readonly string[])[]) => appData.checkIfPermissionExist(lists.flat());
-  const { addFunds, makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu } = CorePermission;
+  const { addFunds, makePaymentToAccount, makePaymentToWallet, writeExchangeNowMenu, writeExchangeLaterMenu } =
+    CorePermission;
   const held = {
     addMoney: holds(addFunds),
     payAccounts: holds(makePaymentToAccount),
     payBusinesses: holds(makePaymentToWallet),
     pay: holds(makePaymentToAccount, makePaymentToWallet),
     convert: holds(writeExchangeNowMenu),
+    trade: holds(writeExchangeLaterMenu),
     seeTransactions: holds(CorePermission.showTransactionHistoryMenu),
   };
   return computed(() => {

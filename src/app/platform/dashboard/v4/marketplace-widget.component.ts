@@ -3,13 +3,10 @@ import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
 import { quietLoader } from '@app/core/notices/loader.service';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { nameOfPair, rateText } from '@app/domain/currencies/rate.text';
 import { listed, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import type { Order } from '@app/domain/orders/order';
-import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { trackDashboard } from '@app/platform/dashboard/dashboard.ways';
 import { HappeningComponent } from '@app/platform/dashboard/happening.component';
 import { WidgetComponent } from '@app/platform/dashboard/widget.component';
@@ -79,8 +76,8 @@ import { BrioStateComponent } from '@brio/state.component';
         </ul>
       } @else {
         <br-state icon="handshake" heading="No trades now" text="Businesses offer currencies here at their own rates.">
-          @if (mayTrade) {
-            <br-button variant="secondary" label="Post a trade" (onClick)="panels.convertMoney()" />
+          @if (trades.mayPost) {
+            <br-button variant="secondary" label="Post a trade" (onClick)="trades.post()" />
           }
         </br-state>
       }
@@ -89,9 +86,7 @@ import { BrioStateComponent } from '@brio/state.component';
 })
 export class MarketplaceWidgetComponent {
   private readonly viewer = inject(Store).selectSignal(getUserProfileData);
-  private readonly trades = inject(TradePanels);
-  protected readonly panels = inject(WalletModalService);
-  protected readonly mayTrade = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  protected readonly trades = inject(TradePanels);
   protected readonly marketplaceFilters = marketList();
   protected readonly orders = computed(() =>
     this.marketplaceFilters.rows()?.map((order) => listed(order, this.viewer())),

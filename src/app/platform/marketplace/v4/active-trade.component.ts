@@ -6,8 +6,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { isSameId } from '@app/core/lists/by.id';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -38,7 +36,7 @@ type Side = 'buy' | 'sell' | 'all';
       (selectOrder)="panels.open($event, refresh)"
     >
       <br-state whenEmpty icon="handshake" heading="No active trades" text="Post the first one, at your own rate.">
-        @if (mayWrite) {
+        @if (panels.mayPost) {
           <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post(true)" />
         }
       </br-state>
@@ -47,7 +45,6 @@ type Side = 'buy' | 'sell' | 'all';
 })
 export class ActiveTradeComponent {
   protected readonly panels = inject(TradePanels);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
   private readonly wallets = inject(WalletService);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
 

@@ -2,8 +2,6 @@ import { Component, inject } from '@angular/core';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { TradePanels } from './trade.panels';
 import { TradeTableComponent } from './trade-table.component';
 import { tradeList } from './trade.list';
@@ -16,7 +14,7 @@ import { tradeList } from './trade.list';
   template: `
     <v-trade-table own ended label="Expired trades" [list]="list" (selectOrder)="panels.openToBid($event, 0)">
       <br-state whenEmpty icon="schedule" heading="No expired trades" text="Trades whose time is up stand here.">
-        @if (mayWrite) {
+        @if (panels.mayPost) {
           <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post()" />
         }
       </br-state>
@@ -25,7 +23,6 @@ import { tradeList } from './trade.list';
 })
 export class ExpiredOrdersComponent {
   protected readonly panels = inject(TradePanels);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly list = tradeList(() => ({ expired: true, archived: true, myOrder: true, type: '' }));
 
   constructor() {

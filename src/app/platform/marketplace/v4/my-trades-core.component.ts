@@ -5,8 +5,6 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { TitleService } from '@app/core/pages/title.service';
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ActiveTradeComponent } from './active-trade.component';
 import { ExpiredOrdersComponent } from './expired-orders.component';
 import { MybidsComponent } from './my-bids.component';
@@ -32,7 +30,7 @@ import { TradePanels } from './trade.panels';
   template: `
     <div class="br-next gap-5 md:py-2 lg:absolute lg:top-0 lg:right-gutter lg:z-sticky">
       <a class="br-link text-sm font-bold" routerLink="/platform/transactions/marketplace">History</a>
-      @if (mayWrite) {
+      @if (panels.mayPost) {
         <br-button icon="add" label="Post a trade" (onClick)="panels.post(activeTableName() === 'active')" />
       }
     </div>
@@ -61,7 +59,6 @@ export class MyTradesCoreComponent {
 
   private readonly router = inject(Router);
   protected readonly panels = inject(TradePanels);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
 
   constructor() {
     inject(TitleService).setDashboardHeader('Marketplace');

@@ -10,6 +10,8 @@ import { Mparticle } from '@app/core/analytics/mparticle';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { timeLeft } from '@app/domain/marketplace/time.left';
@@ -27,6 +29,12 @@ export class TradePanels {
   private readonly router = inject(Router);
   private readonly toaster = inject(ToasterService);
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
+  private readonly rights = inject(AppDataService);
+
+  /** Posting is another right than bidding. */
+  get mayPost(): boolean {
+    return this.rights.checkIfPermissionExist(CorePermission.writeExchangeLaterMenu);
+  }
 
   /** The bids on a trade of the own company, or the way to bid on another one's; `tried` is called after each attempt. */
   open(order: Order, tried?: () => void): void {
