@@ -107,6 +107,7 @@ describe('ClearBank', () => {
     await form['transfer']();
     expect(admin.transferFromAdminVirtualAccount).not.toHaveBeenCalled();
     form['type']('name', 'Harbour Print');
+    form['type']('iban', ' ');
     form['type']('accountNumber', '55779911');
     form['type']('sortCode', '040605');
     await form['transfer']();

@@ -112,6 +112,7 @@ export class ClearbankManualTransfersComponent {
     return amount ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
   });
   protected readonly amountText = amountText;
+  protected readonly nameOf = nameOf;
   protected readonly decimalsOf = decimalsByCode();
   private readonly checkDuplicates = duplicateCheck();
   private asked = 0;
@@ -200,7 +201,7 @@ export class ClearbankManualTransfersComponent {
       amount,
       receiver: {
         name: name.trim(),
-        accountNumber: (iban || accountNumber).replace(/\s/g, ''),
+        accountNumber: (iban.trim() || accountNumber).replace(/\s/g, ''),
         sortCode: isTyped ? sortCode.trim() : null,
       },
     };
