@@ -12,6 +12,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { onlyChanges } from '@app/core/helpers/changes';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -68,7 +69,8 @@ export class ClearbankAccountFormComponent implements OnInit {
   private readonly toaster = inject(ToasterService);
   private readonly page = inject(DestroyRef);
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
-  protected readonly action = onceOnly();
+  private readonly adding = onceOnly();
+  protected readonly action = oneAtATime();
   protected readonly isDone = signal(false);
   protected readonly isPlatforms = computed(() => !this.account() || !!this.account()!.isAdmin);
 
@@ -110,28 +112,30 @@ export class ClearbankAccountFormComponent implements OnInit {
   }
 
   protected async submitDetails(): Promise<void> {
-    if (this.form.invalid || this.action.busy()) return;
+    if (this.form.invalid) return;
     const { realAccountId, ...details } = this.form.getRawValue() as PlatformAccount & { realAccountId: unknown };
     const isNew = !this.account() && typeof realAccountId === 'number';
-    this.loader.setBusy();
-    try {
-      await this.save(isNew ? { ...details, realAccountId } : details);
-      if (!this.page.destroyed) this.saved.emit();
-      this.isDone.set(true);
-      this.panel.close();
-      this.toaster.success(this.account() ? 'Account saved' : 'Account added');
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
-    } finally {
-      this.loader.unsetBusy();
-    }
+    await this.action.run(async () => {
+      this.loader.setBusy();
+      try {
+        await this.save(isNew ? { ...details, realAccountId } : details);
+        if (!this.page.destroyed) this.saved.emit();
+        this.isDone.set(true);
+        this.panel.close();
+        this.toaster.success(this.account() ? 'Account saved' : 'Account added');
+      } catch (failure) {
+        this.toaster.error(messageOf(failure));
+      } finally {
+        this.loader.unsetBusy();
+      }
+    });
   }
 
   private save(details: PlatformAccount): Promise<unknown> {
     const account = this.account();
     const all = async () => (await firstValueFrom(this.admin.listAdminVirtualAccounts(details.currencyName))).accounts;
     if (!account)
-      return this.action.run<object>({
+      return this.adding.run<object>({
         what: ['add a platform account', details],
         send: async () => (await firstValueFrom(this.admin.createAdminVirtualAccount(details))) as object,
         existing: all,
