@@ -247,3 +247,21 @@ test('an operator finds only the pages and controls of the own rights', async ({
   await expect(page.getByRole('menuitem', { name: 'Set a password' })).toBeVisible();
   await expect(page.getByRole('menuitem', { name: 'Add shareholder' })).toBeHidden();
 });
+
+test('who pays, but may not exchange, is offered no exchange that ends halfway', async ({ page, world }) => {
+  const { record } = world.people.find((one) => one.record.profile?.email === 'mara@northgate.example')!;
+  record.permissions = rights('write', 'Payer', ['Ewallets', 'Bank Accounts', 'Make Payment To Account']);
+  await signIn(page, 'mara@northgate.example');
+  for (const [path, way] of [
+    ['/platform/e-wallets', 'Pay from a wallet'],
+    ['/platform/bank-accounts', 'Pay from a bank account'],
+  ]) {
+    await page.goto(path);
+    await page
+      .getByRole('button', { name: /^More for/ })
+      .first()
+      .click();
+    await expect(page.getByRole('menuitem', { name: way })).toBeVisible();
+    await expect(page.getByRole('menuitem', { name: /Lumra rate|own rate/ })).toHaveCount(0);
+  }
+});

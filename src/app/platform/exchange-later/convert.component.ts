@@ -22,9 +22,11 @@ const PULSE = 200;
   template: `
     @if (allowPermission(exchangeLaterPermission)) {
       <app-conversion-banner (emitOrderPlacedEvent)="refresh()" />
-      <p class="flex flex-wrap items-center gap-x-2 text-ink-soft">
-        In a hurry? <br-button variant="quiet" size="sm" label="Send at the Lumra rate" (onClick)="sendMoney()" />
-      </p>
+      @if (allowPermission(exchangeNowPermission)) {
+        <p class="flex flex-wrap items-center gap-x-2 text-ink-soft">
+          In a hurry? <br-button variant="quiet" size="sm" label="Send at the Lumra rate" (onClick)="sendMoney()" />
+        </p>
+      }
     }
     @if (allowPermission(showMarketplacePermission)) {
       <app-marketplace-section [besideForm]="allowPermission(exchangeLaterPermission)" [refresh]="refreshOrders()" />
@@ -39,6 +41,7 @@ const PULSE = 200;
 export class ConvertComponent {
   private readonly permissions = inject(AppDataService);
   private readonly panels = inject(WalletModalService);
+  protected readonly exchangeNowPermission = CorePermission.writeExchangeNowMenu;
   protected readonly exchangeLaterPermission = CorePermission.writeExchangeLaterMenu;
   protected readonly showMarketplacePermission = CorePermission.showMarketPlaceMenu;
   protected readonly refreshOrders = signal(false);

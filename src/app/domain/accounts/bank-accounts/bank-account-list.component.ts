@@ -173,7 +173,7 @@ export class BankAccountListComponent {
       },
       {
         ...waysToPay.atLumraRate,
-        isOpen: mayPay,
+        isOpen: mayPay && mayConvert,
         action: () => filters.sendFromBankAccount(account, 'bank'),
         ...resting,
       },

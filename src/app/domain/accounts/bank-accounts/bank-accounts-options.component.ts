@@ -153,10 +153,10 @@ export class BankAccountsOptionsComponent implements OnInit {
         icon: 'account_balance_wallet',
         action: () => this.withdrawToWallet(),
       });
-    return [
-      ...(account.provider ? withdrawals : []),
-      { ...waysToPay.atLumraRate, text: 'In another currency', action: () => this.sendMoney() },
-    ].map((way) => ({ ...way, ...this.rights.resting() }));
+    const atLumraRate = { ...waysToPay.atLumraRate, text: 'In another currency', action: () => this.sendMoney() };
+    return [...(account.provider ? withdrawals : []), ...(this.rights.mayConvert() ? [atLumraRate] : [])].map(
+      (way) => ({ ...way, ...this.rights.resting() }),
+    );
   });
 
   constructor() {

@@ -174,7 +174,7 @@ export class EWalletListComponent {
       },
       {
         ...waysToPay.atLumraRate,
-        isOpen: isOwner && rights.payAccounts && !isOwnOnly,
+        isOpen: isOwner && rights.payAccounts && rights.convert && !isOwnOnly,
         action: () => filters.sendMoney(wallet, 'bank'),
         ...rights.resting.payAccounts,
       },

@@ -10,6 +10,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { Currency } from '@app/domain/currencies/currency';
 import { rateFigure } from '@app/domain/currencies/rate.text';
+import { orderRights } from '@app/domain/order-steps/order.rights';
 import { companyStop } from '@app/domain/payments/company.switches';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -51,7 +52,9 @@ export class ConvertMoneyComponent implements OnInit {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly action = oneAtATime();
 
-  protected readonly stop = companyStop('byTrade', 'Trades');
+  private readonly refusal = orderRights()({ isLiveRate: false });
+  private readonly tradeStop = companyStop('byTrade', 'Trades');
+  protected readonly stop = computed(() => this.refusal || this.tradeStop());
   protected readonly busy = this.action.busy;
   protected readonly conversion = new PanelConversion();
   protected readonly utils = this.conversion.utils;
