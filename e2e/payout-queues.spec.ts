@@ -90,6 +90,7 @@ test('a disputed payout rests in its queue with the reason', async ({ page, worl
 
 test('only the ticked payouts are approved, and one can be called back', async ({ page, world }) => {
   const statusOf = (reference: string) => world.paymentApprovals.find((one) => one.reference === reference)?.status;
+  world.money.frauds.set('EN-73311', { percentage: 80, loss: 'client', reason: 'fraud' });
   await signIn(page, idris);
   await page.goto(`${desk}?tab=manual`);
   await page.getByLabel('Choose all').check();
@@ -97,6 +98,7 @@ test('only the ticked payouts are approved, and one can be called back', async (
   await page.getByRole('button', { name: 'Approve 3 payouts' }).click();
   const question = page.getByRole('dialog', { name: 'Approve 3 payouts?' });
   await expect(question).toContainText('67,569.72 EUR and 14,366.48 GBP');
+  await expect(question).toContainText('Marked as fraud: EN-73311.');
   await expectAccessible(page);
   await question.getByRole('button', { name: 'Approve 3 payouts' }).click();
   await expect(page.getByText('3 payouts approved')).toBeVisible();

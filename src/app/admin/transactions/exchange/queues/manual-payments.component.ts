@@ -1,11 +1,14 @@
 import { Component, ElementRef, Injector, afterNextRender, computed, inject, linkedSignal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 
 import { add, amountText } from '@app/core/format/amount';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { OrderService } from '@app/domain/orders/order.service';
 import { cautionOf } from '@app/domain/payments/payment.stops';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -36,6 +39,7 @@ const counted = (count: number) => (count === 1 ? '1 payout' : `${count} payouts
         variant="quiet"
         icon="check"
         [label]="'Approve ' + counted(selected().length)"
+        [busy]="looking.busy()"
         (onClick)="multipleSelection()"
       />
     </app-payout-table>
@@ -47,7 +51,9 @@ export class ManualPaymentsComponent {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly isLeft = hasLeft();
+  private readonly orders = inject(OrderService);
   private readonly actions = payoutActions();
+  protected readonly looking = oneAtATime();
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
 
   protected readonly list = new PayoutQueue('manual');
@@ -82,11 +88,18 @@ export class ManualPaymentsComponent {
   }
 
   /** Asks about exactly the ticked rows. */
-  multipleSelection(): void {
-    const chosen = this.selected();
-    const isAll = chosen.length > 1 && chosen.length === this.list.rows()?.length;
+  multipleSelection(): Promise<void> {
+    const [chosen, rows] = [this.selected(), this.list.rows()];
+    return this.looking.run(async () => {
+      const frauds = await this.fraudsAmong(chosen);
+      if (!this.isLeft()) this.ask(chosen, chosen.length > 1 && chosen.length === rows?.length, frauds);
+    });
+  }
+
+  private ask(chosen: readonly PaymentApproval[], isAll: boolean, frauds: readonly string[]): void {
     const named = counted(chosen.length);
     const cautions = new Set(chosen.map(({ userRecord }) => cautionOf(userRecord?.company)).filter(Boolean));
+    if (frauds.length) cautions.add(`Marked as fraud: ${new Intl.ListFormat('en-GB').format(frauds)}.`);
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
@@ -99,6 +112,17 @@ export class ManualPaymentsComponent {
         },
       },
     );
+  }
+
+  /** As in the panel of one payout, a mark that does not load keeps nothing back. */
+  private async fraudsAmong(chosen: readonly PaymentApproval[]): Promise<string[]> {
+    const isMarked = ({ reference }: PaymentApproval) =>
+      firstValueFrom(this.orders.getFraudOrderById(reference)).then(
+        ({ fraudOrder }) => !!fraudOrder,
+        () => false,
+      );
+    const marks = await Promise.all(chosen.map(isMarked));
+    return chosen.filter((_, place) => marks[place]).map(({ reference }) => reference);
   }
 
   /** One after the other: a refusal concerns that payout alone. */
