@@ -55,7 +55,7 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
     const left = (await rows.count()) - 1;
     await rows.first().click();
     await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    const question = page.getByRole('dialog').last();
+    const question = page.getByRole('dialog', { name: /\?$/ });
     if (verb === 'TRANSFER') await enterCode(question);
     await question.getByRole('button', { name: verb, exact: true }).click();
     await expect(page.getByText(notice)).toBeVisible();
