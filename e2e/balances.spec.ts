@@ -51,3 +51,18 @@ test('a request that was paid elsewhere takes no second charge', async ({ page, 
   await panel.getByRole('button', { name: 'Done' }).click();
   await expect(page.getByText('TO-39002')).toBeHidden();
 });
+
+for (const [list, reference] of [
+  ['/platform/e-wallets/pending-requests', 'TO-39001'],
+  ['/platform/e-wallets/pending-requests', 'TO-39002'],
+])
+  test(`no money is asked for ${reference}, deleted since ${list} was read`, async ({ page, world }) => {
+    await signIn(page, 'mara@northgate.example');
+    await useNewInterface(page);
+    await page.goto(list);
+    await expect(page.getByText(reference)).toBeVisible();
+    world.money.requests.find((one) => one.reference === reference)!.archive = true;
+    await page.getByText(reference).click();
+    const panel = page.getByRole('dialog', { name: 'Add money' });
+    await expect(panel.getByText('Please send no money for it.')).toBeVisible();
+  });

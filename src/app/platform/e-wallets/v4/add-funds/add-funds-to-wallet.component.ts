@@ -73,8 +73,9 @@ export class AddFundsToWalletComponent extends WalletFunding {
   protected readonly position = linkedSignal((): number => {
     const previous = this.previousRequest();
     if (!previous) return 0;
-    if (previous.type === 'card_to_wallet') return previous.state === 'requested' ? 1 : 3;
-    return previous.transaction || previous.state !== 'requested' ? 2 : 1;
+    const isOpen = previous.state === 'requested' && !previous.archive;
+    if (previous.type === 'card_to_wallet') return isOpen ? 1 : 3;
+    return isOpen && !previous.transaction ? 1 : 2;
   });
   protected readonly steps = computed((): BrioStep[] =>
     stepsOf[this.isCard() ? 'card' : 'account'].map((title, index, all) => ({
