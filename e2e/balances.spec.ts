@@ -55,6 +55,8 @@ test('a request that was paid elsewhere takes no second charge', async ({ page, 
 for (const [list, reference] of [
   ['/platform/e-wallets/pending-requests', 'TO-39001'],
   ['/platform/e-wallets/pending-requests', 'TO-39002'],
+  ['/platform/history/all', 'TO-39001'],
+  ['/platform/history/all', 'TO-39002'],
 ])
   test(`no money is asked for ${reference}, deleted since ${list} was read`, async ({ page, world }) => {
     await signIn(page, 'mara@northgate.example');

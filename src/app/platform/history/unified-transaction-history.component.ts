@@ -14,6 +14,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { THService } from '@app/domain/history/th.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -84,6 +85,7 @@ export class UnifiedTransactionHistoryComponent {
   private readonly sources = inject(THService);
   private readonly accounts = inject(UserAccountsService);
   private readonly wallets = inject(WalletService);
+  private readonly requests = inject(TransferRequestService);
   private readonly panels = inject(WalletModalService);
   private readonly toaster = inject(ToasterService);
   private readonly sharedPanels = inject(SharedPanels);
@@ -238,8 +240,12 @@ export class UnifiedTransactionHistoryComponent {
 
   /** Goes on with a request to fund a wallet. */
   private async selectRequestTO(record: TransferRequest): Promise<void> {
-    const { result } = await firstValueFrom(this.wallets.getWalletById(`${record.walletId}`));
-    this.accounts.addMoney({ activeWallet: result, previousRequest: record });
+    // It may have been paid or deleted since the list was read.
+    const [{ result: activeWallet }, current] = await Promise.all([
+      firstValueFrom(this.wallets.getWalletById(`${record.walletId}`)),
+      firstValueFrom(this.requests.getRequestById(record.id)),
+    ]);
+    this.accounts.addMoney({ activeWallet, previousRequest: { ...record, ...current.request } });
     this.refreshAfter(this.accounts.bsModalRef);
   }
 
