@@ -1,4 +1,4 @@
-import { DestroyRef, type Signal, computed, inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -46,15 +46,12 @@ const blocked: readonly string[] = [Status.TEMPORARILY_BLOCKED, Status.SUSPENDED
 export const isBlocked = (status: string) => blocked.includes(status);
 
 /** Numbers and codes of a card are for its own user, and for those of the company who may change cards. */
-export function mayReveal(card: Signal<CorporateCard>): Signal<boolean> {
+export function revealRule(): (card: CorporateCard) => boolean {
   const mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeCardMenu);
   const isOperator = inject(AuthenticatorService).isAdmin();
   const user = inject(Store).selectSignal(getUserProfileData);
-  return computed(() => {
-    if (isOperator) return false;
-    const { associatedUserReference: reference } = card();
-    return mayChange || (!!reference && reference === user()?.profile?.reference);
-  });
+  return ({ associatedUserReference: reference }) =>
+    !isOperator && (mayChange || (!!reference && reference === user()?.profile?.reference));
 }
 
 /** What an operator has blocked, only operators unblock. */

@@ -33,6 +33,7 @@ import { cardActions } from './card.actions';
 import { LumraCardsFilters } from './cards.filters';
 import { CardOptionsComponent } from './classic/card-options.component';
 import { CardSettingsComponent } from './classic/card-settings.component';
+import { CorporateCardsComponent } from './classic/corporate-cards.component';
 import { shownBriefly } from './classic/shown.briefly';
 import { UserCardsComponent } from './classic/user-cards.component';
 import { CardSwitchesComponent } from './v4/card-switches.component';
@@ -252,6 +253,16 @@ describe('the panels of a card', () => {
       return [...element.querySelectorAll('[role=tab]')].map((tab) => tab.textContent!.trim());
     };
     expect([await tabs('P-1'), await tabs('P-2')]).toEqual([['Transactions', 'PIN'], ['Transactions']]);
+  });
+
+  it('offer who may only read cards the security code of the own one alone', async () => {
+    TestBed.inject(AppDataService).checkIfPermissionExist = () => false;
+    TestBed.inject(Store).dispatch(SetProfile({ id: 102, profile: { reference: 'P-2' } } as never));
+    const own = { ...card, id: 13, reference: 'C-13', associatedUserReference: 'P-2' };
+    answers = { 'GET /cards?': { items: [card, own], metadata: { total: 2 } } };
+    const { element } = await open(CorporateCardsComponent, { cardOwner: 'company' });
+    const rows = [...element.querySelectorAll('tbody tr')].map((row) => row.textContent!.includes('Show code'));
+    expect(rows).toEqual([false, true]);
   });
 
   it('give a new card nothing that belongs to the old one alone', async () => {

@@ -5,6 +5,7 @@ import { moneyText } from '@app/core/format/amount';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { revealRule } from '@app/domain/company-cards/card.actions';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import { totalLimits } from '@app/domain/company-cards/card.limits';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
@@ -63,7 +64,7 @@ import { shownBriefly } from './shown.briefly';
       <ng-template brRowMenu [of]="cards" let-card>
         @if (codes.texts()[card.reference]; as code) {
           <span class="inline-flex h-control-sm items-center px-3 font-bold" role="status">{{ code }}</span>
-        } @else if (card.status === active) {
+        } @else if (card.status === active && mayReveal(card)) {
           <br-button
             variant="quiet"
             size="sm"
@@ -89,6 +90,7 @@ export class CardListComponent {
   protected readonly busy = this.peek.busy;
   protected readonly asked = signal('');
   protected readonly codes = shownBriefly(3000);
+  protected readonly mayReveal = revealRule();
   protected readonly active = ECartaCardStatus.ACTIVATE;
   protected readonly physical = ECorporateCardType.PHYSICAL;
   protected readonly monthlyLimit = ({ limits }: CorporateCard) => moneyText('', totalLimits(limits).monthlyLimit);

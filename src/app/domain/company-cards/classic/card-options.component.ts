@@ -11,7 +11,7 @@ import { cardLists } from '@app/domain/company-cards/card.lists';
 import { CardStatusDirective } from '@app/domain/company-cards/card.status.directive';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { isBlocked, mayReveal } from '@app/domain/company-cards/card.actions';
+import { isBlocked, revealRule } from '@app/domain/company-cards/card.actions';
 import { isKnown } from '@app/domain/company-cards/card.status';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -48,7 +48,7 @@ import { ReplaceCardComponent } from './replace-card.component';
   template: `
     <br-panel [heading]="heading()">
       <span panelStatus cardStatus [status]="card().status"></span>
-      <app-card-details [selectedCard]="card()" [mayReveal]="mayReveal()" />
+      <app-card-details [selectedCard]="card()" [mayReveal]="mayReveal(card())" />
       <div class="flex items-start justify-between gap-2">
         @if (mayChange()) {
           <div class="flex flex-wrap gap-2">
@@ -94,7 +94,7 @@ import { ReplaceCardComponent } from './replace-card.component';
               <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
             </br-tab>
           }
-        } @else if (mayReveal() && !card().isDeleted) {
+        } @else if (mayReveal(card()) && !card().isDeleted) {
           <br-tab id="pin" heading="PIN">
             <ng-template><app-card-pin class="block pt-4" [selectedCard]="card()" /></ng-template>
           </br-tab>
@@ -127,7 +127,7 @@ export class CardOptionsComponent {
   protected readonly isBlocked = isBlocked;
   protected readonly isKnown = isKnown;
   protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
-  protected readonly mayReveal = mayReveal(this.card);
+  protected readonly mayReveal = revealRule();
   protected readonly heading = computed(() => {
     const { cardHolderFirstName, cardHolderLastName } = this.card();
     return `${cardHolderFirstName} ${cardHolderLastName}'s card`;

@@ -12,7 +12,7 @@ import { CardStatusDirective } from '@app/domain/company-cards/card.status.direc
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { cardLists } from '@app/domain/company-cards/card.lists';
 import type { CardSecrets, CorporateCard } from '@app/domain/company-cards/corporate.card';
-import { isBlocked, mayReveal } from '@app/domain/company-cards/card.actions';
+import { isBlocked, revealRule } from '@app/domain/company-cards/card.actions';
 import { CardUserComponent } from '@app/domain/company-cards/card-user.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -69,7 +69,7 @@ export class CardSidepanelComponent {
   protected readonly changed = linkedSignal(() => this.selectedCard());
   protected readonly card = computed(() => this.lists.standing(this.changed()));
   protected readonly isBlocked = computed(() => isBlocked(this.card().status));
-  protected readonly mayReveal = mayReveal(this.card);
+  protected readonly mayReveal = revealRule();
   protected readonly getTitle = computed(() => {
     const { cardHolderFirstName, cardHolderLastName, cardType } = this.card();
     return `${cardHolderFirstName} ${cardHolderLastName}'s ${cardType} card`;
