@@ -1,6 +1,8 @@
 import { Component, booleanAttribute, computed, inject, input, viewChild } from '@angular/core';
 
 import { readAmount } from '@app/core/format/amount';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -16,7 +18,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
     @if (isEmpty()) {
       <br-banner
         kind="warning"
-        action="Add money"
+        [action]="mayAddFunds ? 'Add money' : ''"
         [text]="'Your ' + currency().currencyName + ' wallet is empty. The fee for this card is paid from it.'"
         (onAction)="addMoney()"
       />
@@ -28,6 +30,7 @@ export class CardWalletComponent {
   readonly hasFee = input(false, { transform: booleanAttribute });
 
   private readonly panels = inject(WalletModalService);
+  protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly arrival = viewChild.required(MissingWalletComponent);
   private readonly wallet = computed(() => this.arrival().wallet());
   protected readonly isEmpty = computed(

@@ -16,6 +16,7 @@ import { of, throwError } from 'rxjs';
 import { layerStub } from '@brio/layer.testing';
 import { NoticesService } from '@brio/notices.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
@@ -34,6 +35,7 @@ import { LumraCardsFilters } from './cards.filters';
 import { CardOptionsComponent } from './classic/card-options.component';
 import { CardSettingsComponent } from './classic/card-settings.component';
 import { CorporateCardsComponent } from './classic/corporate-cards.component';
+import { RequestCardComponent } from './classic/request-card.component';
 import { shownBriefly } from './classic/shown.briefly';
 import { UserCardsComponent } from './classic/user-cards.component';
 import { CardSwitchesComponent } from './v4/card-switches.component';
@@ -263,6 +265,20 @@ describe('the panels of a card', () => {
     const { element } = await open(CorporateCardsComponent, { cardOwner: 'company' });
     const rows = [...element.querySelectorAll('tbody tr')].map((row) => row.textContent!.includes('Show code'));
     expect(rows).toEqual([false, true]);
+  });
+
+  it('offer who orders a card only what the other rights allow', async () => {
+    answers = { '/profile/wallets/currencies/': { wallet: { id: 3, balance: '0.00' } } };
+    const offers = async (...held: (readonly string[])[]) => {
+      TestBed.inject(AppDataService).checkIfPermissionExist = (right) => held.includes(right as readonly string[]);
+      const { panel, element, fixture } = await open(RequestCardComponent, {});
+      panel.onCurrencySelect(3);
+      await fixture.whenStable();
+      return ['is empty', 'Add money', 'this user does not exist'].map((text) => element.textContent.includes(text));
+    };
+    const { addFunds, writeManageTeamMenu } = CorePermission;
+    expect(await offers()).toEqual([true, false, false]);
+    expect(await offers(addFunds, writeManageTeamMenu)).toEqual([true, true, true]);
   });
 
   it('give a new card nothing that belongs to the old one alone', async () => {

@@ -13,6 +13,8 @@ import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
 import { fullNameOf } from '@app/core/helpers/full.name';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -77,6 +79,7 @@ export class RequestCardComponent {
   private readonly panel = inject(DialogRef);
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
+  private readonly rights = inject(AppDataService);
   private readonly orders = cardOrders();
   private readonly people = newCardUsers();
   protected readonly busy = computed(() => this.orders.busy() || this.people.busy());
@@ -101,6 +104,12 @@ export class RequestCardComponent {
     { name: 'No, this user does not exist', value: 2 },
   ];
   protected readonly selectedUserChoice = signal(1);
+  /** Who is made known here joins the team. */
+  protected readonly mayAddUser = computed(() =>
+    this.rights.checkIfPermissionExist(
+      this.overrideUser() ? CorePermission.userDetailsWrite : CorePermission.writeManageTeamMenu,
+    ),
+  );
   protected readonly users = cardUsers(
     computed(() => {
       const client = this.overrideUser();
