@@ -12,16 +12,21 @@ const send = <T>(request: MoneyRequest<T>) => firstValueFrom(request as unknown 
 // eslint-disable-next-line no-restricted-syntax -- the only key: what it sends runs once, and is told to all balances
 const key = send as MoneyKey;
 
-/** Runs what moves money: never twice, and whoever shows balances learns of it. Services run theirs here. */
+/**
+ * Runs what moves money: never twice, and whoever shows balances learns of it, also when it was refused: then the screen may
+ * show more than there is. Services run theirs here.
+ */
 @Service()
 export class MoneyOnce {
   private readonly actions = inject(OnceOnly);
   private readonly tabs = inject(MoneyTabs);
 
   async run<T, S = void>(action: MoneyAction<T, S>, isWatched?: () => boolean): Promise<T> {
-    const result = await this.actions.run<T, S>({ ...action, send: (seen) => action.send(seen, key) }, isWatched);
-    this.tabs.tell();
-    return result;
+    try {
+      return await this.actions.run<T, S>({ ...action, send: (seen) => action.send(seen, key) }, isWatched);
+    } finally {
+      this.tabs.tell();
+    }
   }
 }
 

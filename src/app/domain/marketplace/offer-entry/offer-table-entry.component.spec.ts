@@ -92,7 +92,7 @@ it('tells why an offer could not be rejected, and everyone once it is', async ()
     { status: 409, statusText: 'No' },
   );
   await vi.waitFor(() => expect(error).toHaveBeenCalledWith('It has been answered.'));
-  expect(dispatch).not.toHaveBeenCalled();
+  expect(dispatch).not.toHaveBeenCalledWith(UpdateOffer(offer({ state: 'rejected' })));
   press('Reject');
   (await asked(backEnd, '/offers/reject')).flush({ success: true });
   await vi.waitFor(() => expect(dispatch).toHaveBeenCalledWith(UpdateOffer(offer({ state: 'rejected' }))));

@@ -51,7 +51,6 @@ import { amountText, moneyText, readAmount, round } from '@app/core/format/amoun
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { availableBalance } from '@app/domain/wallets/available.balance';
 import { moneyActions } from '@app/domain/wallets/money.action';
-import { moneyMoved } from '@app/domain/wallets/money.moved';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { companyHasManageTeamAccess } from '@app/core/permissions/client.team.permissions';
@@ -347,13 +346,9 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       const target = this.selectedRecipient() === 'wallet' ? this.recipientWallet() : undefined;
       const [payload, source] = [this.unifiedRequestPayload()!, this.source()!];
       const show = (now?: Order) => this.destroyRef.destroyed || this.changed.emit(now);
-      const answer = await this.payment
-        .run(this.sender.payOrder({ ...payment, order, payload, source, target, show }, code))
-        .catch((failure) => {
-          // The wallets to choose from may hold less than the screen says.
-          this.store.dispatch(moneyMoved());
-          throw failure;
-        });
+      const answer = await this.payment.run(
+        this.sender.payOrder({ ...payment, order, payload, source, target, show }, code),
+      );
       if (answer.clientRequest) return this.report(answer);
       this.isPaid.set(true);
       if (this.destroyRef.destroyed) return;
