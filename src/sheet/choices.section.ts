@@ -1,6 +1,8 @@
 import { Component, signal } from '@angular/core';
 
+import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
+import { BrioNeededComponent } from '@brio/needed.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -10,7 +12,9 @@ import { countries, currencies, wallets } from './samples';
 @Component({
   selector: 'sheet-choices',
   imports: [
+    BrioButtonComponent,
     BrioCheckboxComponent,
+    BrioNeededComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
     BrioSelectComponent,
@@ -88,6 +92,12 @@ import { countries, currencies, wallets } from './samples';
           I have read the <a class="br-link" href="kit">terms of business</a> and accept them for the company that I
           register here.
         </br-checkbox>
+        <form class="col-span-full flex items-start gap-3" (submit)="$event.preventDefault()">
+          <br-needed text="Choose an account." [missing]="!isChosen()">
+            <br-button variant="secondary" label="Main account" (onClick)="isChosen.set(true)" />
+          </br-needed>
+          <br-button type="submit" label="Continue" />
+        </form>
       </div>
     </div>
   `,
@@ -99,6 +109,7 @@ export class ChoicesSectionComponent {
   protected readonly wallet = signal(1);
   protected readonly statement = signal('month');
   protected readonly on = signal(true);
+  protected readonly isChosen = signal(false);
 
   protected readonly found = signal<{ name: string; value: string }[]>([]);
   protected readonly searching = signal(false);
