@@ -71,8 +71,9 @@ test('a debit by force whose code is too old begins anew at its deal', async ({ 
   await page.getByRole('row', { name: /TC-2298/ }).click();
   await page.getByRole('button', { name: /^Debit/ }).click();
   await confirm(page, 'debit this client');
-  world.faults.push({ method: 'POST', path: '/inwardSettle', status: 403, message: 'Too old.', times: 1 });
   const force = page.getByRole('dialog', { name: 'Not enough money in the wallet' });
+  await force.waitFor();
+  world.faults.push({ method: 'POST', path: '/inwardSettle', status: 403, message: 'Too old.', times: 1 });
   await force.getByRole('button', { name: /^Debit/ }).click();
   await expect(page.getByText('Too old.')).toBeVisible();
   await expect(force).toHaveCount(0);
