@@ -108,7 +108,7 @@ export class InternalTransferComponent {
   protected readonly activeVendorId = signal<number | null>(null);
   protected readonly vendorOptions = computed(() =>
     (this.vendors() ?? []).map(({ id, reference, provider, sellRate }) => ({
-      name: reference,
+      name: reference || 'Without a deal code',
       value: id,
       detail: [provider?.providerName, sellRate].filter(Boolean).join(', '),
     })),
