@@ -68,3 +68,15 @@ for (const [list, reference] of [
     const panel = page.getByRole('dialog', { name: 'Add money' });
     await expect(panel.getByText('Please send no money for it.')).toBeVisible();
   });
+
+test('a card payment that Lumra disputes is not told as one that was never charged', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets/pending-requests');
+  await expect(page.getByText('TO-39002')).toBeVisible();
+  world.money.requests.find(({ reference }) => reference === 'TO-39002')!.state = 'disputed';
+  await page.getByText('TO-39002').click();
+  const panel = page.getByRole('dialog', { name: 'Add money' });
+  await expect(panel.getByText('We could not match this payment yet')).toBeVisible();
+  await expect(panel.getByText('not charged')).toBeHidden();
+});
