@@ -225,6 +225,21 @@ test('what is saved on the earlier page stays when something else is switched th
   await expect.poll(() => record.profile!.address![0]).toMatchObject({ zipcode: 'M1 2AB', city: 'Salford' });
 });
 
+test('a verification that is taken back on the earlier page can be given again there', async ({ page, world }) => {
+  const { record } = world.people.find(({ record }) => record.id === 101)!;
+  await signIn(page, operator);
+  await page.goto('/admin/users/business/C-48231');
+  await page.getByRole('tab', { name: 'Documents' }).click();
+  const verified = page.getByRole('switch', { name: 'Company and owner are verified' });
+  await verified.click();
+  await page.getByRole('button', { name: 'Take back' }).click();
+  await expect(page.getByRole('button', { name: /^Northgate.*KYC\s+Pending/ })).toBeVisible();
+  await expect(verified).not.toBeChecked();
+  await verified.click();
+  await expect.poll(() => record.company!.isKYBDone).toBe(true);
+  await expect(verified).toBeChecked();
+});
+
 test('a profile leads from step to step, and each approval can be taken back', async ({ page, world }) => {
   const { record } = world.people.find((one) => one.record.company?.companyName === 'Alderbrook Provisions')!;
   await signIn(page, 'idris@lumra.example');

@@ -10,10 +10,12 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { catchError, firstValueFrom, of } from 'rxjs';
 
 import { moneyText } from '@app/core/format/amount';
+import { isSameId } from '@app/core/lists/by.id';
 import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered-pages.component';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -22,6 +24,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { ListTicketsComponent } from '@app/domain/cases/operators/list-tickets.component';
 import { AdminService } from '@app/domain/people/admin.service';
+import { updateUser } from '@app/domain/people/clients.action';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -145,6 +148,13 @@ export class AdminUserDetailComponent {
     params: () => (this.seesCases ? this.client().profile?.reference : undefined),
     loader: ({ params }) => this.support.checkForCaseAgainstReference(params, 'open', 'Normal User', 50, 0),
   });
+
+  constructor() {
+    // What is decided about its documents may decide about the client.
+    inject(Actions)
+      .pipe(ofType(updateUser), takeUntilDestroyed())
+      .subscribe(({ user }) => isSameId(user.id, this.clientId()) && this.take(user));
+  }
 
   protected sectionsIn(name: Chapter) {
     return this.sections().filter(({ chapter }) => chapter === name);
