@@ -14,6 +14,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText, numberOf } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { Utils } from '@app/core/helpers/utils';
@@ -72,6 +73,7 @@ const rights: Record<CardMode, string[]> = {
 const SAME_DETAILS = 'Sorry, a user with these details already exists. Please try again';
 const COUNTRY_TOO = 'Please change the country also';
 const FREQUENT = ' 12 +';
+const dates = new FormatDatePipe();
 
 /**
  * What is known of one record, line by line, to be changed in its place. What its host hands over decides what a save
@@ -192,7 +194,10 @@ export class InformationCardComponent {
     return value !== NOT_KNOWN;
   }
 
-  protected textOf({ key, value }: InformationRow): CardValue {
+  protected textOf(row: InformationRow): CardValue {
+    const { key, value } = row;
+    const day = fieldOf(this.mode(), row)?.control === 'date' && this.dayOf(value);
+    if (day) return dates.transform(day);
     const listed = this.transactionsPerMonth();
     const isFrequent = key === 'Transaction per month' && listed && value !== NOT_KNOWN && !listed.includes(`${value}`);
     if (isFrequent) return FREQUENT;

@@ -111,6 +111,17 @@ describe('a card', () => {
     expect(warning).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/already exists/));
   });
 
+  it('shows a stored day as a day, and one that cannot be read as it is', async () => {
+    for (const [dob, shown] of [
+      ['1988-07-09T00:00:00.000Z', '09 Jul 1988'],
+      ['-NA-', '-NA-'],
+    ]) {
+      card.componentRef.setInput('data', [{ key: 'DOB', value: dob }]);
+      await card.whenStable();
+      expect(card.nativeElement.querySelector('dd').textContent.trim()).toBe(shown);
+    }
+  });
+
   it('forgets what was typed when another client is opened', async () => {
     card.componentRef.setInput('record', { id: 101 });
     card.componentRef.setInput('data', [{ key: 'Website', value: 'northgate.example' }]);
