@@ -199,6 +199,26 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
   await expect.poll(() => world.liquidity.topUps).toHaveLength(before + 1);
 });
 
+test('an operator binds a client to a deal only after its amounts were named, and with a code', async ({
+  page,
+  world,
+}) => {
+  const deal = world.deals.find(({ referenceId }) => referenceId === 'TC-2303')!;
+  for (const { record } of world.people)
+    if (`${record.companyId}` === `${deal.companyId}`) record.companySettings!.otcOfflineAccept = true;
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/otc-deals');
+  await page.getByRole('row', { name: 'TC-2303' }).getByText('TC-2303').click();
+  await page.getByRole('button', { name: 'Accept for client' }).click();
+  await expect(page.getByRole('dialog', { name: 'Accept this deal?' })).toContainText(
+    /pays [\d,.]+ \w{3} and gets [\d,.]+/,
+  );
+  expect(deal.status).toBe('awaitingClientResponse');
+  await confirm(page, 'accept this deal');
+  await expect(page.getByText('OTC deal is accepted')).toBeVisible();
+  await expect.poll(() => world.deals.find(({ id }) => id === deal.id)!.status).toBe('clientAccepted');
+});
+
 test('a deal is offered again only after its rate was named, and then stands first', async ({ page, world }) => {
   const deal = world.deals.find(({ companyId, status }) => `${companyId}` === '501' && status === 'settled')!;
   const count = world.deals.length;

@@ -22,7 +22,7 @@ import { available, cents, currencyNamed, demandAmount, demandExit, move, newRef
 import { usualWallet } from '../world/locks';
 import { demandRoad } from '../world/stops';
 import { refuse } from '../refuse';
-import { type Signed, demandCompany, isOperator } from './caller';
+import { type Signed, demandCompany, demandOperatorCode, isOperator } from './caller';
 import { byId, windowOf } from './paged';
 
 const NO_FUNDS = 'The target wallet did not have enough funds to debit, aborting inward attempt';
@@ -121,6 +121,7 @@ export function dealRoutes(world: World) {
     .post(agreed.deals.respond, async (c) => {
       const one = deal(c);
       const { accept } = await c.req.json();
+      if (accept) demandOperatorCode(c);
       if (one.status !== 'awaitingClientResponse') refuse(409, 'This deal no longer waits for an answer.');
       const client = world.people.find(({ record }) => `${record.companyId}` === `${one.companyId}`);
       if (isOperator(c) && !client?.record.companySettings?.otcOfflineAccept)

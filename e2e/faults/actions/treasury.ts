@@ -180,7 +180,7 @@ export const treasury: Action[] = [
       pnl: { marketAmount: { amount: 51_900, currency: 'GBP' } },
     }),
   },
-  {
+  asked('Accept this deal?', {
     name: 'Treasury: accept a deal for a client',
     as: idris,
     arrange: ({ people }) => {
@@ -193,7 +193,7 @@ export const treasury: Action[] = [
     told: /OTC deal is accepted/,
     refusal: /Error occurred/,
     meanwhile: inState('TC-2303', 'clientRejected'),
-  },
+  }),
   {
     name: 'Treasury: cancel a deal',
     as: idris,

@@ -13,7 +13,7 @@ export type HeldCode = string & { readonly [held]: true };
 
 /**
  * What the back end does for operators only with a code that still holds. Where just some steps need one for a request, as
- * to delete a payout, to pay an order from a balance or to accept a bid, the route decides by what is asked.
+ * to delete a payout, to pay an order from a balance or to accept a bid or a deal, the route decides by what is asked.
  */
 export const codedRequests = {
   POST: [

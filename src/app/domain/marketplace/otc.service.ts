@@ -5,7 +5,7 @@ import type { DealPnl, NewDeal, OtcDeal } from './otc.state';
 import { environment } from '@env';
 import type { Counted } from '@app/core/requests/answers';
 import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
-import { backEndClient } from '@app/core/requests/back.end.client';
+import { backEndClient, withCode } from '@app/core/requests/back.end.client';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
 import type { Seen } from '@app/core/requests/seen';
@@ -29,8 +29,10 @@ export class OtcService {
     return this.api.post(endpoint(agreed.deals.pnl, { id: dealId }), pnl);
   }
 
-  respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }): MoneyRequest<OtcDeal> {
-    return movesMoney(this.api.post<OtcDeal>(endpoint(agreed.deals.respond, { id: dealId }), answer));
+  /** Operators accept with a code; clients, and who rejects, need none. */
+  respondToDeal(dealId: Seen<Id>, answer: { accept: boolean }, code?: HeldCode): MoneyRequest<OtcDeal> {
+    const path = endpoint(agreed.deals.respond, { id: dealId });
+    return movesMoney(this.api.post<OtcDeal>(path, answer, withCode(code)));
   }
 
   dealReceipt(dealId: Id, receipt: { email?: string }): Promise<{ link: string }> {

@@ -17,7 +17,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { connectionOr, messageOf } from '@app/core/requests/failure';
+import { connectionOr, isForbidden, messageOf } from '@app/core/requests/failure';
 import { says } from '@app/core/requests/find.created';
 import type { Seen } from '@app/core/requests/seen';
 import type { CompanySettings } from '@app/core/session/user.record';
@@ -263,16 +263,24 @@ export class OtcDealInfoComponent implements OnInit {
   }
 
   protected async acceptDealOnClientBehalf(): Promise<void> {
+    if (this.money.busy()) return;
     const deal = this.deal();
+    const code = await this.confirmation.codeFor({
+      text: 'accept this deal',
+      about: `${deal.companyName || 'The client'} pays ${amountOf(deal, 'inward')} and gets ${amountOf(deal, 'outward')}.`,
+      verb: 'Accept for client',
+    });
+    if (code === undefined) return;
     await this.run('accept', {
       record: ['deal', deal.id],
       check: () => this.look(),
-      send: (id, move) => move(this.deals.respondToDeal(id, { accept: true })),
+      send: (id, move) => move(this.deals.respondToDeal(id, { accept: true }, code)),
       done: () => this.reader.once(deal, isAccepted),
       told: 'OTC deal is accepted',
     }).then(
       (answer) => this.take(answer, 'OTC deal is accepted'),
-      (failure) => this.toaster.error(connectionOr(failure, FAILED)),
+      // A code that no longer holds is told as that.
+      (failure) => this.toaster.error(isForbidden(failure) ? messageOf(failure) : connectionOr(failure, FAILED)),
     );
   }
 
