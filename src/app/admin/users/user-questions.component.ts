@@ -1,10 +1,10 @@
 import { Component, input } from '@angular/core';
 
-import { parseJson } from '@app/core/helpers/parse.json';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { listIn } from '../clients/details/answers/answer.text';
 
 /** What a client has answered to the due diligence questions, and what is still open. */
 @Component({
@@ -32,11 +32,9 @@ export class AdminUsersQuestionsComponent {
   protected readonly getAnswer = getAnswer;
 }
 
-/** Of several choices, the last answer counts; it is a list in JSON. */
+/** Several choices are a list in JSON, of which the last counts, or an answer each. */
 export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
   if (!answers.length) return 'Not Answered';
   if (type !== EQuestionType.MULTIPLE_CHOICE) return answers[0].answer;
-  const text = answers.at(-1)!.answer;
-  const chosen = parseJson(text);
-  return Array.isArray(chosen) ? chosen.join(' , ') : text;
+  return (listIn(answers.at(-1)!.answer) ?? answers.map(({ answer }) => answer)).join(' , ');
 }

@@ -1,11 +1,18 @@
+import { parseJson } from '@app/core/helpers/parse.json';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import type { Question } from '@app/domain/onboarding/questionnaire.state';
 
 const { MULTIPLE_CHOICE, MULTISELECT } = EQuestionType;
 
-/** What a client has answered, in one line. */
+/** What a client has answered, in one line. Several choices may stand in one answer, as a list in JSON. */
 export function getAnswer({ type, answers = [] }: Pick<Question, 'type' | 'answers'>): string {
   if (!answers.length) return 'Not Answered';
   const isMany = type === MULTIPLE_CHOICE || type === MULTISELECT;
-  return (isMany ? answers : answers.slice(0, 1)).flatMap(({ answer }) => answer).join(', ');
+  if (!isMany) return answers[0].answer;
+  return answers.flatMap(({ answer }) => listIn(answer) ?? answer).join(', ');
+}
+
+export function listIn(answer: string): string[] | undefined {
+  const list = parseJson(answer);
+  return Array.isArray(list) ? list : undefined;
 }
