@@ -30,6 +30,7 @@ describe('a trend for investors', () => {
       [
         { month: 5, year: 2024, count: 10.25 },
         { month: 5, year: 2024, count: '5.5' },
+        { month: 5, year: 2024, count: null },
       ],
       [],
       ['May - 2024'],

@@ -6,7 +6,7 @@ import type { BrioSeries } from '@brio/chart.component';
 export interface MonthEntry {
   month: number;
   year: number;
-  count?: number | string;
+  count?: number | string | null;
 }
 
 export interface SplitEntries {
@@ -24,7 +24,7 @@ function byMonth(entries: readonly MonthEntry[], counting: Counting): Map<string
   return new Map(
     [...Map.groupBy(entries, keyOf)].map(([key, same]) => {
       if (counting === 'entries') return [key, same.length];
-      return [key, round(same.reduce((total, { count = 0 }) => add(total, count), 0))];
+      return [key, round(same.reduce((total, { count }) => add(total, count ?? 0), 0))];
     }),
   );
 }
