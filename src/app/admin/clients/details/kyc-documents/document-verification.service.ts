@@ -16,7 +16,7 @@ export interface FraudAnalysis {
 
 interface AdaptiveDecision {
   adaptive_decision_version: string;
-  decision_inputs: { fraud: { data: FraudAnalysis } };
+  decision_inputs?: { fraud?: { data?: FraudAnalysis } };
 }
 
 export interface DocumentVerification {
@@ -43,6 +43,6 @@ export class DocumentVerificationService {
 export function analysisOf({ result }: DocumentVerification): FraudAnalysis | undefined {
   const found = result?.resistantAi;
   return found && 'adaptive_decision_version' in found && found.adaptive_decision_version
-    ? (found as AdaptiveDecision).decision_inputs.fraud.data
+    ? (found as AdaptiveDecision).decision_inputs?.fraud?.data
     : (found as FraudAnalysis | undefined);
 }

@@ -1,0 +1,17 @@
+import { type DocumentVerification, analysisOf } from './document-verification.service';
+
+it.each<[string, DocumentVerification, object | undefined]>([
+  ['as it is', { result: { resistantAi: { score: 'TRUSTED' } } }, { score: 'TRUSTED' }],
+  [
+    'out of a decision',
+    {
+      result: {
+        resistantAi: { adaptive_decision_version: '2', decision_inputs: { fraud: { data: { score: 'WARNING' } } } },
+      },
+    },
+    { score: 'WARNING' },
+  ],
+  ['from a decision without one', { result: { resistantAi: { adaptive_decision_version: '2' } } }, undefined],
+])('an analysis of a document is taken %s', (_, answer, found) => {
+  expect(analysisOf(answer)).toEqual(found);
+});
