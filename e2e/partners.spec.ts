@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+
 import { available } from '../sandbox/world/ledger';
 import { payFromAccount } from './pay.from.account';
 import { confirm, enterCode, expect, expectAccessible, signIn, test } from './test';
@@ -42,6 +44,9 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
 
+const withButton = (page: Page, name: string) =>
+  page.getByRole('dialog').filter({ has: page.getByRole('button', { name, exact: true }) });
+
 test('one withdrawal is approved, and one refused', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/partners/clearbank');
@@ -55,7 +60,7 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
     const left = (await rows.count()) - 1;
     await rows.first().click();
     await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    const question = page.getByRole('dialog', { name: /\?$/ });
+    const question = withButton(page, verb);
     if (verb === 'TRANSFER') await enterCode(question);
     await question.getByRole('button', { name: verb, exact: true }).click();
     await expect(page.getByText(notice)).toBeVisible();
@@ -76,7 +81,7 @@ test('who goes back while a withdrawal is confirmed, and rejects it then, reads 
     await page.getByText('Withdrawal requests').click();
     await page.getByRole('row', { name: new RegExp(withdrawal.reference!) }).click();
     await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    const question = page.getByRole('dialog').last();
+    const question = withButton(page, verb);
     if (verb === 'TRANSFER') await enterCode(question);
     await question.getByRole('button', { name: verb, exact: true }).click();
   };
@@ -103,7 +108,7 @@ test('a withdrawal that was let go before a reload does not pass by its dispute'
     await page.getByText('Withdrawal requests').click();
     await page.getByRole('row', { name: new RegExp(withdrawal.reference!) }).click();
     await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    const question = page.getByRole('dialog').last();
+    const question = withButton(page, verb);
     if (verb === 'TRANSFER') await enterCode(question);
     await question.getByRole('button', { name: verb, exact: true }).click();
   };
