@@ -44,8 +44,19 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
 
-const withButton = (page: Page, name: string) =>
-  page.getByRole('dialog').filter({ has: page.getByRole('button', { name, exact: true }) });
+/** Presses a button of an open withdrawal, and the one with which its question confirms that. */
+async function decide(page: Page, button: string, verb: string): Promise<void> {
+  await page.getByRole('dialog').getByRole('button', { name: button }).click();
+  const confirming = page.getByRole('button', { name: verb, exact: true });
+  const question = page.getByRole('dialog').filter({ has: confirming });
+  if (verb === 'TRANSFER') await enterCode(question);
+  await confirming.click();
+}
+
+async function openWithdrawal(page: Page, reference: string): Promise<void> {
+  await page.getByText('Withdrawal requests').click();
+  await page.getByRole('row', { name: new RegExp(reference) }).click();
+}
 
 test('one withdrawal is approved, and one refused', async ({ page, world }) => {
   await signIn(page, idris);
@@ -59,10 +70,7 @@ test('one withdrawal is approved, and one refused', async ({ page, world }) => {
   ]) {
     const left = (await rows.count()) - 1;
     await rows.first().click();
-    await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    const question = withButton(page, verb);
-    if (verb === 'TRANSFER') await enterCode(question);
-    await question.getByRole('button', { name: verb, exact: true }).click();
+    await decide(page, button, verb);
     await expect(page.getByText(notice)).toBeVisible();
     await expect(rows).toHaveCount(left);
   }
@@ -77,14 +85,6 @@ test('who goes back while a withdrawal is confirmed, and rejects it then, reads 
 }) => {
   const [, withdrawal] = world.partners.withdrawals;
   const path = `withdrawals/${withdrawal.id}/acknowledge`;
-  const decide = async (button: string, verb: string) => {
-    await page.getByText('Withdrawal requests').click();
-    await page.getByRole('row', { name: new RegExp(withdrawal.reference!) }).click();
-    await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    const question = withButton(page, verb);
-    if (verb === 'TRANSFER') await enterCode(question);
-    await question.getByRole('button', { name: verb, exact: true }).click();
-  };
   const open = (address: string) =>
     page.evaluate((to) => {
       history.pushState({}, '', to);
@@ -93,32 +93,29 @@ test('who goes back while a withdrawal is confirmed, and rejects it then, reads 
   await signIn(page, idris);
   await open('/admin/partners/clearbank');
   world.faults.push({ method: 'POST', path, delay: 5000 });
-  await decide('Transfer funds', 'TRANSFER');
+  await openWithdrawal(page, withdrawal.reference!);
+  await decide(page, 'Transfer funds', 'TRANSFER');
   await page.goBack();
   await open('/admin/partners/clearbank');
-  await decide('Reject', 'REJECT');
+  await openWithdrawal(page, withdrawal.reference!);
+  await decide(page, 'Reject', 'REJECT');
   await expect(page.getByText('This request has changed meanwhile: it is no longer')).toBeVisible();
   expect(withdrawal.state).toBe('processing');
 });
 
 test('a withdrawal that was let go before a reload does not pass by its dispute', async ({ page, world }) => {
   const [, withdrawal] = world.partners.withdrawals;
-  const decide = async (button: string, verb: string) => {
-    await page.goto('/admin/partners/clearbank');
-    await page.getByText('Withdrawal requests').click();
-    await page.getByRole('row', { name: new RegExp(withdrawal.reference!) }).click();
-    await page.getByRole('dialog').getByRole('button', { name: button }).click();
-    const question = withButton(page, verb);
-    if (verb === 'TRANSFER') await enterCode(question);
-    await question.getByRole('button', { name: verb, exact: true }).click();
-  };
   await signIn(page, idris);
   const path = `withdrawals/${withdrawal.id}/acknowledge`;
   world.faults.push({ method: 'POST', path, hangUp: 8000, times: 1 });
   const sent = page.waitForRequest((one) => one.url().endsWith(path));
-  await decide('Transfer funds', 'TRANSFER');
+  await page.goto('/admin/partners/clearbank');
+  await openWithdrawal(page, withdrawal.reference!);
+  await decide(page, 'Transfer funds', 'TRANSFER');
   await sent;
-  await decide('Send to review', 'DISPUTE');
+  await page.goto('/admin/partners/clearbank');
+  await openWithdrawal(page, withdrawal.reference!);
+  await decide(page, 'Send to review', 'DISPUTE');
   await expect(page.getByText('Transfer request disputed')).toBeVisible();
   await page.waitForTimeout(8000);
   expect(withdrawal.state).toBe('disputed');
