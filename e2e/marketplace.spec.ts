@@ -117,7 +117,9 @@ test('a trade with uneven amounts can be taken, and what the wallet does not cov
 }) => {
   const trade = world.money.orders.find(({ reference }) => reference === 'EL-51202')!;
   Object.assign(trade, {
-    ...{ amountFrom: 1000.5, amountTo: 1339.47, pendingExchangeLaterAmountFrom: 1000.5 },
+    amountFrom: 1000.5,
+    amountTo: 1339.47,
+    pendingExchangeLaterAmountFrom: 1000.5,
     pendingExchangeLaterAmountTo: 1339.47,
   });
   const dollars = world.money.wallets.find(({ companyId, currency }) => companyId === 501 && currency.id === 1)!;

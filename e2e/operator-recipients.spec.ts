@@ -119,9 +119,16 @@ test('an operator chooses a bank recipient for the order of a client, and reads 
 }) => {
   const mara = world.people.find(({ record }) => record.profile?.email === 'mara@northgate.example')!.record;
   const order = Object.assign(orderOf(world, 'EN-73281'), {
-    ...{ companyId: mara.companyId, userRecordId: mara.id, userRecord: mara, transactions: [] },
-    ...{ status: 'order_placed', transactionState: 'order_placed', accountTo: null, depositAccount: null },
-    ...{ depositAccountId: undefined, isInitiatedFromWallet: false },
+    companyId: mara.companyId,
+    userRecordId: mara.id,
+    userRecord: mara,
+    transactions: [],
+    status: 'order_placed',
+    transactionState: 'order_placed',
+    accountTo: null,
+    depositAccount: null,
+    depositAccountId: undefined,
+    isInitiatedFromWallet: false,
   });
   await signIn(page, idris);
   await openOrder(page, order.reference);

@@ -16,7 +16,9 @@ const walletIn = ({ money }: World, code: string) =>
 function giveToNorthgate(world: World, reference: string): PaidOrder {
   const { record } = world.people.find(({ record }) => record.profile?.email === mara)!;
   return Object.assign(find(world, reference), {
-    ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
+    companyId: record.companyId,
+    userRecordId: record.id,
+    userRecord: record,
   });
 }
 

@@ -66,7 +66,9 @@ test('a trade is paid once: when a business takes it, and not before', async ({ 
   // They go to the recipient, and wait for the operators.
   expect(held(world, NORTHGATE, 'EUR')).toBe(euros);
   expect(world.money.orders.find(({ isUserOwnerOfParentOrder }) => isUserOwnerOfParentOrder)).toMatchObject({
-    ...{ transactionState: 'inward_remittance_confirmed', deliverToWallet: false, amountTo: 750 },
+    transactionState: 'inward_remittance_confirmed',
+    deliverToWallet: false,
+    amountTo: 750,
     accountTo: { representativeName: expect.stringContaining('Oakline') },
   });
 

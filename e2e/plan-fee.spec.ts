@@ -86,10 +86,24 @@ function placeOrder({ money }: World) {
   );
   const now = new Date().toISOString();
   const order: Order = {
-    ...{ id: 3050, reference: 'EN-48200', companyId: 611, userRecordId: 104, currencyFrom, currencyTo },
-    ...{ currencyFromId: currencyFrom.id, currencyToId: currencyTo.id, amountFrom: 3500, amountTo: 4074.7 },
-    ...{ rate: 1.1642, isLiveRate: true, status: 'order_placed', transactionState: 'order_placed' },
-    ...{ paymentPurposeId: 27, lfx_token: 'quote-48200', createdAt: now, updatedAt: now },
+    id: 3050,
+    reference: 'EN-48200',
+    companyId: 611,
+    userRecordId: 104,
+    currencyFrom,
+    currencyTo,
+    currencyFromId: currencyFrom.id,
+    currencyToId: currencyTo.id,
+    amountFrom: 3500,
+    amountTo: 4074.7,
+    rate: 1.1642,
+    isLiveRate: true,
+    status: 'order_placed',
+    transactionState: 'order_placed',
+    paymentPurposeId: 27,
+    lfx_token: 'quote-48200',
+    createdAt: now,
+    updatedAt: now,
   };
   money.orders.unshift(order);
   return order;

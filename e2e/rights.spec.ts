@@ -146,9 +146,21 @@ function wishOf({ money }: World, path: string): Record<string, unknown> {
   const account = isConversion ? recipientIdOf(order) : 902;
   return {
     id: path.includes('/orders/') ? order.id : path.includes('/bank-accounts/') ? 4471 : 701,
-    ...{ sourceWalletId: 701, sourceAmount, targetAmount, targetAccountId: account, amount: 100 },
-    ...{ paymentType: 'walletPayout', paymentMode: 'wallet', virtualAccountId: 'wallet', accountFrom: {} },
-    ...{ account: { id: account }, recipient: account, toUser: '612', accountId: 4471, purposeId: 27, otp: CODE },
+    sourceWalletId: 701,
+    sourceAmount,
+    targetAmount,
+    targetAccountId: account,
+    amount: 100,
+    paymentType: 'walletPayout',
+    paymentMode: 'wallet',
+    virtualAccountId: 'wallet',
+    accountFrom: {},
+    account: { id: account },
+    recipient: account,
+    toUser: '612',
+    accountId: 4471,
+    purposeId: 27,
+    otp: CODE,
   };
 }
 

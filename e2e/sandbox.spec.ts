@@ -408,7 +408,7 @@ test('what has been stopped is paid through no other door', async ({ baseURL, re
     return told(mara('PATCH', `/api/profile/client-requests/approve/${held.id}`, { otp: CODE, claimResponse }));
   };
   const order = money.orders.find(({ status, companyId }) => status === 'recipient_added' && companyId === 501)!;
-  const bid = { ...{ rate: 0.8612, originalRate: 0.8612, originalAmount: 20_668.8, fee: 0 }, destinationOrderId: 4001 };
+  const bid = { rate: 0.8612, originalRate: 0.8612, originalAmount: 20_668.8, fee: 0, destinationOrderId: 4001 };
   const trade = () => told(mara('POST', '/api/orders/offers', { ...bid, amount: 861.2, amountTo: 1000 }));
   const answerDeal = () => told(mara('POST', `/deals-api/deals/${deals[0].id}/doRespond`, { accept: true }));
   const addRecipient = () => told(mara('POST', '/api/profile/recipients', { currencyId: 3 }, { 'X-MFA': CODE }));

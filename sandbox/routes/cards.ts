@@ -260,9 +260,12 @@ export function cardRoutes(world: World) {
     .get(cards.summary, (c) => {
       const { today, weekly, monthly } = usageOf(world, card(c));
       const result = {
-        ...{ todaySpend: today.spent, todayLimit: today.limit },
-        ...{ weeklySpend: weekly.spent, weeklyLimit: weekly.limit },
-        ...{ monthlySpend: monthly.spent, monthlyLimit: monthly.limit },
+        todaySpend: today.spent,
+        todayLimit: today.limit,
+        weeklySpend: weekly.spent,
+        weeklyLimit: weekly.limit,
+        monthlySpend: monthly.spent,
+        monthlyLimit: monthly.limit,
       };
       return c.json({ result });
     })

@@ -84,7 +84,12 @@ export function caseRoutes(world: World) {
       const [caller, ticketId] = [c.get('caller').record, newReference('CS')];
       const entry = (accessLevel: string) => (user: object) => ({ accessLevel, user });
       const raised: HeldCase = checked({
-        ...{ status: 'open', priority: 'low', type: 'question', tags: [], teams: [], attachments: [] },
+        status: 'open',
+        priority: 'low',
+        type: 'question',
+        tags: [],
+        teams: [],
+        attachments: [],
         ...fields,
         summary: fields.summary ?? title ?? 'Support case',
         id: newReference('case'),
@@ -110,7 +115,11 @@ export function caseRoutes(world: World) {
         refuse(418, 'Only operators may change this.');
       for (const [property, value] of Object.entries(change))
         world.caseHistory.unshift({
-          ...{ id: newReference('H'), ticketId: held.ticketId, property, value, author },
+          id: newReference('H'),
+          ticketId: held.ticketId,
+          property,
+          value,
+          author,
           oldValue: held[property as keyof SupportCase],
           createdAt: new Date().toISOString(),
         });

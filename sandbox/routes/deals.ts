@@ -66,7 +66,11 @@ export function dealRoutes(world: World) {
     const by = c.get('caller').record.profile?.fullName;
     const created: OtcDeal = {
       ...given,
-      ...{ id: reference, referenceId: reference, status: 'awaitingClientResponse', createdAt: now, modifiedAt: now },
+      id: reference,
+      referenceId: reference,
+      status: 'awaitingClientResponse',
+      createdAt: now,
+      modifiedAt: now,
       logs: [{ at: now, text: 'Deal created', by }],
       isPnlRecorded: !!given.pnl,
     };

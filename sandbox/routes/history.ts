@@ -82,7 +82,11 @@ export function historyRoutes(world: World) {
         ({ state, reference }) => state !== 'refunded' && !money.ledger.some((one) => one.reference === reference),
       )
       .map(({ reference, type, createdAt, account, amount, currency }) => ({
-        ...{ reference, type, createdAt, counterparty: AccountUtils.getTitle(account), amount: `-${amount}` },
+        reference,
+        type,
+        createdAt,
+        counterparty: AccountUtils.getTitle(account),
+        amount: `-${amount}`,
         currencyName: currency.currencyName,
       }));
   const entries = (walletId: string, query: Record<string, string>) =>
@@ -147,7 +151,8 @@ export function historyRoutes(world: World) {
     if (!order.isInternal) return order.exchangeLaterStatus ? showOrder(order) : order;
     const bids = [showOffer(offerSettledBy(world, order)!)];
     return {
-      ...{ ...order, exchangeLaterStatus: 'complete' },
+      ...order,
+      exchangeLaterStatus: 'complete',
       ...(order.isUserOwnerOfParentOrder ? { offersDestined: bids } : { offersSourced: bids }),
     };
   };
@@ -173,7 +178,8 @@ export function historyRoutes(world: World) {
         reference: newReference('TO'),
         companyId,
         currency: byId(money.currencies, given.currencyId) ?? refuse(400, 'Choose a currency.'),
-        ...{ wallet, walletId: wallet.id },
+        wallet,
+        walletId: wallet.id,
         purposeId: given.purposeId ?? undefined,
         type: types[given.modeOfPayment] ?? 'account_to_wallet',
         userRecord: isOperator(c) ? owner : c.get('caller').record,

@@ -59,7 +59,8 @@ export function liquidityRoutes(world: World) {
       const given = completed(await c.req.json());
       const id = nextId(stock.topUps);
       const newTopUp = {
-        ...{ reference: `LQ-${7_500 + id}`, tradeReference: `TD-${91_000 + id}` },
+        reference: `LQ-${7_500 + id}`,
+        tradeReference: `TD-${91_000 + id}`,
         ...given,
         id,
         remainingAmount: Number(given.topUpAmount),

@@ -306,9 +306,15 @@ export function partnerRoutes(world: World) {
         const entry = { type: 'iban_to_wallet', reference: metadata.transactionId } as const;
         move(world, wallet, amount, { ...entry, counterparty });
         money.requests.unshift({
-          ...{ ...entry, state: 'completed' },
-          ...{ id: 20_000 + money.requests.length, companyId: wallet.companyId, walletId: wallet.id, wallet },
-          ...{ amount, currency: wallet.currency, currencyId: wallet.currencyId },
+          ...entry,
+          state: 'completed',
+          id: 20_000 + money.requests.length,
+          companyId: wallet.companyId,
+          walletId: wallet.id,
+          wallet,
+          amount,
+          currency: wallet.currency,
+          currencyId: wallet.currencyId,
           transactionSettlementResponse: { ultimateDebitorName: counterparty },
           createdAt: new Date().toISOString(),
         });

@@ -190,8 +190,10 @@ export function paymentRoutes(world: World) {
     const transactions = [...(paid.transactions ?? []), told];
     if (paymentMode === 'bank_transfer')
       return change(paid, {
-        ...{ transactions, isInitiatedFromWallet: false },
-        ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_pending' },
+        transactions,
+        isInitiatedFromWallet: false,
+        status: 'deposit_recorded',
+        transactionState: 'inward_remittance_pending',
       });
     const entry = { reference: paid.reference, type: 'conversion' } as const;
     const { companyId, currencyFrom } = paid;
@@ -212,8 +214,12 @@ export function paymentRoutes(world: World) {
     const { id, companyId, currencyFrom, amountFrom, amountTo, lfx_token: lfxToken, paymentPurposeId } = paid;
     const source = paymentMode === 'wallet' ? undefined : walletOfAccount(world, virtualAccountId);
     return {
-      ...{ id, lfxToken, purposeId: paymentPurposeId!, targetAccountId: Number(recipientIdOf(paid)) },
-      ...{ sourceAmount: Number(amountFrom), targetAmount: Number(amountTo) },
+      id,
+      lfxToken,
+      purposeId: paymentPurposeId!,
+      targetAccountId: Number(recipientIdOf(paid)),
+      sourceAmount: Number(amountFrom),
+      targetAmount: Number(amountTo),
       sourceWalletId: (source ?? walletIn(companyId, currencyFrom.id)).id,
       customPaymentReference: paid.customReferenceLabel,
     };
@@ -292,16 +298,25 @@ export function paymentRoutes(world: World) {
     .post(agreed.wallets.refund, async (c) => {
       const { amount, account, customReferenceLabel, lfx_token, key, purposeId } = await c.req.json<ClassicRefund>();
       return pay(c, {
-        ...{ paymentType: 'walletPayout', sourceWalletId: Number(c.req.param('id')), sourceAmount: amount, purposeId },
-        ...{ targetAccountId: account.id, customPaymentReference: customReferenceLabel, usageToken: lfx_token },
+        paymentType: 'walletPayout',
+        sourceWalletId: Number(c.req.param('id')),
+        sourceAmount: amount,
+        purposeId,
+        targetAccountId: account.id,
+        customPaymentReference: customReferenceLabel,
+        usageToken: lfx_token,
         supportingDocS3Key: key,
       });
     })
     .post(agreed.wallets.transfer, async (c) => {
       const { toUser, amount, key, purposeId } = await c.req.json<BusinessTransfer>();
       return pay(c, {
-        ...{ paymentType: 'walletToBusiness', sourceWalletId: Number(c.req.param('id')), sourceAmount: amount },
-        ...{ targetCompanyId: toUser, purposeId, supportingDocS3Key: key },
+        paymentType: 'walletToBusiness',
+        sourceWalletId: Number(c.req.param('id')),
+        sourceAmount: amount,
+        targetCompanyId: toUser,
+        purposeId,
+        supportingDocS3Key: key,
       });
     })
     .post(agreed.payments.withinWallets, async (c) => {
@@ -329,8 +344,16 @@ export function paymentRoutes(world: World) {
       const userRecord = { id, companyId, company };
       money.requests.unshift({
         id: 20_000 + money.requests.length,
-        ...{ reference, companyId, userRecord, type: 'wallet_to_wallet', state: 'completed', amount: sourceAmount },
-        ...{ currency: source.currency, currencyId: source.currencyId, walletId: source.id, toWalletId: target.id },
+        reference,
+        companyId,
+        userRecord,
+        type: 'wallet_to_wallet',
+        state: 'completed',
+        amount: sourceAmount,
+        currency: source.currency,
+        currencyId: source.currencyId,
+        walletId: source.id,
+        toWalletId: target.id,
         wallet: { ...source, userRecord },
         toWallet: { ...target, userRecord },
         createdAt: new Date().toISOString(),

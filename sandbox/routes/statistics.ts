@@ -104,7 +104,9 @@ export function statisticsRoutes(world: World) {
           .filter(({ walletId, createdAt }) => byId.has(walletId) && isSameDay(new Date(createdAt), day))
           .map((one) => ({ ...one, status: statesOf(world, [one])[0] }))
           .map(({ walletId, amount, status, type }) => ({
-            ...{ amount: amount.replace('-', ''), status, isCredited: !amount.startsWith('-') },
+            amount: amount.replace('-', ''),
+            status,
+            isCredited: !amount.startsWith('-'),
             mode: modes[type] ?? (amount.startsWith('-') ? 'wallet_deduction' : 'wallet_topup'),
             wallet: byId.get(walletId),
           })),

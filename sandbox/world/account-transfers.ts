@@ -42,7 +42,12 @@ export function withdraw(world: World, by: UserRecord, asked: BankAccountRequest
   const id = 90_001 + money.accountTransfers.length;
   money.accountTransfers.unshift({ ...asked, id, createdAt: new Date().toISOString() });
   partners.withdrawals.unshift({
-    ...{ id, amount, state: 'requested', reference: newReference('WR'), currency: wallet.currency, audits: [] },
+    id,
+    amount,
+    state: 'requested',
+    reference: newReference('WR'),
+    currency: wallet.currency,
+    audits: [],
     account: { ...virtualAccount, userRecord: ownerOf(world, wallet.companyId) },
     recipient,
   });
@@ -57,9 +62,19 @@ export function withdrawnByClients(world: World): TransferRequest[] {
     const { companyId, currency } = wallet;
     const userRecord = ownerOf(world, companyId);
     return {
-      ...{ id, reference: asked.reference!, type: 'wallet_to_account', state: states[asked.state!], amount, createdAt },
-      ...{ currency, currencyId: currency.id, companyId, userRecord, account: asked.recipient },
-      ...{ walletId: wallet.id, wallet: { ...wallet, userRecord } },
+      id,
+      reference: asked.reference!,
+      type: 'wallet_to_account',
+      state: states[asked.state!],
+      amount,
+      createdAt,
+      currency,
+      currencyId: currency.id,
+      companyId,
+      userRecord,
+      account: asked.recipient,
+      walletId: wallet.id,
+      wallet: { ...wallet, userRecord },
     };
   });
 }

@@ -63,7 +63,13 @@ export function createApplicants(): Person[] {
 }
 
 const paper = (id: number, typeId: number, originalFilename: string, status = PENDING) => ({
-  ...{ id, typeId, originalFilename, status, country: 'Norway', mimeType: 'application/pdf', size: 214_000 },
+  id,
+  typeId,
+  originalFilename,
+  status,
+  country: 'Norway',
+  mimeType: 'application/pdf',
+  size: 214_000,
   link: `${id}-${originalFilename.toLowerCase().replaceAll(' ', '-')}`,
 });
 
@@ -80,7 +86,10 @@ const owner = (id: number, firstName: string, lastName: string, percent: number)
   telephone: `4123${id}`,
   percentOwnershipInCompany: percent,
   address: {
-    ...{ addressLine1: 'Storgata 14', city: 'Halden', zipcode: '1771', country: 'Norway' },
+    addressLine1: 'Storgata 14',
+    city: 'Halden',
+    zipcode: '1771',
+    country: 'Norway',
     type: EAddressType.HOME_ADDRESS,
   },
   amlCheck: { status: EOnboardingAMLStatusV4.CLEAR, result: { lists: ['Sanctions', 'PEP'], matches: 0 } },
@@ -106,12 +115,22 @@ const records: Record<number, Partial<OnboardingRecord>> = {
       incorporationDate: '2016-05-09',
       addresses: [
         {
-          ...{ addressLine1: 'Havnegata 3', addressLine2: '', city: 'Halden', state: '', zipcode: '1767' },
-          ...{ country: 'Norway', type: EAddressType.COMPANY_ADDRESS },
+          addressLine1: 'Havnegata 3',
+          addressLine2: '',
+          city: 'Halden',
+          state: '',
+          zipcode: '1767',
+          country: 'Norway',
+          type: EAddressType.COMPANY_ADDRESS,
         },
         {
-          ...{ addressLine1: 'Verftsveien 21', addressLine2: 'Hall B', city: 'Moss', state: '', zipcode: '1515' },
-          ...{ country: 'Norway', type: EAddressType.OPERATING_ADDRESS },
+          addressLine1: 'Verftsveien 21',
+          addressLine2: 'Hall B',
+          city: 'Moss',
+          state: '',
+          zipcode: '1515',
+          country: 'Norway',
+          type: EAddressType.OPERATING_ADDRESS,
         },
       ],
       amlCheck: { status: EOnboardingAMLStatusV4.PENDING },

@@ -114,7 +114,9 @@ function payloadOf(
   if (transfer) {
     const { amount, customReferenceLabel, accountId, recipient } = transfer;
     return {
-      ...{ amount, customReferenceLabel, account: accountOf(recipient) },
+      amount,
+      customReferenceLabel,
+      account: accountOf(recipient),
       fromWallet: walletOfAccount({ money }, accountId),
     };
   }
@@ -123,7 +125,12 @@ function payloadOf(
   if (order) {
     const { id: orderId, lfxToken, targetAmount, targetAccountId } = order;
     return {
-      ...{ amount, fromWallet, customReferenceLabel, orderId, lfxToken, targetAmount },
+      amount,
+      fromWallet,
+      customReferenceLabel,
+      orderId,
+      lfxToken,
+      targetAmount,
       account: accountOf(targetAccountId),
     };
   }

@@ -266,7 +266,10 @@ export const createReminders = (): IReminder[] => [
     },
   })),
   {
-    ...{ id: 351, isSeenByUser: false, sentOnce: true, date: new Date().toISOString() },
+    id: 351,
+    isSeenByUser: false,
+    sentOnce: true,
+    date: new Date().toISOString(),
     caseManagement: { reference: 'EN-73281', subject: 'Has the bank answered about this payout?' },
   },
 ];

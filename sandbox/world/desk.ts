@@ -44,22 +44,43 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
       const amountTo = Math.round(amountFrom * rate * 100) / 100;
       const isFunded = status === 'deposit_recorded';
       const inward = {
-        ...{ mode: 'user_to_escrow' as const, amount: amountFrom, transactionID: `TX-${880_412 + index * 31}` },
-        ...{ gatewayTransactionID: `CLR-${27_300_118 + index * 977}`, createdAt: at },
+        mode: 'user_to_escrow' as const,
+        amount: amountFrom,
+        transactionID: `TX-${880_412 + index * 31}`,
+        gatewayTransactionID: `CLR-${27_300_118 + index * 977}`,
+        createdAt: at,
         accountFrom: { bankName: ['Alder Bank', 'Northern Mutual', 'Quay & Co'][index % 3] },
         accountTo: house,
       };
       const outward = {
-        ...{ mode: 'escrow_to_user' as const, amount: amountTo, transactionID: `PO-${41_207 + index * 3}` },
-        ...{ accountFrom: house, accountTo: account, createdAt: at },
+        mode: 'escrow_to_user' as const,
+        amount: amountTo,
+        transactionID: `PO-${41_207 + index * 3}`,
+        accountFrom: house,
+        accountTo: account,
+        createdAt: at,
       };
       return {
-        ...{ id: 3201 + index, reference: `EN-${73_281 + index * 3}`, status, transactionState },
-        ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
-        ...{ currencyFrom: currency(from), currencyFromId: currency(from).id },
-        ...{ currencyTo: currency(to), currencyToId: currency(to).id },
-        ...{ amountFrom, amountTo, rate, executedRate, isLiveRate: true, deliverToWallet: false },
-        ...{ depositAccount: account, depositAccountId: Number(account.id), accountTo: account },
+        id: 3201 + index,
+        reference: `EN-${73_281 + index * 3}`,
+        status,
+        transactionState,
+        companyId: record.companyId,
+        userRecordId: record.id,
+        userRecord: record,
+        currencyFrom: currency(from),
+        currencyFromId: currency(from).id,
+        currencyTo: currency(to),
+        currencyToId: currency(to).id,
+        amountFrom,
+        amountTo,
+        rate,
+        executedRate,
+        isLiveRate: true,
+        deliverToWallet: false,
+        depositAccount: account,
+        depositAccountId: Number(account.id),
+        accountTo: account,
         inwardTransactionConfirmedAt: isFunded && !transactionState.startsWith('inward_remittance_p') ? at : null,
         transactions: [
           ...(isFunded ? [inward] : []),
@@ -68,7 +89,9 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
         ...(transactionState === 'outward_remittance_complete' && {
           audits: [{ subType: 'Acknowledge Outward Transfer', createdAt: at }],
         }),
-        ...{ isInitiatedFromWallet: index % 3 === 1, createdAt: at, updatedAt: at },
+        isInitiatedFromWallet: index % 3 === 1,
+        createdAt: at,
+        updatedAt: at,
       };
     },
   );

@@ -34,19 +34,39 @@ export function createExchangeLegs(people: Person[], { currencies, wallets }: Mo
     const leg = (type: TransferType, amount: number, currency = currencyFrom): TransferRequest => {
       const wallet = wallets.find((one) => one.companyId === BRIGHTWATER && one.currencyId === currency.id)!;
       return {
-        ...{ id: 42_001 + requests.length, reference, type, amount, ...client },
+        id: 42_001 + requests.length,
+        reference,
+        type,
+        amount,
+        ...client,
         state: type === 'wallet_deduction' && isConfirmed ? 'completed' : 'requested',
-        ...{ currency, currencyId: currency.id, wallet, walletId: wallet.id, createdAt: at },
+        currency,
+        currencyId: currency.id,
+        wallet,
+        walletId: wallet.id,
+        createdAt: at,
       };
     };
     orders.push({
-      ...{ id: 3301 + index, reference, ...client, status: 'deposit_recorded' },
+      id: 3301 + index,
+      reference,
+      ...client,
+      status: 'deposit_recorded',
       transactionState: isConfirmed ? 'inward_remittance_confirmed' : 'inward_remittance_pending',
-      ...{ currencyFrom, currencyFromId: currencyFrom.id, currencyTo, currencyToId: currencyTo.id },
-      ...{ amountFrom, amountTo, rate, isLiveRate: true, deliverToWallet: true, isInitiatedFromWallet: true },
+      currencyFrom,
+      currencyFromId: currencyFrom.id,
+      currencyTo,
+      currencyToId: currencyTo.id,
+      amountFrom,
+      amountTo,
+      rate,
+      isLiveRate: true,
+      deliverToWallet: true,
+      isInitiatedFromWallet: true,
       inwardTransactionConfirmedAt: isConfirmed ? at : null,
       transactions: [{ mode: 'user_to_escrow', amount: amountFrom, isInitiatedFromWallet: true, createdAt: at }],
-      ...{ createdAt: at, updatedAt: at },
+      createdAt: at,
+      updatedAt: at,
     });
     requests.push(leg('wallet_deduction', amountFrom));
     requests.push(leg('wallet_topup', amountTo, currencyTo));

@@ -55,11 +55,21 @@ function receiving(world: World, wallet: Wallet): Wallet {
 
 /** On which road money leaves that is written down so. */
 const roadOf = {
-  ...{ wallet_to_account: 'fromWalletToAccount', wallet_to_wallet: 'toBusiness', between_wallets: 'betweenOwnWallets' },
-  ...{ conversion: 'betweenOwnWallets', card_withdrawal: 'byCard', card_issuing: 'byCard' },
-  ...{ wallet_deduction: 'byOperator', wallet_topup: 'byOperator', freeze: 'byOperator' },
-  ...{ account_to_wallet: 'byOperator', bank_account_to_wallet: 'byOperator', iban_to_wallet: 'byOperator' },
-  ...{ card_to_wallet: 'byOperator', pay_by_link_to_wallet: 'byOperator', 'admin-initiated': 'byOperator' },
+  wallet_to_account: 'fromWalletToAccount',
+  wallet_to_wallet: 'toBusiness',
+  between_wallets: 'betweenOwnWallets',
+  conversion: 'betweenOwnWallets',
+  card_withdrawal: 'byCard',
+  card_issuing: 'byCard',
+  wallet_deduction: 'byOperator',
+  wallet_topup: 'byOperator',
+  freeze: 'byOperator',
+  account_to_wallet: 'byOperator',
+  bank_account_to_wallet: 'byOperator',
+  iban_to_wallet: 'byOperator',
+  card_to_wallet: 'byOperator',
+  pay_by_link_to_wallet: 'byOperator',
+  'admin-initiated': 'byOperator',
 } satisfies Record<LedgerEntry['type'], Road>;
 
 /** Refuses what may not leave a wallet. No cent of what is frozen does, whoever takes it. */

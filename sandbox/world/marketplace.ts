@@ -84,7 +84,11 @@ type Trade = Pick<Order, 'amountFrom' | 'amountTo' | 'rate' | 'exchangeLaterStat
 export function termsOf(amountFrom: number, rate: number): Trade {
   const amountTo = round(multiply(amountFrom, rate));
   return {
-    ...{ amountFrom, amountTo, rate, exchangeLaterStatus: 'pending', transactionState: 'pending' },
+    amountFrom,
+    amountTo,
+    rate,
+    exchangeLaterStatus: 'pending',
+    transactionState: 'pending',
     pendingExchangeLaterAmountFrom: amountFrom,
     pendingExchangeLaterAmountTo: amountTo,
   };
@@ -96,7 +100,10 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
     id,
     reference: `B-${30_000 + id}`,
     state: 'offered' as const,
-    ...{ rate, originalRate: order.rate, amountTo, amount: round(multiply(amountTo, rate)) },
+    rate,
+    originalRate: order.rate,
+    amountTo,
+    amount: round(multiply(amountTo, rate)),
     originalAmount: Number(order.amountTo),
     destinationOrderId: order.id,
     recipientUserRecordId: order.userRecordId,
@@ -106,12 +113,16 @@ export function createOffers(trades: Order[]): PlacedOffer[] {
   return [
     {
       ...bid(6001, ownTrade, 1.1645, 20_000, 1),
-      ...{ companyId: 611, userRecordId: 104, userRecord: userRecord(104, 611, 'Brightwater Foods') },
+      companyId: 611,
+      userRecordId: 104,
+      userRecord: userRecord(104, 611, 'Brightwater Foods'),
       ...handTo('owner'),
     },
     {
       ...bid(6002, dollars, 3.7, 10_000, 4),
-      ...{ companyId: 501, userRecordId: 101, userRecord: userRecord(101, 501, 'Northgate Trading') },
+      companyId: 501,
+      userRecordId: 101,
+      userRecord: userRecord(101, 501, 'Northgate Trading'),
       ...handTo('bidder'),
     },
   ];
@@ -158,8 +169,12 @@ type Side = 'bidder' | 'owner';
 function handTo(side?: Side): Partial<PlacedOffer> {
   const [bidder, owner] = [side === 'bidder', side === 'owner'];
   return {
-    ...{ bidderCanAccept: bidder, bidderCanNegotiate: bidder, activityForBidder: bidder },
-    ...{ ownerCanAccept: owner, ownerCanNegotiate: owner, activityForOwner: owner },
+    bidderCanAccept: bidder,
+    bidderCanNegotiate: bidder,
+    activityForBidder: bidder,
+    ownerCanAccept: owner,
+    ownerCanNegotiate: owner,
+    activityForOwner: owner,
   };
 }
 
@@ -272,12 +287,23 @@ export function market(world: World) {
       const made: Order = {
         id: 5001 + world.money.orders.length,
         reference: newReference('IN'),
-        ...{ companyId, userRecordId: owner?.id, userRecord: owner },
-        ...{ currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id, amountFrom, amountTo },
+        companyId,
+        userRecordId: owner?.id,
+        userRecord: owner,
+        currencyFrom: from,
+        currencyFromId: from.id,
+        currencyTo: to,
+        currencyToId: to.id,
+        amountFrom,
+        amountTo,
         rate: isBidder ? 1 / offer.rate : offer.rate,
         status: 'recipient_added',
-        ...{ isLiveRate: false, ...deliveryOf(posted), createdAt: now, updatedAt: now },
-        ...{ isInternal: true, isUserOwnerOfParentOrder: !isBidder },
+        isLiveRate: false,
+        ...deliveryOf(posted),
+        createdAt: now,
+        updatedAt: now,
+        isInternal: true,
+        isUserOwnerOfParentOrder: !isBidder,
       };
       if (!made.deliverToWallet) Object.assign(made, feeOf(world, made));
       world.money.orders.push(made);
@@ -309,8 +335,11 @@ export function market(world: World) {
     if (!order.isInternal) return;
     const now = new Date().toISOString();
     Object.assign(order, {
-      ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed' },
-      ...{ isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
+      status: 'deposit_recorded',
+      transactionState: 'inward_remittance_confirmed',
+      isInitiatedFromWallet: true,
+      inwardTransactionConfirmedAt: now,
+      updatedAt: now,
       transactions: [{ mode: 'user_to_escrow', isInitiatedFromWallet: true, amount: order.amountFrom }],
     });
     arrived(order);
@@ -350,8 +379,11 @@ export function market(world: World) {
     const left = (cents(order.pendingExchangeLaterAmountFrom) - cents(amount)) / 100;
     const exchangeLaterStatus = left ? 'partial' : 'complete';
     Object.assign(order, {
-      ...{ exchangeLaterStatus, transactionState: exchangeLaterStatus, updatedAt: new Date().toISOString() },
-      ...{ pendingExchangeLaterAmountFrom: left, pendingExchangeLaterAmountTo: round(multiply(left, order.rate)) },
+      exchangeLaterStatus,
+      transactionState: exchangeLaterStatus,
+      updatedAt: new Date().toISOString(),
+      pendingExchangeLaterAmountFrom: left,
+      pendingExchangeLaterAmountTo: round(multiply(left, order.rate)),
     });
     return left;
   };
@@ -387,7 +419,15 @@ export function market(world: World) {
     }, 0) / 100;
 
   return {
-    ...{ orderOf, offerOf, showOffer, showOrder, tell, write, funded, arrived, dropBids },
+    orderOf,
+    offerOf,
+    showOffer,
+    showOrder,
+    tell,
+    write,
+    funded,
+    arrived,
+    dropBids,
 
     /** Both sides are paid as soon as both have paid: an operator only closes it. */
     complete(offer: PlacedOffer): void {
@@ -420,7 +460,9 @@ export function market(world: World) {
         reference: newReference('B'),
         state: 'offered',
         destinationOrderId: order.id,
-        ...{ companyId, userRecordId: id, userRecord: { id, companyId, company } },
+        companyId,
+        userRecordId: id,
+        userRecord: { id, companyId, company },
         recipientUserRecordId: order.userRecordId,
         ...handTo('owner'),
       };

@@ -221,7 +221,9 @@ function createRecipients(currencies: Currency[]): Recipient[] {
 export const createBrightwatersPayees = ({ recipients }: Pick<Money, 'recipients'>): Recipient[] =>
   recipients.slice(0, 2).map((one, index) => ({
     ...one,
-    ...{ id: 1971 + index, reference: `R-${63_971 + index}`, companyId: 611 },
+    id: 1971 + index,
+    reference: `R-${63_971 + index}`,
+    companyId: 611,
   }));
 
 /** What moved in a wallet. Money in is positive. How far a payment has come, its order or request tells alone. */

@@ -31,26 +31,42 @@ const anyPaper = ['pdf', 'jpg', 'jpeg', 'png'];
 /** Which papers there are to ask for, and of which companies. */
 const companyPapers: (OnboardingDocumentType & { need?: 'always' | 'volume' | 'licence' })[] = [
   {
-    ...{ id: 11, title: 'Certificate of incorporation', category: 'BUSINESS DOCUMENTS', need: 'always' },
-    ...{ companyType: LIMITED_COMPANY, allowedFileTypes: ['pdf'] },
+    id: 11,
+    title: 'Certificate of incorporation',
+    category: 'BUSINESS DOCUMENTS',
+    need: 'always',
+    companyType: LIMITED_COMPANY,
+    allowedFileTypes: ['pdf'],
     description: 'As the register issued it when the company was founded.',
   },
   {
-    ...{ id: 12, title: 'Register of shareholders', category: 'BUSINESS DOCUMENTS', need: 'always' },
+    id: 12,
+    title: 'Register of shareholders',
+    category: 'BUSINESS DOCUMENTS',
+    need: 'always',
     companyType: LIMITED_COMPANY,
     description: 'Signed by a director, not older than three months.',
   },
   {
-    ...{ id: 31, title: 'Last tax return', category: 'BUSINESS DOCUMENTS', need: 'always' },
+    id: 31,
+    title: 'Last tax return',
+    category: 'BUSINESS DOCUMENTS',
+    need: 'always',
     companyType: SOLE_TRADER,
     description: 'The whole return, or the notice that the tax office sent you.',
   },
   {
-    ...{ id: 32, title: 'Financial statements', category: 'BUSINESS DOCUMENTS', need: 'volume' },
+    id: 32,
+    title: 'Financial statements',
+    category: 'BUSINESS DOCUMENTS',
+    need: 'volume',
     description: 'Of the last full year. We ask companies that send more than $500K a month.',
   },
   {
-    ...{ id: 33, title: 'AML policy', category: 'BUSINESS DOCUMENTS', need: 'licence' },
+    id: 33,
+    title: 'AML policy',
+    category: 'BUSINESS DOCUMENTS',
+    need: 'licence',
     description: 'How you check your own customers. We ask companies that need a licence.',
   },
   { id: 13, title: 'Bank statement', category: 'PROOF OF BUSINESS ADDRESS' },
@@ -78,7 +94,10 @@ const asked = (
   requiredDocumentCategories: string[],
 ): DocumentsToSubmit => ({
   documentsToSubmit: types.map((type) => ({
-    ...{ description: '', minimum: 1, allowedFileTypes: anyPaper, companyType: '' as const },
+    description: '',
+    minimum: 1,
+    allowedFileTypes: anyPaper,
+    companyType: '' as const,
     ...type,
   })),
   requiredDocumentTitles,
@@ -214,8 +233,13 @@ export const halfway = ({ id, profile }: UserRecord): Partial<OnboardingRecord> 
   ],
   companyDocuments: [
     {
-      ...{ id: 2101, typeId: 13, link: '4f1c2a-statement.pdf', originalFilename: 'Statement November.pdf' },
-      ...{ mimeType: 'application/pdf', size: 184_320, status: EDocumentStatus.PENDING },
+      id: 2101,
+      typeId: 13,
+      link: '4f1c2a-statement.pdf',
+      originalFilename: 'Statement November.pdf',
+      mimeType: 'application/pdf',
+      size: 184_320,
+      status: EDocumentStatus.PENDING,
     },
   ],
   shareholders: [

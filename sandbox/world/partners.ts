@@ -139,13 +139,26 @@ function createFlutterwave() {
     const reference = `FLW-${31_000 + index}`;
     return {
       id: 600 + index,
-      ...{ reference, txref: reference, orderref: `URF_${91_000 + index}`, narration: `Invoice ${2_040 + index}` },
-      ...{ created: ago(index), date_created: ago(index) },
-      ...{ fullname: name, full_name: name, custname: name, custemail: 'accounts@harbour.example' },
-      ...{ amount: 250_000 + index * 12_500, fee: 45, appfee: 3_500, currency: index % 4 ? 'NGN' : 'KES' },
-      ...{ status: ['SUCCESSFUL', 'SUCCESSFUL', 'PENDING', 'SUCCESSFUL', 'FAILED'][index % 5] },
-      ...{ paymenttype: index % 2 ? 'card' : 'bank_transfer', account_number: `00${81_200_400 + index}` },
-      ...{ bank_name: 'Zenith Bank', acctbusinessname: 'Lumra', acctcontactperson: 'Rana Khoury' },
+      reference,
+      txref: reference,
+      orderref: `URF_${91_000 + index}`,
+      narration: `Invoice ${2_040 + index}`,
+      created: ago(index),
+      date_created: ago(index),
+      fullname: name,
+      full_name: name,
+      custname: name,
+      custemail: 'accounts@harbour.example',
+      amount: 250_000 + index * 12_500,
+      fee: 45,
+      appfee: 3_500,
+      currency: index % 4 ? 'NGN' : 'KES',
+      status: ['SUCCESSFUL', 'SUCCESSFUL', 'PENDING', 'SUCCESSFUL', 'FAILED'][index % 5],
+      paymenttype: index % 2 ? 'card' : 'bank_transfer',
+      account_number: `00${81_200_400 + index}`,
+      bank_name: 'Zenith Bank',
+      acctbusinessname: 'Lumra',
+      acctcontactperson: 'Rana Khoury',
     };
   });
 }

@@ -73,7 +73,9 @@ export function settle(
   const transactions = [...(paid.transactions ?? []), out];
   settleHalf(world, paid, 'wallet_topup', 'completed');
   Object.assign(paid, {
-    ...{ transactions, transactionState: 'outward_remittance_complete', updatedAt: now },
+    transactions,
+    transactionState: 'outward_remittance_complete',
+    updatedAt: now,
     // It has gone to a bank after all: to the account as it was then.
     ...(transaction.accountTo && { deliverToWallet: false, accountTo: transaction.accountTo as Recipient }),
   });
@@ -111,8 +113,14 @@ export function queuePayout(world: World, wish: PayoutWish): QueuedPayout {
   const now = new Date().toISOString();
   const payout: QueuedPayout = {
     id: Math.max(61_000, ...paymentApprovals.map(({ id }) => id)) + 1,
-    ...{ reference, amount: Number(amount), currency: order?.currencyTo ?? request?.currency },
-    ...{ status: 'pending', vendor, account: structuredClone(account), createdAt: now, updatedAt: now },
+    reference,
+    amount: Number(amount),
+    currency: order?.currencyTo ?? request?.currency,
+    status: 'pending',
+    vendor,
+    account: structuredClone(account),
+    createdAt: now,
+    updatedAt: now,
     // Partners take theirs by themselves.
     ...(vendor !== 'Manual' && { dueAt: Date.now() + BANK_TIME }),
   };
@@ -192,8 +200,14 @@ export const createPaymentApprovals = ({ orders, requests }: Money): QueuedPayou
     const request = requests.find((one) => one.reference === reference);
     const at = new Date(Date.now() - hours * hour).toISOString();
     return {
-      ...{ id: 61_001 + index, reference, status, vendor, createdAt: at, updatedAt: at },
-      ...{ amount: Number(order?.amountTo ?? request?.amount), currency: order?.currencyTo ?? request?.currency },
+      id: 61_001 + index,
+      reference,
+      status,
+      vendor,
+      createdAt: at,
+      updatedAt: at,
+      amount: Number(order?.amountTo ?? request?.amount),
+      currency: order?.currencyTo ?? request?.currency,
       account: structuredClone((order?.accountTo ?? request?.account)!),
     };
   });

@@ -66,7 +66,9 @@ export function payOut(
   // Money that stays on the platform needs nobody to send it on.
   if (target)
     move(world, target, payment.sourceAmount, {
-      ...{ reference, type, counterparty: company?.companyName },
+      reference,
+      type,
+      counterparty: company?.companyName,
     });
   const request: TransferRequest = {
     id: 20_000 + money.requests.length,
@@ -128,14 +130,23 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
   const now = new Date().toISOString();
   Object.assign(booked, {
     ...fee,
-    ...{ status: 'deposit_recorded', isInitiatedFromWallet: true, inwardTransactionConfirmedAt: now, updatedAt: now },
-    ...{ deliverToWallet: false, accountTo, depositAccount: accountTo, depositAccountId: Number(accountTo.id) },
+    status: 'deposit_recorded',
+    isInitiatedFromWallet: true,
+    inwardTransactionConfirmedAt: now,
+    updatedAt: now,
+    deliverToWallet: false,
+    accountTo,
+    depositAccount: accountTo,
+    depositAccountId: Number(accountTo.id),
     transactionState: 'inward_remittance_confirmed',
     transactions: [
       ...(booked.transactions ?? []),
       {
-        ...{ mode: 'user_to_escrow', transactionID: reference, amount: amountFrom },
-        ...{ isInitiatedFromWallet: true, createdAt: now },
+        mode: 'user_to_escrow',
+        transactionID: reference,
+        amount: amountFrom,
+        isInitiatedFromWallet: true,
+        createdAt: now,
       },
     ],
   } satisfies Partial<PaidOrder>);

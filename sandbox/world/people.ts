@@ -236,7 +236,9 @@ export function person(sketch: Sketch): Person {
       onboardingState: company.isKYBDone ? 'complete' : 'business_information',
     },
     profileSettings: {
-      ...{ overrideTimeout: 1800, failedLoginAttempts: 0, forgotPasswordAttempts: 0 },
+      overrideTimeout: 1800,
+      failedLoginAttempts: 0,
+      forgotPasswordAttempts: 0,
       ...(sketch.mode === 'totp' && { authenticatorSecret: 'registered' }),
     },
     roleId: [...clientRoles, ...operatorRoles].find(({ name }) => name === roleName)?.id,
@@ -384,19 +386,22 @@ const createOperators = () =>
     }),
   );
 
-/** What the identity vendor has found out about Mara and her company. */
-const marasChecks: IdentityChecks = {
+/** What the identity vendor has found out about Mara and her company: more than pages read. */
+const marasChecks = {
   shuftiProVerificationResponse: {
     event: 'verification.accepted',
-    ...{ reference: 'sp-30101', country: 'GB', email: 'mara@northgate.example' },
-    ...{ verification_result: { face: 1, document: { document: 1, document_must_not_be_expired: 1 } } },
+    reference: 'sp-30101',
+    country: 'GB',
+    email: 'mara@northgate.example',
+    verification_result: { face: 1, document: { document: 1, document_must_not_be_expired: 1 } },
   },
   shuftiProBusinessAMLResponse: {
     reference: 'sp-b-48231',
     event: 'verification.accepted',
-    ...{ country: 'GB', verification_result: { aml_for_businesses: 1 } },
+    country: 'GB',
+    verification_result: { aml_for_businesses: 1 },
   },
-};
+} as IdentityChecks;
 
 function checked(client: Person): Person {
   client.record.kycVendorData = marasChecks;
@@ -427,7 +432,9 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     id,
     name: [firstName, lastName],
     email: companyEmail,
-    ...{ countryCode, telephone, createdAt: new Date().toISOString() },
+    countryCode,
+    telephone,
+    createdAt: new Date().toISOString(),
     company: { ...hollis, ...company, countryCode, telephone },
     roleName: 'CLIENT_SUPER_ADMIN',
     permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),

@@ -51,7 +51,9 @@ export function askedOf(questions: Question[], sections: EQuestionSection[], ris
 /** New companies have no risk yet. */
 export const onboardingQuestions = (questions: Question[]): OnboardingQuestion[] =>
   askedOf(questions, [ONBOARDING]).map(({ id, title, type, config }) => ({
-    ...{ id, title, type },
+    id,
+    title,
+    type,
     options: JSON.parse(config ?? '[]'),
   }));
 

@@ -107,9 +107,14 @@ export function cardFigures(world: World, action: string, query: Record<string, 
   const cards: Record<string, () => Figures | object[]> = {
     'kyc-stats': () => ({ kycPending: count(groups.unverified), kycCompleted: count(groups.verified) }),
     'onboarding-state-stats': () => ({
-      ...{ total: clients.length, completed: at('complete'), shufti: at('shufti_verification') },
-      ...{ kyb: at('kyb_verification'), personal: at('personal_details'), business: at('business_details') },
-      ...{ company: at('company_details'), email: at('email_verification') },
+      total: clients.length,
+      completed: at('complete'),
+      shufti: at('shufti_verification'),
+      kyb: at('kyb_verification'),
+      personal: at('personal_details'),
+      business: at('business_details'),
+      company: at('company_details'),
+      email: at('email_verification'),
     }),
     'order-stats': () => orderCounts(world, since) as unknown as Figures,
     'referral-stats': () => {
@@ -119,14 +124,18 @@ export function cardFigures(world: World, action: string, query: Record<string, 
       }));
     },
     'account-stats': () => ({
-      ...{ onboarded: clients.length, verified: count(groups.verified), unverified: count(groups.unverified) },
+      onboarded: clients.length,
+      verified: count(groups.verified),
+      unverified: count(groups.unverified),
       traded: clients.filter(groups.traded),
       completedExchangeNow: clients.filter(groups.completed_exchange_now),
       completedExchangeLater: clients.filter(groups.completed_exchange_later),
     }),
     'document-stats': () => ({
-      ...{ moreThanSixDocuments: count(groups.moreThanSixDocuments), noDocs: count(groups.noDocs) },
-      ...{ threeToSixDocuments: count(groups.threeToSixDocuments), atleastThreeDocs: count(groups.atleastThreeDocs) },
+      moreThanSixDocuments: count(groups.moreThanSixDocuments),
+      noDocs: count(groups.noDocs),
+      threeToSixDocuments: count(groups.threeToSixDocuments),
+      atleastThreeDocs: count(groups.atleastThreeDocs),
     }),
     'transaction-stats': () => {
       const start = subMonths(new Date(), 1).getTime();
@@ -244,9 +253,11 @@ export const refusedLogin = (email: string, person?: Person, createdAt = new Dat
   createdAt,
   ipAddress: `185.14.${refused % 250}.${(refused * 7) % 250}`,
   userRecord: person && {
-    ...{ reference: person.record.company?.reference, role: person.record.accessType },
+    reference: person.record.company?.reference,
+    role: person.record.accessType,
     showNewOnboarding: !!person.record.onboardingData?.showNewOnboarding,
-    ...{ profile: person.record.profile, company: person.record.company },
+    profile: person.record.profile,
+    company: person.record.company,
   },
 });
 

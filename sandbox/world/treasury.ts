@@ -84,7 +84,10 @@ const { AcP, CdP, LiqAc, LumSubFee, LumTxnFee, OpAc, VAT, Wlt } = RegisterParam;
 const line =
   (transactionType: Line['transactionType']) =>
   (register: string, cents: number, currency: string, more: Partial<LedgerEntry> = {}): Line => ({
-    ...{ transactionType, register, currency, amount: cents / 100 },
+    transactionType,
+    register,
+    currency,
+    amount: cents / 100,
     ...more,
   });
 const [debit, credit] = [line('DEBIT'), line('CREDIT')];
@@ -100,7 +103,9 @@ const events: ((cents: number, from: string, to: string) => Line[])[] = [
     const bought = Math.round(cents * marketFxRate * 0.9975);
     const conversion = {
       isConversionRequired: true,
-      ...{ sourceCurrency: from, sourceAmount: cents / 100, marketFxRate },
+      sourceCurrency: from,
+      sourceAmount: cents / 100,
+      marketFxRate,
       fxRate: Number((bought / cents).toFixed(4)),
       usdEquivalentFxRate: Number((1 / unitsPerDollar[to]).toFixed(4)),
     };
@@ -156,7 +161,10 @@ const bought: [string, string, string][] = [
 
 const createLedgerAccounts = (first: number, list: [string, string, string][]): LedgerAccount[] =>
   list.map(([name, bankName, currency], index) => ({
-    ...{ id: first + index, name, bankName, currency },
+    id: first + index,
+    name,
+    bankName,
+    currency,
     accountNumber: `${20_790_000 + first * 7 + index * 113}`,
   }));
 

@@ -35,17 +35,33 @@ export function createDistantPayees({ currencies }: Pick<Money, 'currencies'>): 
   const name = { beneficiaryCompanyName: 'Ikeja Cold Stores', representativeName: 'Ikeja Cold Stores' };
   return [
     {
-      ...{ id: 1961, reference: 'R-63961', beneficiaryEntityType: 'company', ...name, companyId: 2022 },
-      ...{ country: 'Nigeria', beneficiaryCountryCode: 'NG', bankCountryCode: 'NG', currency, currencyId: currency.id },
-      ...{ accountNumber: '0123456789', nationalId: 'GTBINGLA', bankName: 'GUARANTY TRUST BANK PLC' },
-      ...{ isSelfAccount: false, isVerified: true, adminVerified: 'approved' },
+      id: 1961,
+      reference: 'R-63961',
+      beneficiaryEntityType: 'company',
+      ...name,
+      companyId: 2022,
+      country: 'Nigeria',
+      beneficiaryCountryCode: 'NG',
+      bankCountryCode: 'NG',
+      currency,
+      currencyId: currency.id,
+      accountNumber: '0123456789',
+      nationalId: 'GTBINGLA',
+      bankName: 'GUARANTY TRUST BANK PLC',
+      isSelfAccount: false,
+      isVerified: true,
+      adminVerified: 'approved',
     },
   ];
 }
 
 const cardTopUpRequest = {
-  ...{ bin: '411111', hashedCardNumber: '411111******1111', cardHolder: 'Rosa Lindqvist' },
-  ...{ cvvResult: 'M', postcodeResult: 'M', addressResult: 'NC' },
+  bin: '411111',
+  hashedCardNumber: '411111******1111',
+  cardHolder: 'Rosa Lindqvist',
+  cvvResult: 'M',
+  postcodeResult: 'M',
+  addressResult: 'NC',
 };
 
 /** What other clients want to have moved than those that the sandbox tells stories of. */
@@ -55,9 +71,18 @@ export function createClientRequests(people: Person[], { currencies, recipients 
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
     const payee = recipients.find((one) => one.currencyId === currency.id && !one.isSelfAccount);
     return {
-      ...{ id: 41_001 + index, reference: `TO-${52_310 + index * 7}`, type, state, amount },
-      ...{ currency, currencyId: currency.id, walletId: 9101 + index, wallet: { id: 9101 + index } },
-      ...{ companyId: record.companyId, userRecordId: record.id, userRecord: record },
+      id: 41_001 + index,
+      reference: `TO-${52_310 + index * 7}`,
+      type,
+      state,
+      amount,
+      currency,
+      currencyId: currency.id,
+      walletId: 9101 + index,
+      wallet: { id: 9101 + index },
+      companyId: record.companyId,
+      userRecordId: record.id,
+      userRecord: record,
       ...(state === 'refunded' && { refunds: [{ amount, currency }] }),
       account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? payee : undefined,
       transaction: type === 'account_to_wallet' || type === 'bank_account_to_wallet' ? { amount } : undefined,
@@ -72,8 +97,14 @@ export const createWithdrawals = (requests: TransferRequest[]): CardPayment[] =>
   requests
     .filter(({ type }) => type === 'card_withdrawal')
     .map(({ reference, amount, currency, createdAt }) => ({
-      ...{ card: '', reference, mode: ECorporateCardTransactionMode.ATM, billed: Number(amount) },
+      card: '',
+      reference,
+      mode: ECorporateCardTransactionMode.ATM,
+      billed: Number(amount),
       transactionState: ECartaISOServiceName.ONLINE_AUTHORIZATION,
       transactionAmount: `D${Math.round(Number(amount) * 100)}`,
-      ...{ currency, createdAt, merchantName: 'Alder Bank', merchantPlace: 'Leeds' },
+      currency,
+      createdAt,
+      merchantName: 'Alder Bank',
+      merchantPlace: 'Leeds',
     }));

@@ -28,8 +28,13 @@ import { ConvertMoneyComponent } from '@app/platform/send-money/classic/convert-
 import { FundingSourceComponent } from '@app/platform/send-money/funding-source.component';
 
 const order = {
-  ...{ id: 7, status: 'recipient_added', amountFrom: '10', amountTo: '12', rate: 1.2 },
-  ...{ currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } },
+  id: 7,
+  status: 'recipient_added',
+  amountFrom: '10',
+  amountTo: '12',
+  rate: 1.2,
+  currencyFrom: { id: 3, currencyName: 'GBP' },
+  currencyTo: { id: 2, currencyName: 'EUR' },
 };
 const backEnd: HttpInterceptorFn = () =>
   of(

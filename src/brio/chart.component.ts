@@ -138,7 +138,9 @@ export class BrioChartComponent {
     const style = getComputedStyle(canvas);
     const colour = (name: string) => style.getPropertyValue(`--color-${name}`).trim();
     const tooltip = {
-      ...{ backgroundColor: colour('ink'), titleColor: colour('raised'), bodyColor: colour('raised') },
+      backgroundColor: colour('ink'),
+      titleColor: colour('raised'),
+      bodyColor: colour('raised'),
       displayColors: false,
     };
     return { colour, font: { family: style.fontFamily, size: 12 }, tooltip };

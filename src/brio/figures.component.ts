@@ -180,8 +180,10 @@ export class BrioFiguresComponent {
     const values = this.labels().map((_, index) => this.series()[0]?.values[index] ?? 0);
     const whole = values.reduce((sum, value) => sum + value, 0);
     return this.labels().map((name, index) => ({
-      ...{ name, value: values[index], swatch: swatchOf(index) },
-      ...{ share: whole ? Math.round((values[index] / whole) * 100) : 0 },
+      name,
+      value: values[index],
+      swatch: swatchOf(index),
+      share: whole ? Math.round((values[index] / whole) * 100) : 0,
       length: this.most() ? (values[index] / this.most()) * 100 : 0,
     }));
   });

@@ -175,8 +175,15 @@ export class OrdersSectionComponent {
   protected readonly openAccount = signal<number | null>(null);
 
   protected readonly card = {
-    ...{ bin: '411111', hashedCardNumber: '411111XXXXXX1111', cardHolder: 'Mara Lindqvist', expiry: '08/28' },
-    ...{ amount: 350, currency: 'GBP', cvvResult: 'M', postcodeResult: 'N', addressResult: 'NC' },
+    bin: '411111',
+    hashedCardNumber: '411111XXXXXX1111',
+    cardHolder: 'Mara Lindqvist',
+    expiry: '08/28',
+    amount: 350,
+    currency: 'GBP',
+    cvvResult: 'M',
+    postcodeResult: 'N',
+    addressResult: 'NC',
   };
   protected readonly report = { state: 'accepted', riskScore: 12, rulesMatched: 0, checkedBy: 'Automatic' };
 

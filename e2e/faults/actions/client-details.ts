@@ -88,8 +88,13 @@ export const clientDetails: Action[] = [
     as: idris,
     arrange: ({ fxLimits }) =>
       void fxLimits.splice(0, Infinity, {
-        ...{ id: 801, companyId: 501, currencyId: 2, currencyName: 'GBP' },
-        ...{ minimumTransactionAmount: 10, maximumTransactionAmount: 500, dailyLimit: 5000 },
+        id: 801,
+        companyId: 501,
+        currencyId: 2,
+        currencyName: 'GBP',
+        minimumTransactionAmount: 10,
+        maximumTransactionAmount: 500,
+        dailyLimit: 5000,
       }),
     ready: async (page) => {
       await open(page, 'FX limits');

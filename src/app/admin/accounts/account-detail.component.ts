@@ -135,7 +135,10 @@ export class AccountDetailComponent {
   update(): Promise<void> {
     return this.change((account, controls) =>
       this.panels.show({
-        ...{ inEditMode: true, account, entityName: 'recipient', hideMyAccountSetting: true },
+        inEditMode: true,
+        account,
+        entityName: 'recipient',
+        hideMyAccountSetting: true,
         ...controls,
       }),
     );

@@ -26,16 +26,27 @@ function accountQuestions(account: PartnerAccount, balance: number | null) {
       : `${number} holds ${amountText(balance, currency.currencyName)}.`;
   return {
     close: {
-      ...{ text: 'close this account permanently', heading: `Close ${named}?`, about },
-      ...{ verb: 'Close account', wayOut: 'Keep account', isFinal: true },
+      text: 'close this account permanently',
+      heading: `Close ${named}?`,
+      about,
+      verb: 'Close account',
+      wayOut: 'Keep account',
+      isFinal: true,
     },
     reopen: {
-      ...{ text: 'reopen this account', heading: `Reopen ${named}?`, about },
-      ...{ verb: 'Reopen account', wayOut: 'Leave it closed' },
+      text: 'reopen this account',
+      heading: `Reopen ${named}?`,
+      about,
+      verb: 'Reopen account',
+      wayOut: 'Leave it closed',
     },
     delete: {
-      ...{ text: 'delete this account', heading: `Delete ${named}?`, about },
-      ...{ verb: 'Delete account', wayOut: 'Keep account', isFinal: true },
+      text: 'delete this account',
+      heading: `Delete ${named}?`,
+      about,
+      verb: 'Delete account',
+      wayOut: 'Keep account',
+      isFinal: true,
     },
   } satisfies Record<string, Question>;
 }

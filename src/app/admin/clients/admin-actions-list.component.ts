@@ -118,7 +118,11 @@ export class AdminActionsListComponent {
     const walletDisable = actionLabel === EFreezeLevel.WALLET_FREEZE;
     const isAmount = entityType === EAdminActionEntity.WALLET && !walletDisable;
     return this.panels.showFreezingSidepanel({
-      ...{ user: this.user(), entityType, withdrawalReference, unfreeze: true, walletDisable },
+      user: this.user(),
+      entityType,
+      withdrawalReference,
+      unfreeze: true,
+      walletDisable,
       // By its wallet alone, all amounts that are frozen there would be lifted.
       ...(isAmount && withdrawalReference
         ? { entityReference: withdrawalReference, walletId: Number(entityReference) }

@@ -76,8 +76,13 @@ describe('a panel that changes a client', () => {
     asked('/users/101/details').flush({ user });
     const sent = await vi.waitFor(() => asked('/clients/101/actions'));
     expect(sent.request.body).toEqual({
-      ...{ entity: 'user', entityReference: 'C-1', action: 'inactive', actionLabel: 'other' },
-      ...{ reason: 'Reported', state: true, isCompany: true },
+      entity: 'user',
+      entityReference: 'C-1',
+      action: 'inactive',
+      actionLabel: 'other',
+      reason: 'Reported',
+      state: true,
+      isCompany: true,
     });
   });
 
@@ -114,7 +119,10 @@ describe('a panel that changes a client', () => {
     backEnd.expectNone(({ url }) => url.endsWith('/freezes'));
     void freeze({}, recall);
     expect((await vi.waitFor(() => asked('/clients/101/freezes'))).request.body).toEqual({
-      ...{ ...wallet, action: 'freeze', reason: 'Recall', amount: 1000 },
+      ...wallet,
+      action: 'freeze',
+      reason: 'Recall',
+      amount: 1000,
     });
   });
 
@@ -127,7 +135,10 @@ describe('a panel that changes a client', () => {
       state: true,
     };
     const items = ['Court order', 'Tax office'].map((reason, id) => ({
-      ...{ ...freeze, id, reason, withdrawalReference: `FR-${id}` },
+      ...freeze,
+      id,
+      reason,
+      withdrawalReference: `FR-${id}`,
     }));
     const opened = vi.spyOn(TestBed.inject(OperationsModalService), 'showFreezingSidepanel');
     opened.mockReturnValue({ closed: new ReplaySubject() } as Partial<PanelHandle> as PanelHandle);

@@ -60,18 +60,27 @@ export class DashboardComponent {
     const later = { tab: 'later', filter: 'marketplace_pending' };
     return [
       {
-        ...{ name: 'Exchange Now', count: exchangeNow.pending, path: exchange, query: now },
+        name: 'Exchange Now',
+        count: exchangeNow.pending,
+        path: exchange,
+        query: now,
         // The list that opens holds the disputed ones too.
         text: `To confirm or to pay out${exchangeNow.disputed ? `, besides ${exchangeNow.disputed} disputed` : ''}`,
       },
       { name: 'Exchange Later', text: 'Orders not started yet', count: notStarted, path: exchange, query: later },
       {
-        ...{ name: 'Requests', text: 'Money on its way into wallets', count: data.waitingRequests ?? 0 },
-        ...{ path: '/admin/transactions/wallet', query: {} },
+        name: 'Requests',
+        text: 'Money on its way into wallets',
+        count: data.waitingRequests ?? 0,
+        path: '/admin/transactions/wallet',
+        query: {},
       },
       {
-        ...{ name: 'KYC', text: 'Users of the old onboarding to review', count: data.waitingUsers ?? 0 },
-        ...{ path: '/admin/users/onboarding', query: { kyc_status: 'Pending', filter: 'unverified' } },
+        name: 'KYC',
+        text: 'Users of the old onboarding to review',
+        count: data.waitingUsers ?? 0,
+        path: '/admin/users/onboarding',
+        query: { kyc_status: 'Pending', filter: 'unverified' },
       },
     ].filter(({ path }) =>
       path === exchange ? this.maySee.orders : path.includes('wallet') ? this.maySee.requests : this.maySee.users,
@@ -83,7 +92,9 @@ export class DashboardComponent {
     const { exchangeNow, exchangeLater } = formatData(data);
     const cells = ({ pending, complete, disputed }: typeof exchangeNow, tab: string, filters: string[]) =>
       [pending, complete, disputed].map((count, place) => ({
-        ...{ count, state: ['pending', 'complete', 'disputed'][place], isWrong: place === 2 && count > 0 },
+        count,
+        state: ['pending', 'complete', 'disputed'][place],
+        isWrong: place === 2 && count > 0,
         query: { tab, filter: filters[place] },
       }));
     return [

@@ -28,16 +28,30 @@ export function getValue<T extends { count: number }>(list: readonly T[] | undef
 type Bar = keyof OrderCounts | null;
 
 const exchangeNowBars = {
-  ...{ inward_remittance_pending: 'pending', inward_remittance_confirmed: 'pending' },
-  ...{ outward_remittance_complete: 'complete', completed: 'complete', wallet_transfer_completed: 'complete' },
-  ...{ inward_remittance_disputed: 'disputed', outward_remittance_disputed: 'disputed' },
+  inward_remittance_pending: 'pending',
+  inward_remittance_confirmed: 'pending',
+  outward_remittance_complete: 'complete',
+  completed: 'complete',
+  wallet_transfer_completed: 'complete',
+  inward_remittance_disputed: 'disputed',
+  outward_remittance_disputed: 'disputed',
   // Nobody has paid yet, or nothing comes of it.
-  ...{ order_placed: null, refunded: null, cancelled: null, expired: null },
-  ...{ pending: null, partial: null, partial_complete: null, incomplete: null, complete: null },
+  order_placed: null,
+  refunded: null,
+  cancelled: null,
+  expired: null,
+  pending: null,
+  partial: null,
+  partial_complete: null,
+  incomplete: null,
+  complete: null,
 } satisfies Record<TransactionState, Bar>;
 const exchangeLaterBars = {
-  ...{ pending: 'pending', partial: 'pending', partial_complete: 'pending' },
-  ...{ complete: 'complete', incomplete: 'disputed' },
+  pending: 'pending',
+  partial: 'pending',
+  partial_complete: 'pending',
+  complete: 'complete',
+  incomplete: 'disputed',
 } satisfies Record<ExchangeLaterStatus, Bar>;
 
 export function formatData({ exchangeNowOrderCount, exchangeLaterOrderCount }: CountedOrders) {

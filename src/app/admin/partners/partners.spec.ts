@@ -132,8 +132,11 @@ describe('ClearBank', () => {
     form['type']('iban', 'GB33BUKB20201555555555');
     await form['transfer']();
     const sent = {
-      ...{ transactionReference: 'MT-1', debitCreditCode: 'DBIT', transactionTime: new Date().toISOString() },
-      ...{ counterpartAccount: { identification: { accountName } }, amount: { instructedAmount: 20 } },
+      transactionReference: 'MT-1',
+      debitCreditCode: 'DBIT',
+      transactionTime: new Date().toISOString(),
+      counterpartAccount: { identification: { accountName } },
+      amount: { instructedAmount: 20 },
     };
     const find = await findCreated(run.mock.calls[0][0] as Parameters<typeof findCreated>[0], null);
     wallets.listVirtualAccountTransactions.mockResolvedValueOnce({ transactions: { transactions: [sent] as never[] } });

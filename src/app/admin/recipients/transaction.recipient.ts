@@ -46,7 +46,10 @@ export function recipientOf(
   });
 
   return {
-    ...{ entityType, reference, accountId, subject },
+    entityType,
+    reference,
+    accountId,
+    subject,
     beneficiaryName: computed(() => {
       const one = account();
       if (!one) return '';

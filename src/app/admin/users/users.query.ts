@@ -60,9 +60,17 @@ export interface UserChoices {
 }
 
 export const noChoices: UserChoices = {
-  ...{ search: '', group: ALL_USERS, onboardingState: null, riskState: null, priorityState: null },
-  ...{ kyc: null, papers: null, deals: null, isConversion: false },
-  ...{ from: null, to: null },
+  search: '',
+  group: ALL_USERS,
+  onboardingState: null,
+  riskState: null,
+  priorityState: null,
+  kyc: null,
+  papers: null,
+  deals: null,
+  isConversion: false,
+  from: null,
+  to: null,
 };
 
 /** All that is recognised in the address counts together. */

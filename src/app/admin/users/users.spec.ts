@@ -30,8 +30,13 @@ describe('the earlier list of clients', () => {
 
   it('asks with the search under both of its names', () => {
     expect(usersQuery({ ...noChoices, search: 'oak', riskState: 'low', papers: 'noDocs' }, false)).toMatchObject({
-      ...{ search: 'oak', searchQuery: 'oak', docsCount: 'noDocs', showNewOnboarding: false },
-      ...{ onboardingState: 'all', riskState: 'low', dateFrom: new Date(2015, 0, 1).getTime() },
+      search: 'oak',
+      searchQuery: 'oak',
+      docsCount: 'noDocs',
+      showNewOnboarding: false,
+      onboardingState: 'all',
+      riskState: 'low',
+      dateFrom: new Date(2015, 0, 1).getTime(),
     });
   });
 

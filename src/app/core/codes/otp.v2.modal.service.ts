@@ -72,7 +72,11 @@ export class OtpV2ModalService {
     };
     this.otpModalRef = this.panels.open('VerifyComponent', {
       inputs: {
-        ...{ mode: sent.mode, callback, releases, mobile: `${countryCode} ${telephone}`, email },
+        mode: sent.mode,
+        callback,
+        releases,
+        mobile: `${countryCode} ${telephone}`,
+        email,
         parentModalService: this,
       },
       dialog: true,

@@ -71,8 +71,11 @@ export interface Company {
 
 /** The money of a frozen company rests, but its people can look at it. */
 const mayEnter = {
-  ...{ ACTIVE: true, FREEZED: true },
-  ...{ BLOCKED: false, INACTIVE: false, DELETED: false },
+  ACTIVE: true,
+  FREEZED: true,
+  BLOCKED: false,
+  INACTIVE: false,
+  DELETED: false,
 } satisfies Record<EClientStatus, boolean>;
 
 export const Company = {

@@ -11,8 +11,13 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
 import { type Tone, exchangeLaterStatus, orderStatusMessage } from './order.labels';
 
 const badges: Record<Tone, string> = {
-  ...{ warning: 'warning', danger: 'error', success: 'success', info: 'info' },
-  ...{ gray: 'light', secondary: 'secondary', muted: 'dark' },
+  warning: 'warning',
+  danger: 'error',
+  success: 'success',
+  info: 'info',
+  gray: 'light',
+  secondary: 'secondary',
+  muted: 'dark',
 };
 
 /** Rows of orders that their host has loaded. */

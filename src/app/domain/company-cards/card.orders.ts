@@ -37,8 +37,10 @@ export function cardOrders() {
         send: async (_, move) => (await move(service.orderCard(order, code))).card,
         existing: () => everyRow((page) => service.getAllCards({ ...page, companyId, cardType: order.type })),
         sent: {
-          ...{ cardType: order.type, currencyId: order.currencyId },
-          ...{ cardHolderFirstName: holder?.firstName, cardHolderLastName: holder?.lastName },
+          cardType: order.type,
+          currencyId: order.currencyId,
+          cardHolderFirstName: holder?.firstName,
+          cardHolderLastName: holder?.lastName,
         },
         told: ORDERED,
       });

@@ -60,15 +60,17 @@ const card: CorporateCard = {
   settings: { online: true },
 };
 const officer = {
-  ...{
-    id: 7,
-    fullName: 'Priya Anand Nair',
-    email: 'priya@northgate.example',
-    countryCode: '+44',
-    telephone: '7700900187',
-  },
-  ...{ dob: '1988-07-09T00:00:00.000Z', addressLine1: '52 Beech Road', city: 'Manchester', zipcode: 'M21 9EG' },
-  ...{ country: 'Germany', isUBOApproved: true },
+  id: 7,
+  fullName: 'Priya Anand Nair',
+  email: 'priya@northgate.example',
+  countryCode: '+44',
+  telephone: '7700900187',
+  dob: '1988-07-09T00:00:00.000Z',
+  addressLine1: '52 Beech Road',
+  city: 'Manchester',
+  zipcode: 'M21 9EG',
+  country: 'Germany',
+  isUBOApproved: true,
 };
 
 describe('the panels of a card', () => {
@@ -166,8 +168,14 @@ describe('the panels of a card', () => {
     const { cardUser, ...order } = changes().at(-1)!.body;
     expect(order).toEqual({ currencyId: 3, type: 'VIRTUAL', isShareholder: true });
     expect(cardUser).toMatchObject({
-      ...{ title: 'Mr', gender: 'M', familyStatus: 'S', firstName: 'Priya', lastName: 'Anand' },
-      ...{ dateOfBirth: '1988-07-09T00:00:00.000Z', nationalityCode: '+44', phoneNumber1: '7700900187' },
+      title: 'Mr',
+      gender: 'M',
+      familyStatus: 'S',
+      firstName: 'Priya',
+      lastName: 'Anand',
+      dateOfBirth: '1988-07-09T00:00:00.000Z',
+      nationalityCode: '+44',
+      phoneNumber1: '7700900187',
       addressData: [
         { addressCategory: 'DA', country: 'United Kingdom' },
         { addressCategory: 'HA', addressLine1: '52 Beech Road', addressLine2: '' },

@@ -51,8 +51,10 @@ describe('the box for one document', () => {
     expect(last).toMatch(/^PUT .*signed/);
     expect(uploaded).toHaveBeenCalledOnce();
     expect(keep).toHaveBeenCalledWith({
-      ...{ fileName: 'Scan.PDF', fileType: 'application/pdf' },
-      ...{ fileUrl: 'https://store.example/signed', fileKey: 'k1' },
+      fileName: 'Scan.PDF',
+      fileType: 'application/pdf',
+      fileUrl: 'https://store.example/signed',
+      fileKey: 'k1',
     });
   });
 

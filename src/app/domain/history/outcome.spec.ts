@@ -4,12 +4,20 @@ import { outcomeOf } from './outcome';
 const gbp = { id: 3, currencyName: 'GBP' };
 const order = (fields: object) =>
   ({
-    ...{ status: 'deposit_recorded', isLiveRate: true, amountFrom: 100, amountTo: 120 },
-    ...{ currencyFrom: gbp, currencyTo: { id: 2, currencyName: 'EUR' }, ...fields },
+    status: 'deposit_recorded',
+    isLiveRate: true,
+    amountFrom: 100,
+    amountTo: 120,
+    currencyFrom: gbp,
+    currencyTo: { id: 2, currencyName: 'EUR' },
+    ...fields,
   }) as any;
 const trade = (bid: Partial<MarketplaceOffer> | null, fields: object = {}) =>
   order({
-    ...{ isLiveRate: false, exchangeLaterStatus: 'complete', status: 'order_placed', expiry: '2999-01-01' },
+    isLiveRate: false,
+    exchangeLaterStatus: 'complete',
+    status: 'order_placed',
+    expiry: '2999-01-01',
     offersDestined: bid ? [{ state: 'accepted', internalOrderForOwnerId: 9, ...bid }] : [],
     ...fields,
   });

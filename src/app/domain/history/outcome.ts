@@ -51,7 +51,8 @@ const orders = {
   missing: { ...told('Funds transferred have been disputed', 'error'), atDesk: 'Inward Disputed' },
   funded: leaving,
   returned: { ...told('Transfer to recipient disputed', 'error'), atDesk: 'Outward Disputed' },
-  ...{ sent: completed, credited: completed },
+  sent: completed,
+  credited: completed,
   refunded,
   over: cancelled,
   unknown: undefined,
@@ -76,7 +77,8 @@ function ofOrder(order: Order): Outcome {
 
 const trades = {
   pending: told('Pending', 'light'),
-  ...{ partial: told('Partial Complete', 'warning'), partial_complete: told('Partial Complete', 'warning') },
+  partial: told('Partial Complete', 'warning'),
+  partial_complete: told('Partial Complete', 'warning'),
   incomplete: told('Incomplete', 'error'),
   complete: completed,
 } satisfies Record<ExchangeLaterStatus, Outcome>;
@@ -137,7 +139,8 @@ function ofMovement({ status, isArchived, isCredited, mode }: WalletMovement): O
 
 const deals = {
   awaitingClientResponse: { ...told('Awaiting your answer', 'warning'), atDesk: 'Awaiting client response' },
-  ...{ clientAccepted: toBePaid, outwardSettlementDone: toBePaid },
+  clientAccepted: toBePaid,
+  outwardSettlementDone: toBePaid,
   inwardSettlementDone: told('Being paid out', 'info'),
   settled: completed,
   clientRejected: told('Rejected', 'error', true),

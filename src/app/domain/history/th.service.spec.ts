@@ -66,7 +66,9 @@ describe('the transaction history', () => {
   it('calls a trade completed once both businesses have paid', async () => {
     const result = service.getResults({ types: ['Convert'] });
     const sold = (fundsTransferredByOwner: boolean) => ({
-      ...{ reference: `EL-${fundsTransferredByOwner}`, createdAt: '2026-03-01', transactionState: 'complete' },
+      reference: `EL-${fundsTransferredByOwner}`,
+      createdAt: '2026-03-01',
+      transactionState: 'complete',
       offersDestined: [{ internalOrderForOwnerId: 9, fundsTransferredByBidder: true, fundsTransferredByOwner }],
     });
     const [live, own] = sent('/profile/transaction-history/order');

@@ -11,7 +11,9 @@ const fellThrough: Badge = ['Fell through', 'error'];
 const bidBadges = {
   pending: waits,
   accepted: ['Accepted', 'info'],
-  ...{ partially_accepted: waits, partially_accepted_to_creator: waits, partially_accepted_to_bidder: waits },
+  partially_accepted: waits,
+  partially_accepted_to_creator: waits,
+  partially_accepted_to_bidder: waits,
   offered: ['Offered', 'warning'],
   rejected: ['Rejected', 'error'],
   completed: ['Completed', 'success'],

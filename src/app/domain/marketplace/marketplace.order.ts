@@ -50,10 +50,16 @@ export function orderStatus({
 const pending: TradeBadge = { class: 'warning', message: 'Bid Pending' };
 const partly: TradeBadge = { class: 'success', message: 'Partially Accepted' };
 const offerStates = {
-  ...{ pending, partial: pending, partial_complete: pending, incomplete: pending, complete: pending },
+  pending,
+  partial: pending,
+  partial_complete: pending,
+  incomplete: pending,
+  complete: pending,
   accepted: { class: 'primary', message: 'Accepted' },
   // One side may have its money already.
-  ...{ partially_accepted: partly, partially_accepted_to_creator: partly, partially_accepted_to_bidder: partly },
+  partially_accepted: partly,
+  partially_accepted_to_creator: partly,
+  partially_accepted_to_bidder: partly,
   completed: { class: 'success', message: 'Completed' },
   offered: { class: 'secondary', message: 'Offered' },
   rejected: { class: 'default', message: 'Rejected' },

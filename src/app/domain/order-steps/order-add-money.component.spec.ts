@@ -11,7 +11,10 @@ const [gbp, usd] = [
 ];
 const balances: Record<string, number> = { MAIN: 5000, PAYROLL: 900, DOLLARS: 9000 };
 const wallet = {
-  ...{ id: 7, customReferenceLabel: 'Main account', balance: '5000', currency: gbp },
+  id: 7,
+  customReferenceLabel: 'Main account',
+  balance: '5000',
+  currency: gbp,
   walletAccounts: [{ virtualAccount: { id: 11 } }],
 };
 const items = [

@@ -61,9 +61,16 @@ function received({ amountFrom, currencyFrom, inwardTransactionConfirmedAt }: Or
 }
 
 const inward = {
-  ...{ placed: awaited, addressed: awaited, traded: awaited, announced: awaited },
+  placed: awaited,
+  addressed: awaited,
+  traded: awaited,
+  announced: awaited,
   missing,
-  ...{ funded: received, returned: received, sent: received, credited: received, refunded: received },
+  funded: received,
+  returned: received,
+  sent: received,
+  credited: received,
+  refunded: received,
   over: givenUp,
   unknown,
 } satisfies Record<Standing, Progress | ((order: Order) => Progress)>;
@@ -92,13 +99,18 @@ function transferred({ transactionState, deliverToWallet }: Order, closing?: Ord
 }
 
 const outward = {
-  ...{ placed: later, addressed: later, traded: later, announced: later, missing: later },
+  placed: later,
+  addressed: later,
+  traded: later,
+  announced: later,
+  missing: later,
   funded: ({ deliverToWallet }) => {
     const target = deliverToWallet ? 'your wallet' : "recipient's account";
     return { mark: 'progress', text: `Lumra is in the process of transferring funds into ${target}.` };
   },
   returned: held,
-  ...{ sent: transferred, credited: transferred },
+  sent: transferred,
+  credited: transferred,
   refunded: (order) => refundProgress(refundOf(order)),
   over: nothing,
   unknown,

@@ -76,8 +76,11 @@ export function stopOn(road: Road, money: Passage): string | undefined {
 
 /** What has become of a client; operators may pay for it all the same. */
 const standings = {
-  ...{ ACTIVE: '', FREEZED: '' },
-  ...{ BLOCKED: 'has lost its access', INACTIVE: 'is archived', DELETED: 'was deleted' },
+  ACTIVE: '',
+  FREEZED: '',
+  BLOCKED: 'has lost its access',
+  INACTIVE: 'is archived',
+  DELETED: 'was deleted',
 } satisfies Record<EClientStatus, string>;
 
 /** What the question names before an operator lets a client's money go, and does not stop it. */

@@ -34,15 +34,23 @@ export const noBank = { flutterwaveBankCode: NO_BANK, fcmbBankCode: NO_BANK, ban
 
 /** By hand, until something else is chosen. */
 export const newPayoutChoice = (): PayoutChoice => ({
-  ...{ paymentMode: 'manual', ...noBank },
-  ...{ sourceBank: '', isOther: false, sendPurpose: true, currencyCloudWTR: noPayer },
+  paymentMode: 'manual',
+  ...noBank,
+  sourceBank: '',
+  isOther: false,
+  sendPurpose: true,
+  currencyCloudWTR: noPayer,
 });
 
 export function payerOf({ company }: Partial<UserRecord>, countries: readonly CountryPair[]): EscrowPayer {
   const { addressLine1 = '', addressLine2 = '', zipcode = '' } = company?.address?.[0] ?? {};
   return {
-    ...{ enabled: true, payerCompanyName: company?.companyName ?? '', payerAddress: addressLine1 },
-    ...{ payerCity: addressLine2, payerPostcode: zipcode, payerStateOrProvince: addressLine2 },
+    enabled: true,
+    payerCompanyName: company?.companyName ?? '',
+    payerAddress: addressLine1,
+    payerCity: addressLine2,
+    payerPostcode: zipcode,
+    payerStateOrProvince: addressLine2,
     payerIdentificationType: 'incorporation_number',
     payerIdentificationValue: company?.companyNumber ?? '',
     payerCountry: countries.find(([name]) => name === company?.country)?.[1] ?? '',

@@ -145,8 +145,15 @@ describe('service clients', () => {
       'POST',
       `${apiUrl}/admin/requests/5/acknowledge`,
       {
-        ...{ proceed: false, paymentMode: null, currencyCloudWTR: null, error: null, flutterwaveBankCode: null },
-        ...{ fcmbBankCode: null, gatewayTransactionID: null, sendPurpose: null, sourceBankName: null },
+        proceed: false,
+        paymentMode: null,
+        currencyCloudWTR: null,
+        error: null,
+        flutterwaveBankCode: null,
+        fcmbBankCode: null,
+        gatewayTransactionID: null,
+        sendPurpose: null,
+        sourceBankName: null,
       },
     ],
   ])('asks for %s', (_, call, method, url, body) => {

@@ -11,7 +11,9 @@ import { ProfileChangesComponent } from './profile-changes.component';
 
 const type = EProfileActionType.UBO_DETAILS;
 const change = (field: string, uboId?: number | string): FieldChange => ({
-  ...{ field, type, uboId },
+  field,
+  type,
+  uboId,
   changes: { oldValue: 'Old', newValue: `New ${field}` },
 });
 

@@ -27,7 +27,11 @@ function request() {
 
 function accountsEffect({ load, refresh, set, failure, fromStore }: AccountListActions, list: AccountsOf) {
   return listEffect<BeneficiaryQuery, PagedAnswer<Recipient>>({
-    ...{ load, refresh, list, request, fromStore },
+    load,
+    refresh,
+    list,
+    request,
+    fromStore,
     set: (payload, query) => set({ payload, query }),
     failure: (message) => failure({ message }),
   });

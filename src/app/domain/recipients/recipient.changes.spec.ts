@@ -2,8 +2,14 @@ import type { Recipient } from '@app/domain/wallets/recipient';
 import { awaitsReview, changesOf } from './recipient.changes';
 
 const account = {
-  ...{ id: 1, accountNumber: '20790001', nationalId: '040605', bankName: 'Alder', customReferenceLabel: 'May' },
-  ...{ beneficiaryEntityType: 'company', beneficiaryCompanyName: 'Tallow', beneficiaryCountryCode: 'GB' },
+  id: 1,
+  accountNumber: '20790001',
+  nationalId: '040605',
+  bankName: 'Alder',
+  customReferenceLabel: 'May',
+  beneficiaryEntityType: 'company',
+  beneficiaryCompanyName: 'Tallow',
+  beneficiaryCountryCode: 'GB',
 } as Recipient;
 
 it.each([

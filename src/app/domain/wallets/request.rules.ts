@@ -6,10 +6,19 @@ const payouts: TransferType[] = ['wallet_to_account', 'card_withdrawal'];
 const transfers: TransferType[] = ['account_to_wallet', 'bank_account_to_wallet'];
 /** The two halves of a conversion between wallets settle with their order. */
 const isWhole = {
-  ...{ wallet_topup: false, wallet_deduction: false },
-  ...{ wallet_to_account: true, card_withdrawal: true, wallet_to_wallet: true, card_issuing: true, freeze: true },
-  ...{ account_to_wallet: true, bank_account_to_wallet: true, iban_to_wallet: true, card_to_wallet: true },
-  ...{ pay_by_link_to_wallet: true, 'admin-initiated': true },
+  wallet_topup: false,
+  wallet_deduction: false,
+  wallet_to_account: true,
+  card_withdrawal: true,
+  wallet_to_wallet: true,
+  card_issuing: true,
+  freeze: true,
+  account_to_wallet: true,
+  bank_account_to_wallet: true,
+  iban_to_wallet: true,
+  card_to_wallet: true,
+  pay_by_link_to_wallet: true,
+  'admin-initiated': true,
 } satisfies Record<TransferType, boolean>;
 const whole = Object.values(typesMappingEnums).filter((type) => isWhole[type]);
 

@@ -40,9 +40,17 @@ export function sendFields(options: SendOptions = {}) {
   const { selectedCurrency, balance, sendTo, accountId, order, accountTo } = options;
   const { fromTransactionHistory, sendFrom, deliveryModeHide, account } = options;
   return {
-    ...{ selectedCurrency, balance, sendTo, accountId, order, accountTo },
+    selectedCurrency,
+    balance,
+    sendTo,
+    accountId,
+    order,
+    accountTo,
     ...targets(options),
-    ...{ fromTransactionHistory, sendFrom, deliveryModeHide, account },
+    fromTransactionHistory,
+    sendFrom,
+    deliveryModeHide,
+    account,
   };
 }
 

@@ -37,8 +37,14 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
   const order = { id: 7, currencyFrom: GBP, currencyTo: EUR, rate: 1.17, pendingExchangeLaterAmountFrom: 30_000 };
   const ownersTurn = { ownerCanNegotiate: true, bidderCanNegotiate: false };
   const bidOf = (id: number, companyName: string) => ({
-    ...{ id, state: 'offered', amount: 23_290, amountTo: 20_000, rate: 1.1645, destinationOrderId: 7 },
-    ...{ userRecord: { company: { companyName } }, ...ownersTurn },
+    id,
+    state: 'offered',
+    amount: 23_290,
+    amountTo: 20_000,
+    rate: 1.1645,
+    destinationOrderId: 7,
+    userRecord: { company: { companyName } },
+    ...ownersTurn,
   });
   const bids = [
     bidOf(1, 'Brightwater'),

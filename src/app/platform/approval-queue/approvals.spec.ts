@@ -49,7 +49,11 @@ const request: ClientRequest = {
 describe('the usage of a request', () => {
   it('goes back as it was reserved', () => {
     expect(claimResponseOf(claim())).toEqual({
-      ...{ usageId: 'U-1', token: 'token', overageFee: '1.5', expiry: 'later', subscriptionId: 'S-1' },
+      usageId: 'U-1',
+      token: 'token',
+      overageFee: '1.5',
+      expiry: 'later',
+      subscriptionId: 'S-1',
       deductOverageFee: false,
     });
     expect(claimResponseOf(claim({ overageFee: 0, plan: { lumralocalAllowance: 4 } }))).toMatchObject({

@@ -74,10 +74,21 @@ export function linkChoices(link: () => PaymentLinkDetails | undefined) {
       const { amount, paymentPurposeId, dueDate, expiryDate, paymentReminder, paymentFrequency } = request;
       const { currencyName, currencySymbol } = wallet.currency;
       const queryParams = {
-        ...{ customerName, customerEmail, walletId: wallet.id, amount, paymentPurposeId, dueDate, expiryDate },
-        ...{ paymentFrequency, duration: request.duration, paymentReminder: paymentReminder?.split(',') },
-        ...{ invoiceReferenceId: request.invoiceReferenceId, invoiceDocumentLink: request.invoiceDocumentLink },
-        ...{ currencyName, currencySymbol, companyName: company() },
+        customerName,
+        customerEmail,
+        walletId: wallet.id,
+        amount,
+        paymentPurposeId,
+        dueDate,
+        expiryDate,
+        paymentFrequency,
+        duration: request.duration,
+        paymentReminder: paymentReminder?.split(','),
+        invoiceReferenceId: request.invoiceReferenceId,
+        invoiceDocumentLink: request.invoiceDocumentLink,
+        currencyName,
+        currencySymbol,
+        companyName: company(),
       };
       const address = router.createUrlTree(['/pay', 'preview'], { queryParams });
       window.open(router.serializeUrl(address), '_blank', 'noopener');

@@ -20,7 +20,8 @@ const tiles: { heading: string; field: keyof InvestorFigures; unit?: string }[] 
   { heading: 'New User CAGR', field: 'newUserCAGR', unit: '%' },
   { heading: 'Avg. Monthly Transaction per User', field: 'avgMonthlyTransactionPerUser' },
   {
-    ...{ heading: 'Avg. Monthly Revenue per User', field: 'avgMonthlyRevenuePerUser' },
+    heading: 'Avg. Monthly Revenue per User',
+    field: 'avgMonthlyRevenuePerUser',
     unit: ` ${Constants.PRICING_PLAN_CURRENCY}`,
   },
   { heading: 'Avg. CAC', field: 'avgCAC' },

@@ -137,8 +137,11 @@ export class UserConversionDataChartComponent extends AbstractDashboardStats<Con
     const figures = this.statsFilter.data()?.items;
     if (!figures?.onboarded) return null;
     return single('rows', 'Clients', {
-      ...{ Registered: figures.onboarded, Verified: figures.verified, Unverified: figures.unverified },
-      ...{ Traded: figures.traded?.length, 'Exchange Now': figures.completedExchangeNow?.length },
+      Registered: figures.onboarded,
+      Verified: figures.verified,
+      Unverified: figures.unverified,
+      Traded: figures.traded?.length,
+      'Exchange Now': figures.completedExchangeNow?.length,
       'Exchange Later': figures.completedExchangeLater?.length,
     });
   });

@@ -27,7 +27,8 @@ export function currencySaves() {
         check: async () => {
           let now: Currency | undefined;
           const id = await stillSeen(shown.id, {
-            ...{ what: 'currency', shown },
+            what: 'currency',
+            shown,
             read: async () => (now = await read()),
             // Lists hold them in their order, and what is off may be left out.
             on: (one) => Object.keys(change).map((name) => `${one[name as keyof Currency] || ''}`),

@@ -137,7 +137,8 @@ export class MasterConfigComponent {
         ...(isNewFxEnabled ? [] : ['It is off for every client at once, until you switch it on again.']),
         ...(this.touched() ? [`The time-outs that you have typed are saved too: ${this.typed()}.`] : []),
       ].join(' '),
-      ...{ verb, wayOut: `Keep New FX ${state}` },
+      verb,
+      wayOut: `Keep New FX ${state}`,
     };
     if (question.text && !(await this.ask(question))) return;
     await this.send('switch', { isNewFxEnabled }, 'New FX saved');

@@ -67,8 +67,12 @@ describe('a question', () => {
     http.expectOne(({ method }) => method === 'GET').flush({ items: [], metadata: { total: 0 } });
     await new Promise((resolve) => setTimeout(resolve));
     expect(http.expectOne(({ method }) => method === 'POST').request.body).toEqual({
-      ...{ title: 'What for?', type: TEXT, config: '[]', archive: false },
-      ...{ risk_type: 'LOW RISK AND ABOVE', section: ONBOARDING },
+      title: 'What for?',
+      type: TEXT,
+      config: '[]',
+      archive: false,
+      risk_type: 'LOW RISK AND ABOVE',
+      section: ONBOARDING,
     });
   });
 

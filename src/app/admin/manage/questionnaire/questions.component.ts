@@ -243,7 +243,8 @@ export class QuestionsComponent implements OnInit {
     const question = {
       heading: 'Stop asking these questions?',
       text: 'No client is asked any of them until you switch them on again.',
-      ...{ verb: 'Stop asking', wayOut: 'Keep asking' },
+      verb: 'Stop asking',
+      wayOut: 'Keep asking',
     };
     if (this.isFlipping() || (this.onboardingQuestionsStatus() && !(await this.ask(question)))) return;
     const shown = !!this.onboardingQuestionsStatus();

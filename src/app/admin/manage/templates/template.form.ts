@@ -95,8 +95,12 @@ export function completed(template: NotificationTemplate, form: TemplateForm): N
     rule: kind === 'rule' ? JSON.stringify({ collapsed, condition, rules: entries, value, trigger }) : null,
     ...(kind !== 'hook' && { shouldSendAttachment: false, attachmentName: null, attachmentContent: null }),
     ...(kind === 'email' && {
-      ...{ isVisibleToAdmin: false, adminMessage: null, isVisibleToUser: false, userMessage: null },
-      ...{ shouldSendSms: false, smsBody: null },
+      isVisibleToAdmin: false,
+      adminMessage: null,
+      isVisibleToUser: false,
+      userMessage: null,
+      shouldSendSms: false,
+      smsBody: null,
     }),
   };
 }

@@ -46,7 +46,10 @@ describe('notification templates', () => {
     const template = { type: 'Hello', rule: stored(), isVisibleToUser: true, userMessage: 'Hi' };
     const fields = { ...formOf(template), notificationType: 'email' as const, emailBody: '&lt;%= a %&gt; &amp; b' };
     expect(completed(template, fields)).toMatchObject({
-      ...{ isEmailTemplate: true, rule: null, isVisibleToUser: false, userMessage: null },
+      isEmailTemplate: true,
+      rule: null,
+      isVisibleToUser: false,
+      userMessage: null,
       emailBody: '<%= a %> &amp; b',
     });
     expect(template.userMessage).toBe('Hi');

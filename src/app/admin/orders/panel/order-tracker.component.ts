@@ -24,10 +24,18 @@ const later = { pending: 0, partial: 1, partial_complete: 1, incomplete: 1, comp
 >;
 const now = {
   ...later,
-  ...{ order_placed: 0, inward_remittance_pending: 0, inward_remittance_disputed: 0, cancelled: 0, expired: 0 },
+  order_placed: 0,
+  inward_remittance_pending: 0,
+  inward_remittance_disputed: 0,
+  cancelled: 0,
+  expired: 0,
   // After a disputed payout the money is still here.
-  ...{ inward_remittance_confirmed: 1, outward_remittance_disputed: 1 },
-  ...{ outward_remittance_complete: 2, wallet_transfer_completed: 2, completed: 2, refunded: 2 },
+  inward_remittance_confirmed: 1,
+  outward_remittance_disputed: 1,
+  outward_remittance_complete: 2,
+  wallet_transfer_completed: 2,
+  completed: 2,
+  refunded: 2,
 } satisfies Record<TransactionState, number>;
 const requested = { requested: 0, disputed: 0, completed: 1, refunded: 1 } satisfies Record<TransferState, number>;
 
@@ -76,7 +84,9 @@ export class OrderTrackerComponent {
     const { titles, step, isOpen } = this.tracker();
     const isOver = step === titles.length - 1 && !isOpen;
     return titles.map((title, index) => ({
-      ...{ id: index, index, title },
+      id: index,
+      index,
+      title,
       completed: index < step || isOver,
       active: index === step && !isOver,
     }));

@@ -13,10 +13,20 @@ import { AdminOrderDetailsComponent } from './admin-order-details.component';
 import { OrderStopsComponent } from './order-stops.component';
 
 const order = {
-  ...{ id: 1, reference: 'EN-1', rate: 1.2, amountFrom: 100, amountTo: 120, createdAt: '', updatedAt: '' },
-  ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed', isLiveRate: true },
-  ...{ currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } },
-  ...{ depositAccountId: 901, executedRate: 1.21 },
+  id: 1,
+  reference: 'EN-1',
+  rate: 1.2,
+  amountFrom: 100,
+  amountTo: 120,
+  createdAt: '',
+  updatedAt: '',
+  status: 'deposit_recorded',
+  transactionState: 'inward_remittance_confirmed',
+  isLiveRate: true,
+  currencyFrom: { id: 3, currencyName: 'GBP' },
+  currencyTo: { id: 2, currencyName: 'EUR' },
+  depositAccountId: 901,
+  executedRate: 1.21,
 } as Order;
 const account = { id: 901, representativeName: 'Oakline', adminVerified: 'approved' };
 

@@ -61,7 +61,11 @@ export class OrderStopsComponent {
     const { atDesk, busy, canSettle, isOnItsWay, mayWrite, routing, shown } = this.settlement();
     const order = shown();
     const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
-      ...{ title, action, icon, danger: true, disabled: busy() },
+      title,
+      action,
+      icon,
+      danger: true,
+      disabled: busy(),
     });
     const fraud = atDesk() && this.markingOf(order.reference, this.fraudMark(), () => this.fraudChanged.emit());
     if (!mayWrite()) return fraud ? [fraud] : [];

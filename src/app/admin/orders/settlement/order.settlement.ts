@@ -147,7 +147,9 @@ export class OrderSettlement {
     void this.press.run(async (entered) => {
       if ((await this.isChanged(isDispute)) || !this.isHere(id)) return;
       this.confirmation.showWithCode({
-        ...{ text, about: caution ? `${about}. ${caution}` : about, verb },
+        text,
+        about: caution ? `${about}. ${caution}` : about,
+        verb,
         isSidePanel: true,
         transactionMonitoringWarning: this.atDesk() && !!payout?.isDoubtful(),
         callback: async (code) => {

@@ -6,6 +6,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import type { Currency } from '@app/domain/currencies/currency';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { AdminOrderDetailsComponent } from './admin-order-details.component';
 import { TransactionDetailComponent } from './transaction-detail.component';
@@ -58,10 +59,20 @@ it('pays the recipient as it is now, of the order on screen alone', async () => 
   });
   const backEnd = TestBed.inject(HttpTestingController);
   const order = (id: number, fields: Partial<Order> = {}): Order => ({
-    ...{ id, reference: `IN-${id}`, rate: 1.2, amountFrom: 100, amountTo: 120, createdAt: '', updatedAt: '' },
-    ...{ status: 'deposit_recorded', transactionState: 'inward_remittance_confirmed', isInternal: true },
-    ...({ currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } } as Order),
-    ...{ depositAccountId: 900 + id, depositAccount: { id: 900 + id, representativeName: 'Old name' } },
+    id,
+    reference: `IN-${id}`,
+    rate: 1.2,
+    amountFrom: 100,
+    amountTo: 120,
+    createdAt: '',
+    updatedAt: '',
+    status: 'deposit_recorded',
+    transactionState: 'inward_remittance_confirmed',
+    isInternal: true,
+    currencyFrom: { id: 3, currencyName: 'GBP' } as Currency,
+    currencyTo: { id: 2, currencyName: 'EUR' } as Currency,
+    depositAccountId: 900 + id,
+    depositAccount: { id: 900 + id, representativeName: 'Old name' },
     ...fields,
   });
   const fixture = TestBed.createComponent(AdminOrderDetailsComponent);

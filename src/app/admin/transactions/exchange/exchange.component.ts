@@ -77,8 +77,10 @@ export class ExchangeComponent {
   /** Another address opens its own list; a tab that the operator chooses begins without what the address asked for. */
   private readonly choice = linkedSignal<{ tab?: string; filter?: string; duration?: string; reference?: string }>(
     () => ({
-      ...{ tab: this.tab(), filter: this.filter() },
-      ...{ duration: this.duration(), reference: this.reference() },
+      tab: this.tab(),
+      filter: this.filter(),
+      duration: this.duration(),
+      reference: this.reference(),
     }),
   );
   protected readonly open = computed(() => {

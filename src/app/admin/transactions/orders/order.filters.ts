@@ -78,9 +78,11 @@ export function startOf(type: OrderListType, filter?: string, duration?: string)
   return {
     searchQuery: '',
     filter: (statuses[type].find(({ value }) => value === filter) ?? first).value,
-    ...{ nestedFilter: null, modeFilter: null },
+    nestedFilter: null,
+    modeFilter: null,
     days: daysOf(duration),
-    ...{ currencyFromId: [], currencyToId: [] },
+    currencyFromId: [],
+    currencyToId: [],
   };
 }
 
@@ -95,7 +97,10 @@ export function transformParameters(params: OrderParams, type: OrderListType, mo
   const { searchQuery, filter, nestedFilter, modeFilter, days, currencyFromId, currencyToId } = params;
   const { dateFrom, dateTo } = boundsOf(days);
   return {
-    ...{ listAll: false, marketplace: type === 'at-desired-rate', mode, filter },
+    listAll: false,
+    marketplace: type === 'at-desired-rate',
+    mode,
+    filter,
     ...(searchQuery && { searchQuery }),
     ...(nestedFilter && { nestedFilter }),
     ...(modeFilter && { modeFilters: modeFilter }),

@@ -8,8 +8,13 @@ import { isPaidFor } from '@app/domain/orders/order.rules';
 type Strip = 'strip-gray' | 'strip-danger' | 'strip-warning' | 'strip-success' | 'strip-black';
 
 const strips = {
-  ...{ success: 'strip-success', error: 'strip-danger', dark: 'strip-black' },
-  ...{ info: 'strip-warning', warning: 'strip-warning', light: 'strip-gray', secondary: 'strip-gray' },
+  success: 'strip-success',
+  error: 'strip-danger',
+  dark: 'strip-black',
+  info: 'strip-warning',
+  warning: 'strip-warning',
+  light: 'strip-gray',
+  secondary: 'strip-gray',
 } satisfies Record<BadgeKind, Strip>;
 
 /** The mark at the edge of a row. An order that waits for its client's money has none, or a grey one once it is on its way. */

@@ -39,7 +39,10 @@ it.each([
   ['at-desired-rate', undefined, undefined, 'marketplace_pending', null],
 ] as const)('a list of %s that is opened on %s of %s days asks for %s', (type, filter, duration, asked, from) => {
   expect(transformParameters(startOf(type, filter, duration), type, 'normal')).toEqual({
-    ...{ listAll: false, marketplace: type === 'at-desired-rate', mode: 'normal', filter: asked },
+    listAll: false,
+    marketplace: type === 'at-desired-rate',
+    mode: 'normal',
+    filter: asked,
     ...(from && { dateFrom: startOfDay(from).getTime(), dateTo: endOfDay(new Date()).getTime() }),
   });
 });

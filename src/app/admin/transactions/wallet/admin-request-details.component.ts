@@ -296,7 +296,10 @@ export class AdminRequestDetailsComponent {
     const mayRefund = !requestObstacle(request, 'refund', { isQueued });
     const mayDisputeHalf = this.order.hasValue() && !requestObstacle(request, 'dispute for order', this.around());
     const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
-      ...{ title, action, icon, danger: true },
+      title,
+      action,
+      icon,
+      danger: true,
     });
     const fraud = this.markingOf(request.reference, this.fraudMark(), () => this.fraudChanged.emit());
     if (!this.allowWalletActions()) return fraud ? [fraud] : [];

@@ -11,8 +11,16 @@ import { AdminRequestDetailsComponent } from './admin-request-details.component'
 const account = { id: 905, accountNumber: '20790001', representativeName: 'Tallow', adminVerified: 'approved' };
 const request = (id: number, fields: Partial<TransferRequest>): TransferRequest =>
   ({
-    ...{ id, reference: `TO-${id}`, type: 'wallet_to_account', state: 'requested', amount: 99.5, createdAt: '' },
-    ...{ currency: { id: 3, currencyName: 'GBP' }, currencyId: 3, walletId: 1, account },
+    id,
+    reference: `TO-${id}`,
+    type: 'wallet_to_account',
+    state: 'requested',
+    amount: 99.5,
+    createdAt: '',
+    currency: { id: 3, currencyName: 'GBP' },
+    currencyId: 3,
+    walletId: 1,
+    account,
     ...fields,
   }) as TransferRequest;
 
@@ -34,7 +42,10 @@ async function open() {
       /Acknowledge|Transfer/.test(textContent),
     );
   return {
-    ...{ backEnd, confirmations, settled, button },
+    backEnd,
+    confirmations,
+    settled,
+    button,
     show: async (shown: TransferRequest) => {
       fixture.componentRef.setInput('request', shown);
       fixture.autoDetectChanges();

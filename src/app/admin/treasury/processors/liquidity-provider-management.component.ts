@@ -109,7 +109,8 @@ export class LiquidityProviderManagementComponent implements OnInit {
     const question = {
       heading: `Switch this ${deliveringCurrency} channel off?`,
       text: `${processor} has it switched off until you switch it on again. Its other channels stay as they are.`,
-      ...{ verb: 'Switch off', wayOut: 'Keep channel on' },
+      verb: 'Switch off',
+      wayOut: 'Keep channel on',
     };
     if (!enableCurrency && !(await this.ask(question))) return;
     this.selectedId.set(channel.id);
@@ -120,7 +121,9 @@ export class LiquidityProviderManagementComponent implements OnInit {
         record: ['channel', channel.id],
         check: () =>
           stillSeen(channel.id, {
-            ...{ what: 'channel', shown: channel, read },
+            what: 'channel',
+            shown: channel,
+            read,
             on: (one) => [!!one.enableCurrency],
             // The list is read anew in any case.
             show: () => undefined,

@@ -178,7 +178,8 @@ export class SpreadRateSidepanelComponent {
     const question = {
       heading: `Stop ${stops} ${currencyName}?`,
       text: `${goesOn}. You can switch it on again at any time.`,
-      ...{ verb: 'Switch off', wayOut: 'Keep it on' },
+      verb: 'Switch off',
+      wayOut: 'Keep it on',
     };
     if (isOn || (await this.ask(question))) await this.updateCurrency(field, { [field]: isOn });
   }

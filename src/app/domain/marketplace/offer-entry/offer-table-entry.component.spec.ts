@@ -17,8 +17,15 @@ import { OfferTableEntryComponent } from './offer-table-entry.component';
 
 const order = { id: 7, currencyFrom: { currencyName: 'GBP' }, currencyTo: { currencyName: 'EUR' } } as Order;
 const offer = (fields: Partial<MarketplaceOffer> = {}): MarketplaceOffer => ({
-  ...{ id: 5, reference: 'B-5', state: 'offered', amount: 400, amountTo: 100, rate: 4, destinationOrderId: 7 },
-  ...{ ownerCanAccept: true, userRecordId: 3 },
+  id: 5,
+  reference: 'B-5',
+  state: 'offered',
+  amount: 400,
+  amountTo: 100,
+  rate: 4,
+  destinationOrderId: 7,
+  ownerCanAccept: true,
+  userRecordId: 3,
   ...fields,
 });
 

@@ -5,10 +5,18 @@ import { autoSelectedForOnboarding, getInitials, isToBeVerified, missingOf } fro
 
 const address = { addressLine1: '5 Bridge Street', city: 'Leeds', zipcode: 'LS2 7EW', country: 'United Kingdom' };
 const ada: OnboardingShareholder = {
-  ...{ id: 7, ownerType: EShareholderType.INDIVIDUAL, status: EShareholderStatus.ACTIVE },
-  ...{ firstName: 'Ada', lastName: 'Wren', email: 'ada@wren.example', dateOfBirth: '1984-05-17' },
-  ...{ nationality: 'United Kingdom', countryCode: '+44', telephone: '2079460577' },
-  ...{ percentOwnershipInCompany: 60, address },
+  id: 7,
+  ownerType: EShareholderType.INDIVIDUAL,
+  status: EShareholderStatus.ACTIVE,
+  firstName: 'Ada',
+  lastName: 'Wren',
+  email: 'ada@wren.example',
+  dateOfBirth: '1984-05-17',
+  nationality: 'United Kingdom',
+  countryCode: '+44',
+  telephone: '2079460577',
+  percentOwnershipInCompany: 60,
+  address,
 };
 
 describe('owner of a company', () => {

@@ -109,7 +109,11 @@ export class AddBeneficiaryComponent implements OnInit {
     nationalId: () => this.written('nationalId'),
     account: this.account,
     savedAs: ({ bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince, bankCountryCode }) => ({
-      ...{ bankName, bankAddress, bankCity, bankPostcode, bankStateOrProvince },
+      bankName,
+      bankAddress,
+      bankCity,
+      bankPostcode,
+      bankStateOrProvince,
       ...(this.hasIban() && { bankCountryCode }),
     }),
     foundAs: (bank) => {

@@ -152,7 +152,10 @@ export class AddRecipientModalComponent implements OnInit {
         : { bankName };
     },
     foundAs: ({ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode }) => ({
-      ...{ bankName, beneficiaryAddress, beneficiaryCity, beneficiaryPostcode },
+      bankName,
+      beneficiaryAddress,
+      beneficiaryCity,
+      beneficiaryPostcode,
     }),
   });
 

@@ -59,7 +59,10 @@ export function recipientBank({
       const { ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber } = saved;
       return known({
         ...savedAs(saved),
-        ...{ ffcBankName, ffcBankAddress, ffcAccountNumber, ffcRoutingNumber },
+        ffcBankName,
+        ffcBankAddress,
+        ffcAccountNumber,
+        ffcRoutingNumber,
         ...(isIban(saved.accountNumber ?? '') && { nationalId: saved.nationalId }),
       });
     },

@@ -39,7 +39,10 @@ describe('small classic panels', () => {
         {
           provide: DialogRef,
           useValue: {
-            ...{ close, config: {}, backdropClick: of(), keydownEvents: of() },
+            close,
+            config: {},
+            backdropClick: of(),
+            keydownEvents: of(),
             containerInstance: { _addAriaLabelledBy: vi.fn(), _removeAriaLabelledBy: vi.fn() },
           },
         },

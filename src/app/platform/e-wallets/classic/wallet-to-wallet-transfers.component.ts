@@ -122,7 +122,11 @@ export class WalletToWalletTransfersComponent {
     this.track(GA_EVENTS.CLICK);
     const [source, user] = [this.activeWallet(), this.toUser()!];
     const payment = {
-      ...{ source, user, amount: readAmount(this.amount()), reference: '', isClassic: true },
+      source,
+      user,
+      amount: readAmount(this.amount()),
+      reference: '',
+      isClassic: true,
       purposeId: this.purpose().paymentPurpose()!,
       key: await this.purpose().documentKey(),
     };

@@ -282,7 +282,9 @@ export class WithdrawFromWalletComponent implements OnInit {
     const destinationCountry = this.countries().find(([, code]) => code === bankCountryCode)?.[0] ?? '';
     return this.claims.reserve((existingUsage) =>
       this.wallets.reserveClaimForWalletOut({
-        ...{ companyId: companyId!, destinationCountry, existingUsage },
+        companyId: companyId!,
+        destinationCountry,
+        existingUsage,
         currency: currency!.currencyName!,
       }),
     );

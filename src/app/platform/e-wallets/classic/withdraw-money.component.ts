@@ -205,8 +205,13 @@ export class WithdrawMoneyComponent {
 
   private toWallet({ id: accountId, currency }: OwnBankAccount, amount: number): MoneyAction<object> {
     const request: FundRequest = {
-      ...{ currencyId: currency!.id, amount, otp: null, purposeId: null, key: null },
-      ...{ modeOfPayment: 'bank_account', accountId },
+      currencyId: currency!.id,
+      amount,
+      otp: null,
+      purposeId: null,
+      key: null,
+      modeOfPayment: 'bank_account',
+      accountId,
     };
     return {
       what: ['move money from a bank account into a wallet', accountId, amount],

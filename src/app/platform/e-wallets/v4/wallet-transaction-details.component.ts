@@ -23,9 +23,14 @@ import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 const steps: Record<string, number> = {
   inward_remittance_pending: 1,
   inward_remittance_disputed: 2,
-  ...{ inward_remittance_confirmed: 3, requested: 3, pending: 3 },
-  ...{ outward_remittance_disputed: 4, disputed: 4 },
-  ...{ outward_remittance_complete: 5, wallet_transfer_completed: 5, completed: 5 },
+  inward_remittance_confirmed: 3,
+  requested: 3,
+  pending: 3,
+  outward_remittance_disputed: 4,
+  disputed: 4,
+  outward_remittance_complete: 5,
+  wallet_transfer_completed: 5,
+  completed: 5,
 };
 
 /** How far a payment has come: 0 while nothing is known, odd numbers on the way, 2 and 4 where it is disputed. */

@@ -342,8 +342,11 @@ export class MarketplaceOrdersUtils {
     );
     const amount = numberOf(this.sellAmount());
     this.walletPanels.sendMoneyV4({
-      ...{ name: 'new-send-money-within-wallets', fromWallet: true },
-      ...{ currency, currencyTo, amount },
+      name: 'new-send-money-within-wallets',
+      fromWallet: true,
+      currency,
+      currencyTo,
+      amount,
     });
     this.clear();
   }

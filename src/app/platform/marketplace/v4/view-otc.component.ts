@@ -178,7 +178,9 @@ export class ViewOtcComponent implements OnInit {
         record: ['deal', id],
         check: () =>
           stillSeen(id, {
-            ...{ what: 'deal', shown, read },
+            what: 'deal',
+            shown,
+            read,
             on: ({ status, sellAmount, buyAmount }) => [status, sellAmount, buyAmount],
             show: (now) => {
               if (now) this.shown.set(now);

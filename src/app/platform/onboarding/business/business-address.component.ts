@@ -81,7 +81,9 @@ export class OnboardingBusinessAddressComponent extends SectionStep implements O
 
     const { addressLine1 = '', city = '', zipcode = '', country } = registered ?? {};
     this.registered = FormHandler.formControlsV2({
-      ...{ addressLine1, city, zipcode },
+      addressLine1,
+      city,
+      zipcode,
       country: country || this.company().country || '',
     });
     const other: Address = (differs && operating) || {};

@@ -27,7 +27,10 @@ import { transparentSpread } from './transparent.spread';
 import { WalletExchangeComponent } from './wallet-exchange.component';
 
 const currencies = ['GBP', 'EUR', 'JPY'].map((currencyName, index): Currency => ({
-  ...{ id: index + 1, currencyName, isPayinEnabled: true, isPayoutEnabled: true },
+  id: index + 1,
+  currencyName,
+  isPayinEnabled: true,
+  isPayoutEnabled: true,
   isDecimal: currencyName !== 'JPY',
 }));
 
@@ -71,7 +74,9 @@ describe('the classic conversion panels', () => {
   it('never change the currency of a chosen recipient', async () => {
     const account = { id: 5, currency: currencies[1] };
     const { panel, warning } = await open(SendMoneyComponent, {
-      ...{ account, selectedCurrency: currencies[1], accountTo: true },
+      account,
+      selectedCurrency: currencies[1],
+      accountTo: true,
     });
     await panel.interchange();
     await panel.setCurrencyTo(currencies[2]);

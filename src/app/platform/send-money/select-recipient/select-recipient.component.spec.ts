@@ -26,7 +26,9 @@ const order = {
 const paid = { ...order, status: 'deposit_recorded', isInitiatedFromWallet: true, deliverToWallet: true };
 const oakline = { id: 9, beneficiaryCompanyName: 'Oakline', adminVerified: 'approved', isSelfAccount: false };
 const wallet = (id: number, currency: object, more: object = { isDefault: true }) => ({
-  ...{ id, currency, balance: '500.00' },
+  id,
+  currency,
+  balance: '500.00',
   ...more,
 });
 const own = [wallet(6, gbp, { customReferenceLabel: 'Payroll' }), wallet(7, gbp), wallet(8, eur)];

@@ -151,7 +151,11 @@ export class LockInRulePanelComponent {
         id
           ? this.admin.updateCompanySettings({ ...edited, id })
           : this.admin.addCompanySettings({
-              ...{ id: null, companyId: companyId!, userRecordId, currencyId, ...terms },
+              id: null,
+              companyId: companyId!,
+              userRecordId,
+              currencyId,
+              ...terms,
               currency: { currencyName: this.code(), countryFlag: null },
             }),
       (rules) => rules.some(isSame),

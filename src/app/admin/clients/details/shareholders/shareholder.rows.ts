@@ -6,7 +6,8 @@ import type { InformationRow } from '../../information-card/card.fields';
 import { NOT_KNOWN } from '../../risk.scores';
 
 const row = (key: string, value?: string | null, field?: InformationRow['field']): InformationRow => ({
-  ...{ key, value: value || NOT_KNOWN },
+  key,
+  value: value || NOT_KNOWN,
   ...(field && { field }),
 });
 

@@ -59,7 +59,10 @@ export class ClientFiltersComponent {
     const { filters, onboardingState, riskState, priorityState, showNewOnboarding, adminView, dateFrom, dateTo } =
       this.onboardedClientFilter().orderParams();
     return {
-      ...{ filters, onboardingState, showNewOnboarding, adminView },
+      filters,
+      onboardingState,
+      showNewOnboarding,
+      adminView,
       risk: riskState,
       priority: priorityState,
       minDate: dateFrom ? new Date(dateFrom).toUTCString() : undefined,

@@ -35,7 +35,8 @@ export function payoutActions(show: (now: PaymentApproval | undefined) => void =
   function read({ id, vendor, createdAt }: PaymentApproval): Promise<PaymentApproval | undefined> {
     const at = Date.parse(createdAt ?? '');
     const query = {
-      ...{ listAll: false, vendor: JSON.stringify([vendor ?? 'Manual']) },
+      listAll: false,
+      vendor: JSON.stringify([vendor ?? 'Manual']),
       ...(at && { dateFrom: at, dateTo: at + 999 }),
     };
     return findRow(

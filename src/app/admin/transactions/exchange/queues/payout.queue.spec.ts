@@ -6,7 +6,9 @@ const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: 
 
 it('asks for the last days without an end, so that new payouts appear', () => {
   expect(queryOf('manual', start, opened)).toEqual({
-    ...{ listAll: false, filter: 'pending', vendor: '["Manual"]' },
+    listAll: false,
+    filter: 'pending',
+    vendor: '["Manual"]',
     dateFrom: new Date(2026, 2, 6, 9, 30).getTime(),
   });
 });
@@ -14,7 +16,9 @@ it('asks for the last days without an end, so that new payouts appear', () => {
 it('asks for whole days, for every status, and always with the search of the automatic queue', () => {
   const days = { from: new Date(2026, 2, 3, 15), to: new Date(2026, 2, 5, 15) };
   expect(queryOf('auto', { ...start, filter: 'all', days }, opened)).toEqual({
-    ...{ listAll: false, searchQuery: '', vendor: '["Clearbank","Banking Circle","CAB","emq"]' },
+    listAll: false,
+    searchQuery: '',
+    vendor: '["Clearbank","Banking Circle","CAB","emq"]',
     dateFrom: new Date(2026, 2, 3).getTime(),
     dateTo: new Date(2026, 2, 5, 23, 59, 59, 999).getTime(),
   });

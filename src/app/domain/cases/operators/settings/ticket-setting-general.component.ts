@@ -107,7 +107,8 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
     const due = dueDate === undefined ? {} : { dueDate: DateUtils.convertToUTCISO(dueDate) || null };
     return this.save(
       async () => ({
-        ...{ ...others, ...due },
+        ...others,
+        ...due,
         // Colleagues may have set others meanwhile.
         ...(tags && { tags: withChanges((await this.held()).tags, this.given?.tags, tags) }),
       }),

@@ -83,7 +83,11 @@ export class UserDetailsSupportingDocsComponent {
     return (this.stored().documents ?? [])
       .filter((one) => one.documentType?.category === CATEGORY && isSameId(one.userRecordId, clientId))
       .map(({ id, userRecordId, link = '', createdAt }) => ({
-        ...{ id, userRecordId, createdAt, url: link, name: CATEGORY },
+        id,
+        userRecordId,
+        createdAt,
+        url: link,
+        name: CATEGORY,
         reference: 'Onboarding Supporting Document',
         source: ONBOARDING,
       }))
