@@ -10,7 +10,7 @@ import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
 import type { Order } from '@app/domain/orders/order';
-import { isInwardOpen, isMoneyHere } from '@app/domain/orders/order.rules';
+import { isInwardOpen, hasOpenMoney } from '@app/domain/orders/order.rules';
 import { refundPairs } from '@app/domain/orders/refund';
 import { OrderService } from '@app/domain/orders/order.service';
 import { getAdmin } from '@app/domain/people/admin.state';
@@ -82,7 +82,7 @@ export class ArchiveOrderDialogComponent {
   /** What of the client's money nobody pays out any more. */
   protected readonly money = computed(() => {
     const order = this.order();
-    const held = [order, this.otherSide()].filter((one) => !!one && isMoneyHere(one)).map((one) => sumOf(one!));
+    const held = [order, this.otherSide()].filter((one) => !!one && hasOpenMoney(one)).map((one) => sumOf(one!));
     if (held.length) {
       const [it, clients] = held.length > 1 ? ['them', 'clients'] : ['it', 'client'];
       return `Lumra still holds ${held.join(' and ')}, which nobody pays out while the order is archived. To give ${it} back, refund the ${clients}.`;

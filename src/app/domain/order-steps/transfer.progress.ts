@@ -1,7 +1,7 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { type Standing, isGivenUp, isMoneyHere, isOnHold, standingOf } from '@app/domain/orders/order.rules';
+import { type Standing, isGivenUp, hasOpenMoney, isOnHold, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf, refundPairs } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
@@ -121,7 +121,7 @@ export function outwardProgress(order: Order, closingTransaction?: OrderTransact
   const standing = standingOf(order);
   if (isGivenUp(order)) return nothing;
   if (standing !== 'refunded' && standing !== 'unknown' && isOnHold(order)) {
-    if (!isMoneyHere(order)) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
+    if (!hasOpenMoney(order)) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
     const [{ amount, currency }] = refundPairs(order);
     const money = escapeHtml(amountText(amount, currency.currencyName));
     const text = `${ON_HOLD}, and still has your ${money}. It goes on from here, or you get it back.`;

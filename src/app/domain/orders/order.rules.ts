@@ -56,7 +56,7 @@ interface Rule {
   unqueued?: Waiting;
   /** Nobody is paid by a trade before both sides have paid for it. */
   isTwoSided?: boolean;
-  /** Also while an operator has put the order away: the client's money is then still here. */
+  /** Also while an operator has put the order away with the client's money. */
   evenArchived?: boolean;
   /** A trade is paid through an order for each bid on it that is accepted. */
   notOfTrades?: boolean;
@@ -70,7 +70,8 @@ const keptBackBy: Record<Waiting, readonly Waiting[]> = {
 };
 
 const unpaid: Standing[] = ['placed', 'addressed'];
-const here: Standing[] = ['funded', 'returned'];
+/** To be paid out, or disputed since. Whether the money is here, only its movements tell: see `money.place.ts`. */
+const payable: Standing[] = ['funded', 'returned'];
 const done: Standing[] = ['sent', 'credited', 'refunded'];
 
 /** What clients can do with an order until they have paid for it, and operators from then on. */
@@ -85,15 +86,15 @@ const rules = {
 
   'confirm pay-in': { in: ['announced', 'missing'] },
   'dispute pay-in': { in: ['announced', 'missing'] },
-  convert: { in: here, unqueued: 'conversion' },
+  convert: { in: payable, unqueued: 'conversion' },
   /** Out of what was bought ahead. Once it is paid out, this corrects what was written down. */
-  'convert by hand': { in: [...here, 'sent', 'credited'], unqueued: 'conversion' },
-  'reset rates': { in: [...here, ...done], unqueued: 'payout' },
-  'pay out': { in: here, unqueued: 'payout', isTwoSided: true },
+  'convert by hand': { in: [...payable, 'sent', 'credited'], unqueued: 'conversion' },
+  'reset rates': { in: [...payable, ...done], unqueued: 'payout' },
+  'pay out': { in: payable, unqueued: 'payout', isTwoSided: true },
   /** Money that has left to a bank can come back; in the client's wallet it is hers. */
   'dispute payout': { in: ['funded', 'sent'], unqueued: 'payout' },
   /** In part, and then more of it. */
-  refund: { in: [...here, 'sent', 'refunded'], unqueued: 'payout', evenArchived: true },
+  refund: { in: [...payable, 'sent', 'refunded'], unqueued: 'payout', evenArchived: true },
   archive: { in: Object.keys(standings) as Standing[], unqueued: 'payout' },
 } satisfies Record<string, Rule>;
 export type OrderAction = keyof typeof rules;
@@ -141,7 +142,7 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   if (!isTwoSided || !otherSide) return undefined;
   const other = standingOf(otherSide);
   if (other === 'refunded') return 'The other business has got its money back: this trade does not settle any more.';
-  return [...here, ...done].includes(other) ? undefined : 'The other business of this trade has not paid yet.';
+  return [...payable, ...done].includes(other) ? undefined : 'The other business of this trade has not paid yet.';
 }
 
 /** Whether the client's money is to be confirmed or disputed. */
@@ -152,20 +153,20 @@ export const isOutwardOpen = (order: Judged): boolean => !orderObstacle(order, '
 
 /** Whether the client has told of its payment, or the platform has gone on from there. */
 export const isPaidFor = (order: Judged): boolean =>
-  ['announced', 'missing', ...here, ...done].includes(standingOf(order));
+  ['announced', 'missing', ...payable, ...done].includes(standingOf(order));
 
 /** Whether the client's money has been here, so that there is a payout to show. */
-export const isOutwardShown = (order: Judged): boolean => [...here, ...done].includes(standingOf(order));
+export const isOutwardShown = (order: Judged): boolean => [...payable, ...done].includes(standingOf(order));
 
-/** Whether Lumra has the client's money, and has neither paid it on nor given all of it back. */
-export const isMoneyHere = (order: Judged): boolean => here.includes(standingOf(order)) || !!refundOf(order)?.left;
+/** Whether the client has paid, and her money has neither reached who should have it nor gone back as a whole. */
+export const hasOpenMoney = (order: Judged): boolean => payable.includes(standingOf(order)) || !!refundOf(order)?.left;
 
 /**
- * Whether an operator has put the order away while its money is here: it can go on, or come back. So can one side of a
- * trade, since the other may have paid.
+ * Whether an operator has put the order away with its money open: it can go on, or come back. So can one side of a trade,
+ * since the other may have paid.
  */
 export const isOnHold = (order: Judged): boolean =>
-  !!order.archive && (isMoneyHere(order) || (!!order.isInternal && standingOf(order) !== 'over' && !isSettled(order)));
+  !!order.archive && (hasOpenMoney(order) || (!!order.isInternal && standingOf(order) !== 'over' && !isSettled(order)));
 
 /** Whether nothing comes of an order any more. Operators also archive orders that are done: these stay done. */
 export const isGivenUp = (order: Judged): boolean =>

@@ -69,6 +69,6 @@ export interface TransferRequest {
   >;
   transactionSettlementResponse?: { ultimateDebitorName?: string };
   /** What operators have done about it. */
-  audits?: { subType?: string; userRecord?: Partial<UserRecord> }[];
+  audits?: { subType?: string; createdAt?: string; userRecord?: Partial<UserRecord> }[];
   createdAt: string;
 }

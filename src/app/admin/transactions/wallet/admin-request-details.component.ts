@@ -27,6 +27,7 @@ import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
+import { completionOf } from '@app/domain/orders/money.place';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
 import { isApproved } from '@app/domain/orders/queued.payout';
@@ -283,7 +284,7 @@ export class AdminRequestDetailsComponent {
   );
 
   protected readonly adminEmailWhoCompleted = computed(() => {
-    const audit = this.request().audits?.find(({ subType }) => subType === 'Acknowledge Wallet Request');
+    const audit = completionOf(this.request());
     return audit?.userRecord?.profile?.email;
   });
   protected readonly refund = computed(() => refundOfRequest(this.request()));

@@ -1,0 +1,64 @@
+import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import { moneyOfOrder, moneyOfRequest } from './money.place';
+import type { Order, OrderTransaction, TransactionState } from './order';
+
+const [GBP, EUR] = [
+  { id: 3, currencyName: 'GBP' },
+  { id: 2, currencyName: 'EUR' },
+];
+const order = (transactionState: TransactionState, fields: object = {}) =>
+  ({
+    status: 'deposit_recorded',
+    transactionState,
+    amountFrom: 100,
+    amountTo: 115,
+    currencyFrom: GBP,
+    currencyTo: EUR,
+    executedRate: 1.15,
+    ...fields,
+  }) as Order;
+const out = (createdAt: string, bankName: string): OrderTransaction => ({
+  mode: 'escrow_to_user',
+  amount: 115,
+  createdAt,
+  accountTo: { bankName },
+  paymentGateway: 'Escrow',
+});
+const paidIn: OrderTransaction = { mode: 'user_to_escrow', amount: 100 };
+
+it.each([
+  ['inward_remittance_pending', [paidIn], {}, undefined],
+  ['inward_remittance_confirmed', [paidIn], {}, 115],
+  ['outward_remittance_disputed', [paidIn], {}, 115],
+  ['outward_remittance_disputed', [paidIn, out('2026-12-24', 'Alder')], {}, undefined],
+  ['refunded', [paidIn], { refunds: [{ amount: 15, currency: EUR }] }, 100],
+  ['refunded', [paidIn, out('2026-12-24', 'Alder')], { refunds: [{ amount: 15, currency: EUR }] }, undefined],
+  ['inward_remittance_confirmed', null, {}, undefined],
+] as const)('of an order in "%s" with the movements %j and %j, %s is known to be here', (state, moved, more, here) =>
+  expect(moneyOfOrder(order(state, more), moved).here?.amount).toBe(here),
+);
+
+it('each payout is told, the newest last', () => {
+  const moved = [out('2026-12-24T10:00:00Z', 'Quay'), paidIn, out('2026-12-20T10:00:00Z', 'Alder')];
+  const { payouts } = moneyOfOrder(order('outward_remittance_complete'), moved);
+  expect(payouts?.map(({ account, partner }) => [account?.bankName, partner])).toEqual([
+    ['Alder', 'Escrow'],
+    ['Quay', 'Escrow'],
+  ]);
+});
+
+const completion = { subType: 'Acknowledge Wallet Request', createdAt: '2026-12-24' };
+const part = [{ amount: 20, currency: GBP }];
+it.each([
+  [{ state: 'requested' }, 0, 100],
+  [{ state: 'disputed' }, 0, 100],
+  [{ state: 'completed' }, 1, undefined],
+  [{ state: 'refunded', refunds: part, audits: [] }, 0, 80],
+  [{ state: 'refunded', refunds: part, audits: [completion] }, 1, undefined],
+  [{ state: 'refunded', refunds: part }, undefined, undefined],
+  [{ state: 'completed', type: 'account_to_wallet' }, 0, undefined],
+])('of a payout with %j, %s have left and %s is known to be here', (fields, payouts, here) => {
+  const request = { type: 'wallet_to_account', amount: 100, currency: GBP, ...fields } as TransferRequest;
+  const money = moneyOfRequest(request);
+  expect([money.payouts?.length, money.here?.amount]).toEqual([payouts, here]);
+});
