@@ -402,7 +402,7 @@ export function market(world: World) {
     const side = sideOf(offer, caller);
     if (offer.state !== 'offered') refuse(409, 'This bid has been answered already.');
     if (!isAccepted) return;
-    if (!turnOf(offer, side === 'bidder').canAccept) refuse(409, 'It is not your turn to answer this bid.');
+    if (!turnOf(offer, side === 'bidder', undefined).canAccept) refuse(409, 'It is not your turn to answer this bid.');
     const order = orderOf(offer);
     demandTraders(caller, offer.companyId, order.companyId);
     const [posted, companyId, currency] =
@@ -473,7 +473,8 @@ export function market(world: World) {
 
     revise(offer: PlacedOffer, terms: Terms, caller: Person): PlacedOffer {
       const side = sideOf(offer, caller);
-      if (!turnOf(offer, side === 'bidder').canNegotiate) refuse(409, 'It is not your turn to answer this bid.');
+      if (!turnOf(offer, side === 'bidder', undefined).canNegotiate)
+        refuse(409, 'It is not your turn to answer this bid.');
       const [rate, amount] = [Number(terms.rate), Number(terms.amount)];
       const order = orderOf(offer);
       demandTraders(caller, offer.companyId, order.companyId);

@@ -1,7 +1,7 @@
 import type { Badge, Badges } from '@app/core/helpers/status.badge';
 import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { hasFallenThrough } from './turn.rules';
+import { bidEnd, endBadge, hasFallenThrough } from './turn.rules';
 
 /** A row of the classic lists: an order of the marketplace, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
@@ -29,12 +29,18 @@ const rowBadges = {
 
 export function rowStatus(row: Partial<MarketRow>): Badge {
   const { exchangeLaterStatus, state } = row;
-  if (!exchangeLaterStatus && hasFallenThrough(row)) return fellThrough;
   const key = exchangeLaterStatus || state;
-  return (key && rowBadges[key]) ?? waits;
+  return (!exchangeLaterStatus && endOfBid(row)) || ((key && rowBadges[key]) ?? waits);
 }
 
 /** The same in a list of bids, which have a state alone. */
 export function bidStatus(bid: Pick<MarketplaceOffer, 'state'> & Partial<MarketplaceOffer>): Badge {
-  return hasFallenThrough(bid) ? fellThrough : (bidBadges[bid.state] ?? waits);
+  return endOfBid(bid) ?? bidBadges[bid.state] ?? waits;
+}
+
+/** A bid of which nothing comes any more, although nobody has said no to it. */
+function endOfBid(bid: Partial<Omit<MarketplaceOffer, 'amountTo'>>): Badge | undefined {
+  if (hasFallenThrough(bid)) return fellThrough;
+  const end = bidEnd(bid, bid.destinationOrder);
+  return end && [endBadge(end), 'light'];
 }

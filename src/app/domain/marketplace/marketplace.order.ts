@@ -3,7 +3,7 @@ import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import type { UserRecord } from '@app/core/session/user.record';
 import { isSameId } from '@app/core/lists/by.id';
 import { type TimeLeft, timeLeft } from './time.left';
-import { hasFallenThrough, hasToBePaid, isAgreed, isBidder, isToBePaid } from './turn.rules';
+import { bidEnd, endBadge, hasFallenThrough, hasToBePaid, isAgreed, isBidder, isToBePaid } from './turn.rules';
 
 /** A posted order as the lists show it to this viewer. */
 export interface MarketplaceOrder extends Order, TimeLeft {
@@ -65,22 +65,28 @@ const offerStates = {
   rejected: { class: 'default', message: 'Rejected' },
 } satisfies Record<OfferState | ExchangeLaterStatus, TradeBadge>;
 
-/** Where a bid stands. */
-export function offerStatus(offer: Partial<MarketplaceOffer>): TradeBadge {
+/** Where a bid on a trade stands. */
+export function offerStatus(offer: MarketplaceOffer, trade: Order | undefined): TradeBadge {
   if (hasFallenThrough(offer)) return fellThrough;
+  const end = bidEnd(offer, trade);
+  if (end) return { class: 'default', message: endBadge(end) };
   return offerStates[(offer.exchangeLaterStatus || offer.state)!] ?? pending;
 }
 
 /** The same of a bid that the viewer's company has made or received. */
-export function ownOfferStatus(offer: MarketplaceOffer, companyId: number | string | undefined): TradeBadge {
+export function ownOfferStatus(
+  offer: MarketplaceOffer,
+  companyId: number | string | undefined,
+  trade: Order | undefined,
+): TradeBadge {
   if (offer.isOnHold && isAgreed(offer)) return onHold;
   return isToBePaid(offer, isBidder(offer, companyId))
     ? toBePaid
-    : offerStatus({ ...offer, exchangeLaterStatus: undefined });
+    : offerStatus({ ...offer, exchangeLaterStatus: undefined }, trade);
 }
 
 /** The same inside the panel of an order, where an accepted bid stands out. */
-export function offerStatusInOrder(offer: Partial<MarketplaceOffer>): TradeBadge {
-  const badge = offerStatus(offer);
+export function offerStatusInOrder(offer: MarketplaceOffer, trade: Order | undefined): TradeBadge {
+  const badge = offerStatus(offer, trade);
   return badge.message === 'Accepted' ? { ...badge, class: 'success' } : badge;
 }

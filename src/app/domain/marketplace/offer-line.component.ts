@@ -20,7 +20,7 @@ export class OfferLineComponent {
   readonly offer = input.required<MarketplaceOffer>();
   readonly order = input.required<Order>();
 
-  protected readonly badge = computed(() => offerStatusInOrder(this.offer()));
+  protected readonly badge = computed(() => offerStatusInOrder(this.offer(), this.order()));
   protected readonly rate = computed(() => rateFigure(this.offer().rate));
   protected readonly amount = computed(() => amountText(this.offer().amount, this.order().currencyTo.currencyName));
 }

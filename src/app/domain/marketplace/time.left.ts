@@ -1,5 +1,8 @@
 import { now } from '@brio/now';
+import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { type Moment, readDate } from '@app/core/format/read.date';
+import type { Order } from '@app/domain/orders/order';
+import { endOf } from './turn.rules';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -17,4 +20,11 @@ export function timeLeft(expiry: Moment, inDays = false): TimeLeft {
   if (inDays && left > DAY) return { expiredIn: `${Math.ceil(left / DAY)}d`, expireInMin: false };
   if (left > HOUR) return { expiredIn: `${Math.ceil(left / HOUR)} hrs`, expireInMin: false };
   return { expiredIn: `${Math.ceil(left / MINUTE)} mins`, expireInMin: true };
+}
+
+/** The same as a row of details: when its time was up, and nothing of a trade that has ended before. */
+export function timeRows(trade: Order): { key: string; value: string }[] {
+  const end = endOf(trade);
+  if (end === 'expired') return [{ key: 'Expired', value: new FormatTimePipe().transform(trade.expiry, 'day') }];
+  return end ? [] : [{ key: 'Time left', value: timeLeft(trade.expiry).expiredIn }];
 }

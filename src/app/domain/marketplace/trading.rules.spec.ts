@@ -1,6 +1,8 @@
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import type { Order } from '@app/domain/orders/order';
 import { LockinInfoState, lockIn } from './lock.in';
-import { listed, offerStatus, offerStatusInOrder, orderStatus } from './marketplace.order';
+import { bidStatus } from './market.row';
+import { listed, offerStatus, offerStatusInOrder, orderStatus, ownOfferStatus } from './marketplace.order';
 import { timeLeft } from './time.left';
 import { isBidder, isOpenTrade, turnOf } from './turn.rules';
 
@@ -51,8 +53,23 @@ it.each([
   ['the owner to counter', { ownerCanNegotiate: true }, [false, false, true], [false, true, false]],
   ['nobody, once rejected', { state: 'rejected', ownerCanAccept: true }, [false, false, false], [false, false, false]],
 ])('it is the turn of %s', (_, fields, bidder, owner) => {
-  const turn = (asBidder: boolean) => Object.values(turnOf(offer(fields), asBidder));
+  const turn = (asBidder: boolean) => Object.values(turnOf(offer(fields), asBidder, { expiry: '2999-01-01' }));
   expect([turn(true), turn(false)]).toEqual([bidder, owner]);
+});
+
+it.each([
+  [{ expiry: '2020-01-01' }, 'Expired', 'The time of this trade is up.'],
+  [{ expiry: '2999-01-01', archive: true }, 'Trade archived', 'This trade was taken off the marketplace.'],
+  [{ expiry: '2999-01-01', exchangeLaterStatus: 'complete' as const }, 'Trade sold', 'All of this trade is sold.'],
+  [{ expiry: '2020-01-01', isCancelled: true }, 'Trade cancelled', 'This trade is cancelled.'],
+])('a bid that nobody has answered is over with its trade: %j', (trade, badge, text) => {
+  const bid = offer({ bidderCanAccept: true });
+  const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
+  for (const asBidder of [true, false])
+    expect(turnOf(bid, asBidder, trade)).toEqual({ ...nobody, end: `${text} Nobody can accept this bid any more.` });
+  expect(ownOfferStatus(bid, 12, trade as Order).message).toBe(badge);
+  expect(bidStatus({ ...bid, destinationOrder: trade as Order })[0]).toBe(badge);
+  expect(offerStatus(offer({ state: 'rejected' }), trade as Order).message).toBe('Rejected');
 });
 
 it('knows whose a record is, whether its id is a number or text', () => {
@@ -65,8 +82,8 @@ it('knows whose a record is, whether its id is a number or text', () => {
 it('tells how an order and its bids stand', () => {
   const bids = (count: number) => orderStatus({ offersDestined: Array(count).fill(offer({})) }).message;
   expect([orderStatus({}).message, bids(1), bids(2)]).toEqual(['0 Offers', '1 Offer', '2 Offers']);
-  expect(offerStatus(offer({ state: 'pending' }))).toEqual({ class: 'warning', message: 'Bid Pending' });
-  expect(offerStatus(offer({ state: 'completed' })).message).toBe('Completed');
-  expect(offerStatus(offer({ state: 'accepted' })).class).toBe('primary');
-  expect(offerStatusInOrder(offer({ state: 'accepted' })).class).toBe('success');
+  expect(offerStatus(offer({ state: 'pending' }), undefined)).toEqual({ class: 'warning', message: 'Bid Pending' });
+  expect(offerStatus(offer({ state: 'completed' }), undefined).message).toBe('Completed');
+  expect(offerStatus(offer({ state: 'accepted' }), undefined).class).toBe('primary');
+  expect(offerStatusInOrder(offer({ state: 'accepted' }), undefined).class).toBe('success');
 });

@@ -39,13 +39,6 @@ export const hasFallenThrough = ({
 }: Partial<Pick<MarketplaceOffer, 'state' | 'internalOrderForOwnerId'>>): boolean =>
   state === 'rejected' && !!internalOrderForOwnerId;
 
-export interface Turn {
-  canAccept: boolean;
-  canNegotiate: boolean;
-  /** It is the other side's turn. */
-  showWaitingMessage: boolean;
-}
-
 const hasRest = {
   pending: true,
   partial: true,
@@ -54,13 +47,30 @@ const hasRest = {
   complete: false,
 } satisfies Record<ExchangeLaterStatus, boolean>;
 
+/** What has ended a trade: as the badge of a bid that was still open, and in words. */
+const ends = {
+  sold: ['Trade sold', 'All of this trade is sold.'],
+  cancelled: ['Trade cancelled', 'This trade is cancelled.'],
+  archived: ['Trade archived', 'This trade was taken off the marketplace.'],
+  expired: ['Expired', 'The time of this trade is up.'],
+} as const;
+export type TradeEnd = keyof typeof ends;
+type Ending = Partial<Pick<Order, 'exchangeLaterStatus' | 'archive' | 'isCancelled' | 'expiry'>>;
+
+/** What has ended a trade; nothing while it goes on, or where that is not known. */
+export function endOf({ exchangeLaterStatus, archive, isCancelled, expiry }: Ending): TradeEnd | undefined {
+  if (isCancelled) return 'cancelled';
+  if (exchangeLaterStatus === 'complete') return 'sold';
+  if (archive) return 'archived';
+  return exchangeLaterStatus === 'incomplete' || readDate(expiry).getTime() <= now() ? 'expired' : undefined;
+}
+
 /** Whether a trade still takes bids, and makes them. */
-export const isOpenTrade = ({ exchangeLaterStatus, archive, isCancelled, expiry }: Order): boolean =>
-  !!exchangeLaterStatus &&
-  !!hasRest[exchangeLaterStatus] &&
-  !archive &&
-  !isCancelled &&
-  readDate(expiry).getTime() > now();
+export const isOpenTrade = (trade: Order): boolean =>
+  !!trade.exchangeLaterStatus &&
+  !!hasRest[trade.exchangeLaterStatus] &&
+  !endOf(trade) &&
+  readDate(trade.expiry).getTime() > now();
 
 /** What keeps a trade from selling an amount, in words: it has it once, however many bids it has got and made. */
 export function saleObstacle(order: Order, amount: Amount): string | undefined {
@@ -104,10 +114,36 @@ export function hasToBePaid(order: Order, companyId: number | string | undefined
 export const isBidOn = (order: Pick<Order, 'id'> | null, { destinationOrderId }: MarketplaceOffer): boolean =>
   isSameId(destinationOrderId, order?.id);
 
-/** What a side may do now. The back end alone decides whose turn it is. */
-export function turnOf(offer: MarketplaceOffer, asBidder: boolean): Turn {
-  const isOpen = offer.state === OrderOfferState.OFFERED;
+/** What has ended the trade of a bid that nobody has answered. */
+export const bidEnd = ({ state }: Partial<Bid>, trade: Ending | undefined): TradeEnd | undefined =>
+  state && isOpenBid({ state }) && trade ? endOf(trade) : undefined;
+
+export const endBadge = (end: TradeEnd): string => ends[end][0];
+export const endText = (end: TradeEnd): string => ends[end][1];
+
+export interface Turn {
+  canAccept: boolean;
+  canNegotiate: boolean;
+  /** It is the other side's turn. */
+  showWaitingMessage: boolean;
+  /** Why it is nobody's turn any more, although the bid was not answered. */
+  end?: string;
+}
+
+/**
+ * What a side may do now. The back end alone decides whose turn it is, for as long as the trade goes on that the bid is
+ * on.
+ */
+export function turnOf(offer: MarketplaceOffer, asBidder: boolean, trade: Ending | undefined): Turn {
+  const end = bidEnd(offer, trade);
+  const isOpen = offer.state === OrderOfferState.OFFERED && !end;
   const canAccept = isOpen && !!(asBidder ? offer.bidderCanAccept : offer.ownerCanAccept);
   const canNegotiate = isOpen && !!(asBidder ? offer.bidderCanNegotiate : offer.ownerCanNegotiate);
-  return { canAccept, canNegotiate, showWaitingMessage: isOpen && !canAccept && !canNegotiate };
+  const showWaitingMessage = isOpen && !canAccept && !canNegotiate;
+  return {
+    canAccept,
+    canNegotiate,
+    showWaitingMessage,
+    ...(end && { end: `${endText(end)} Nobody can accept this bid any more.` }),
+  };
 }

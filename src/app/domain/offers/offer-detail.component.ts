@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { hasLeft } from '@app/core/pages/has.left';
@@ -26,7 +25,6 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { now } from '@brio/now';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { acceptQuestion, dealText } from '@app/domain/marketplace/bid.terms';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
@@ -55,8 +53,8 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
     }
     @if (turn().showWaitingMessage) {
       <p class="text-ink-soft">The other business has your terms. You will see its answer here.</p>
-    } @else if (isExpired() && shown().state === 'offered') {
-      <p class="text-ink-soft">The order has expired. Nobody can accept this bid any more.</p>
+    } @else if (turn().end; as end) {
+      <p class="text-ink-soft">{{ end }}</p>
     } @else if (mayWrite) {
       @if (showNegotiateBlock() && turn().canNegotiate) {
         <app-negotiate-block
@@ -132,7 +130,6 @@ export class OfferDetailComponent {
   protected readonly shown = linkedSignal(() => this.offer());
   protected readonly showNegotiateBlock = signal(false);
   protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
-  protected readonly isExpired = computed(() => readDate(this.base().expiry).getTime() < now());
   private readonly isBidder = computed(() => isBidder(this.shown(), this.companyId()));
   protected readonly offerDetails = computed(() =>
     offerDetails({ ...this.shown(), destinationOrder: this.base() }, this.isBidder()),
@@ -148,10 +145,7 @@ export class OfferDetailComponent {
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
-  protected readonly turn = computed(() => {
-    const turn = turnOf(this.shown(), this.isBidder());
-    return this.isExpired() ? { canAccept: false, canNegotiate: false, showWaitingMessage: false } : turn;
-  });
+  protected readonly turn = computed(() => turnOf(this.shown(), this.isBidder(), this.base()));
 
   /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
   protected readonly obstacle = computed(() =>

@@ -18,7 +18,7 @@ import { writtenSince } from '@app/core/format/written.since';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import { bidText, boughtFor, offerQuestion } from '@app/domain/marketplace/bid.terms';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import { isBidOn, turnOf } from '@app/domain/marketplace/turn.rules';
+import { bidEnd, endOf, endText, isBidOn, isOpenBid, turnOf } from '@app/domain/marketplace/turn.rules';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
@@ -71,8 +71,11 @@ export class ChatSidebarComponent {
     const { order, offer, offers } = this.chat();
     return (offer ? [offer] : offers).filter((one) => isBidOn(order, one));
   });
+  private readonly trade = computed(() => this.chat().order ?? {});
   /** Who has the last rate answers first: another one would speak for the bidder. */
-  private readonly answerable = computed(() => this.targets().filter((one) => turnOf(one, false).canNegotiate));
+  private readonly answerable = computed(() =>
+    this.targets().filter((one) => turnOf(one, false, this.trade()).canNegotiate),
+  );
   protected readonly rate = this.typedOver(() => this.chat().offer?.rate ?? this.chat().order?.rate);
   protected readonly amount = this.typedOver(() => this.chat().offer?.amount);
   protected readonly message = signal('');
@@ -86,7 +89,7 @@ export class ChatSidebarComponent {
   protected readonly lines = computed(() => {
     const isMoved = this.canOffer();
     return this.targets()
-      .filter(({ state }) => state === 'offered')
+      .filter((one) => isOpenBid(one) && !bidEnd(one, this.trade()))
       .map((one) => {
         const waits = !this.answerable().includes(one);
         return { id: one.id, waits, text: bidText(waits || !isMoved ? one : this.revised(one), this.chat().order!) };
@@ -94,6 +97,8 @@ export class ChatSidebarComponent {
   });
   protected readonly news = computed(() => {
     const { length } = this.answerable();
+    const end = endOf(this.trade());
+    if (end) return `${endText(end)} Nobody can accept a bid on it any more.`;
     if (!length) return 'Every bidder has your last terms, and answers first.';
     if (this.chat().offer) return 'The bidder gets the new rate and amount.';
     return length > 1
@@ -152,7 +157,7 @@ export class ChatSidebarComponent {
           const answers = await Promise.all(revised.map(({ id }) => firstValueFrom(this.service.getOfferDetails(id))));
           const now = answers.map(({ offer }) => offer);
           const isSent = (one: MarketplaceOffer, place: number) =>
-            turnOf(one, true).canAccept && isSame(termsOf(one), termsOf(revised[place]));
+            turnOf(one, true, undefined).canAccept && isSame(termsOf(one), termsOf(revised[place]));
           return now.every(isSent) ? now : undefined;
         },
         told,

@@ -6,7 +6,7 @@ import { amountText } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCompanyId } from '@app/core/session/session.selector';
-import { OrderOfferState, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, endOf, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import type { Order } from '@app/domain/orders/order';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -27,8 +27,8 @@ import { BrioButtonDirective } from '@brio/button.directive';
           {{ left() }} wait for a business that takes your rate, or bids on it. You pay once you agree, and what you get
           goes to {{ target() }}.
         </p>
-      } @else if (order().exchangeLaterStatus !== 'complete') {
-        <p class="mt-1 text-ink-soft">Nobody took the rest in time. Nothing more is sold, and nothing is locked.</p>
+      } @else if (end(); as text) {
+        <p class="mt-1 text-ink-soft">{{ text }} Nothing more is sold, and nothing is locked.</p>
       } @else if (!settling().length) {
         <p class="mt-1 text-ink-soft">There is nothing left to pay.</p>
       }
@@ -60,6 +60,12 @@ export class OrderTradeComponent {
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
+  /** What has become of the rest. */
+  protected readonly end = computed(() => {
+    const end = endOf(this.order());
+    if (!end || end === 'sold') return '';
+    return end === 'expired' ? 'Nobody took the rest in time.' : `The rest was taken off the marketplace.`;
+  });
   /** The payer has got the money back. */
   private readonly hasFallenThrough = computed(
     () => !!this.settling().length && this.settling().every(({ state }) => state === OrderOfferState.REJECTED),

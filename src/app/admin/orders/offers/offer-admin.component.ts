@@ -8,7 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import type { UserProfile } from '@app/core/session/user.profile';
-import { isBidOn } from '@app/domain/marketplace/turn.rules';
+import { bidEnd, isBidOn, isOpenBid } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -20,6 +20,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
 
 type Side = 'bidder' | 'owner';
@@ -34,6 +35,7 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
     BrioAccordionComponent,
     BrioAccordionItemComponent,
     BrioSkeletonComponent,
+    BrioStateComponent,
     DetailRowsComponent,
   ],
   host: { class: 'block' },
@@ -53,14 +55,18 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
               />
             } @else if (side.isLoading) {
               <br-skeleton rows="4" />
+            } @else if (failure()[side.name]; as reason) {
+              <br-state kind="failed" heading="This order did not load" [text]="reason" (action)="loadOrders()" />
             } @else {
               <p class="text-ink-soft">This side has no order to settle.</p>
             }
           </br-accordion-item>
         }
       </br-accordion>
-    } @else {
+    } @else if (isOpen()) {
       <p class="mt-3 text-ink-soft">Once the bid is accepted, the orders of both sides stand here.</p>
+    } @else {
+      <p class="mt-3 text-ink-soft">Nobody pays for this bid: it was not accepted.</p>
     }
   `,
 })
@@ -80,9 +86,15 @@ export class OfferAdminComponent {
   private readonly company = signal<Company | null>(null);
   private readonly profile = signal<UserProfile | null>(null);
   private readonly loading = signal<readonly Side[]>([]);
+  /** Why the order of a side is missing. */
+  protected readonly failure = signal<Partial<Record<Side, string>>>({});
 
   protected readonly hasOrders = computed(
     () => !!this.offer().internalOrderForBidderId || !!this.offer().internalOrderForOwnerId,
+  );
+  /** It can still be accepted. */
+  protected readonly isOpen = computed(
+    () => isOpenBid(this.offer()) && !bidEnd(this.offer(), this.offer().destinationOrder ?? this.order()),
   );
   protected readonly sides = computed(() => {
     const { bidderOrder, ownerOrder } = this.state();
@@ -162,11 +174,14 @@ export class OfferAdminComponent {
     const isLate = () => offerId !== this.shownId || this.page.destroyed;
     this.loader.setBusy();
     this.loading.update((sides) => [...sides, side]);
+    this.failure.update((reasons) => ({ ...reasons, [side]: undefined }));
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(id));
       if (!isLate()) this.store.dispatch(slices[side](order));
     } catch (failure) {
-      if (!isLate()) this.toaster.error(messageOf(failure));
+      if (isLate()) return;
+      this.failure.update((reasons) => ({ ...reasons, [side]: messageOf(failure) }));
+      this.toaster.error(messageOf(failure));
     } finally {
       this.loader.unsetBusy();
       this.loading.update((sides) => sides.toSpliced(sides.indexOf(side), 1));

@@ -17,7 +17,7 @@ import { getChat } from '@app/domain/marketplace/chat.state';
 import { acceptQuestion, soldBy } from '@app/domain/marketplace/bid.terms';
 import { OfferTableEntryComponent } from '@app/domain/marketplace/offer-entry/offer-table-entry.component';
 import { OfferService } from '@app/domain/marketplace/offers.service';
-import { OrderOfferState, isAccepted, isBidOn, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, endOf, isAccepted, isBidOn, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
 import { OfferDetailComponent } from '@app/domain/offers/offer-detail.component';
 import { updateOrder } from '@app/domain/orders/admin.orders.action';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -87,10 +87,12 @@ export class OrderManageOffersComponent {
   protected readonly selectedOffers = computed(() => this.admin().selectedOffers);
   /** Whoever negotiates reaches those who bid on this order; what it has bid itself is answered elsewhere. */
   protected readonly openOffers = computed(() =>
-    this.offers().filter((offer) => isOpen(offer) && isBidOn(this.order(), offer)),
+    this.offers().filter((offer) => isOpen(offer) && isBidOn(this.order(), offer) && !endOf(this.order())),
   );
   /** Those whose bidders wait for an answer of the order's owner. */
-  protected readonly answerable = computed(() => this.openOffers().filter((offer) => turnOf(offer, false).canAccept));
+  protected readonly answerable = computed(() =>
+    this.openOffers().filter((offer) => turnOf(offer, false, this.order()).canAccept),
+  );
   protected readonly areAllSelected = computed(
     () => !!this.answerable().length && this.selectedOffers().length === this.answerable().length,
   );

@@ -21,7 +21,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
 import { acceptQuestion, bidText } from '../bid.terms';
 import { OfferService } from '../offers.service';
-import { OrderOfferState, hasFallenThrough, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
+import { OrderOfferState, bidEnd, endBadge, hasFallenThrough, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
 
 const labels = {
   pending: 'Pending',
@@ -111,7 +111,10 @@ export class OfferTableEntryComponent {
   /** Here a colleague of the bidder counts as the owner's side. */
   private readonly isOwn = computed(() => isSameId(this.user()?.id, this.offer().userRecordId));
   private readonly current = linkedSignal(() => this.offer());
-  private readonly turn = computed(() => turnOf(this.current(), this.inverted() || this.isOwn()));
+  /** Of the bid, which the listing order may have made on another one. */
+  private readonly trade = computed(() => this.current().destinationOrder ?? this.order());
+  private readonly end = computed(() => bidEnd(this.current(), this.trade()));
+  private readonly turn = computed(() => turnOf(this.current(), this.inverted() || this.isOwn(), this.trade()));
   /** While some are ticked, only they are acted on, all together. */
   private readonly isFree = computed(() => !this.admin().selectedOffers.length);
   readonly showAcceptButton = computed(() => this.turn().canAccept && this.isFree());
@@ -119,13 +122,15 @@ export class OfferTableEntryComponent {
   protected readonly isOfferSelected = computed(() =>
     this.admin().selectedOffers.some(({ id }) => isSameId(id, this.offer().id)),
   );
-  protected readonly isOpenOffer = computed(() => this.current().state === OrderOfferState.OFFERED);
+  protected readonly isOpenOffer = computed(() => this.current().state === OrderOfferState.OFFERED && !this.end());
   protected readonly isAccepted = computed(() => isAgreed(this.current()));
   protected readonly isPaidByBoth = computed(() => isPaidByBoth(this.current()));
 
-  protected readonly status = computed(() =>
-    hasFallenThrough(this.current()) ? 'Fell through' : (labels[this.current().state] ?? ''),
-  );
+  protected readonly status = computed(() => {
+    const end = this.end();
+    if (end) return endBadge(end);
+    return hasFallenThrough(this.current()) ? 'Fell through' : (labels[this.current().state] ?? '');
+  });
   protected readonly reference = computed(() => this.offer().userRecord?.company?.reference ?? '');
   protected readonly offerRef = computed(() => this.offer().reference ?? '');
   protected readonly rate = computed(() => {

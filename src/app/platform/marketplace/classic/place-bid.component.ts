@@ -2,17 +2,16 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { Store } from '@ngrx/store';
 
-import { now } from '@brio/now';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { amountText } from '@app/core/format/amount';
-import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
+import { endOf, endText } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { PlaceBidModalComponent } from './place-bid-modal.component';
@@ -35,8 +34,8 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
       <br-tabs label="Order">
         <br-tab id="bid" heading="Your bid">
           <ng-template>
-            @if (isExpired()) {
-              <br-state icon="schedule" heading="This order has expired" text="It takes no bids any more." />
+            @if (end(); as end) {
+              <br-state icon="schedule" heading="This order takes no bids any more" [text]="endText(end)" />
             } @else {
               <app-place-bid-modal
                 [(order)]="current"
@@ -52,7 +51,11 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
               @for (offer of filteredOrders(); track offer.id) {
                 <li><app-offer-line [offer]="offer" [order]="current()" /></li>
               } @empty {
-                <br-state icon="handshake" heading="No bids yet" text="Yours can be the first." />
+                <br-state
+                  icon="handshake"
+                  [heading]="end() ? 'No bids' : 'No bids yet'"
+                  [text]="end() ? 'Nobody else has bid on this order.' : 'Yours can be the first.'"
+                />
               }
             </ul>
           </ng-template>
@@ -85,7 +88,8 @@ export class PlaceBidComponent {
       ({ recipientUserRecordId }) => !isSameId(recipientUserRecordId, this.user()?.id),
     ),
   );
-  protected readonly isExpired = computed(() => readDate(this.current().expiry).getTime() < now());
+  protected readonly end = computed(() => endOf(this.current()));
+  protected readonly endText = endText;
 
   protected updateBid(isPlaced: boolean): void {
     this.emitBidPlacedEvent.emit(isPlaced);

@@ -37,7 +37,9 @@ export class ViewBidsComponent {
   protected readonly detail = viewChild(OfferDetailComponent);
   /** As it stands now, whichever side has changed it. */
   protected readonly shown = linkedSignal(() => this.offer());
-  protected readonly status = computed(() => ownOfferStatus(this.shown(), this.companyId()));
+  protected readonly status = computed(() =>
+    ownOfferStatus(this.shown(), this.companyId(), this.shown().destinationOrder ?? this.order()),
+  );
 
   constructor() {
     onOfferChange((offer) => isSameId(offer.id, this.offer().id) && this.shown.set(offer));

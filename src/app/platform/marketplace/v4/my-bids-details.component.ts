@@ -18,9 +18,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
-import { now } from '@brio/now';
 import { amountText, readAmount } from '@app/core/format/amount';
-import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -38,7 +36,7 @@ import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
-import { timeLeft } from '@app/domain/marketplace/time.left';
+import { timeRows } from '@app/domain/marketplace/time.left';
 import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer, OfferMessage } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -98,12 +96,10 @@ export class MyBidsDetailsComponent implements OnInit {
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   protected readonly amountText = amountText;
-  protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id));
-  protected readonly isExpired = computed(() => readDate(this.order().expiry).getTime() < now());
-  protected readonly turn = computed(() => turnOf(this.bid(), this.isBidder()));
+  protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id, this.order()));
+  protected readonly turn = computed(() => turnOf(this.bid(), this.isBidder(), this.order()));
   protected readonly mayAnswer = computed(
-    () =>
-      this.mayWrite && !this.isAccepted() && !this.isExpired() && (this.turn().canAccept || this.turn().canNegotiate),
+    () => this.mayWrite && !this.isAccepted() && (this.turn().canAccept || this.turn().canNegotiate),
   );
 
   /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
@@ -115,7 +111,7 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly rows = computed(() => [
     { key: 'Reference', value: this.bid().reference ?? '' },
     ...offerDetails({ ...this.bid(), destinationOrder: this.order() }, this.isBidder()),
-    { key: 'Time left', value: timeLeft(this.order().expiry).expiredIn },
+    ...timeRows(this.order()),
   ]);
 
   protected readonly offers = new RowsPage<MarketplaceOffer>(async () => {

@@ -13,6 +13,7 @@ import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
+import { turnOf } from '@app/domain/marketplace/turn.rules';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OfferService } from '@app/domain/marketplace/offers.service';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
@@ -60,7 +61,8 @@ import { TradePanels } from './trade.panels';
       </ng-template>
       <ng-template brColumn="Status" phone="note" [of]="list.rows()" let-row>
         <span [class]="'br-badge br-badge-' + orderStatus(row).class">{{ orderStatus(row).message }}</span>
-        @if (row.state === 'offered' && (row.bidderCanAccept || row.bidderCanNegotiate)) {
+        @let turn = turnOf(row, true, row.destinationOrder);
+        @if (turn.canAccept || turn.canNegotiate) {
           <span class="ml-2 text-sm font-bold text-warning">Your turn</span>
         }
       </ng-template>
@@ -83,7 +85,9 @@ export class MybidsComponent {
     firstValueFrom(this.offers.getBids({ listAll: false, myOrder: false, ...query })),
   );
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
-  protected readonly orderStatus = (bid: MarketplaceOffer) => ownOfferStatus(bid, this.companyId());
+  protected readonly orderStatus = (bid: MarketplaceOffer) =>
+    ownOfferStatus(bid, this.companyId(), bid.destinationOrder);
+  protected readonly turnOf = turnOf;
   protected readonly rateFigure = rateFigure;
   protected readonly moneyText = moneyText;
 

@@ -39,8 +39,17 @@ import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { companyStop } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
-import { timeLeft } from '@app/domain/marketplace/time.left';
-import { isBidder, isOpenBid, isToBePaid, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rules';
+import { timeRows } from '@app/domain/marketplace/time.left';
+import {
+  endOf,
+  endText,
+  isBidder,
+  isOpenBid,
+  isToBePaid,
+  saleObstacle,
+  turnOf,
+  type Turn,
+} from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -53,7 +62,7 @@ import { MarketplaceConfirmation } from './confirm-modal.component';
 import { stillToSend } from './marketplace-orders.utils';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-const nobody = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
+const nobody: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage: false };
 
 /** A trade of the own company: the bids on it, each to be accepted, countered or rejected. */
 @Component({
@@ -109,10 +118,12 @@ export class MyOrderDetailsComponent implements OnInit {
   );
   protected readonly turn = computed(() => {
     const bid = this.selectedBid();
-    return bid ? turnOf(bid, isBidder(bid, this.companyId())) : nobody;
+    return bid ? turnOf(bid, isBidder(bid, this.companyId()), this.order()) : nobody;
   });
+  protected readonly end = computed(() => endOf(this.order()));
+  protected readonly endText = endText;
   /** Its owner can reject it whoever has the turn. */
-  protected readonly mayReject = computed(() => !!this.selectedBid() && isOpenBid(this.selectedBid()!));
+  protected readonly mayReject = computed(() => !!this.selectedBid() && !this.checkState(this.selectedBid()!));
 
   protected readonly terms = bidTerms(
     this.order,
@@ -155,7 +166,7 @@ export class MyOrderDetailsComponent implements OnInit {
       { key: 'You sell', value: amountText(order.pendingExchangeLaterAmountFrom, sold) },
       { key: 'You want', value: amountText(order.pendingExchangeLaterAmountTo, bought) },
       { key: 'Rate', value: rateText(order.rate, order) },
-      { key: 'Time left', value: timeLeft(order.expiry).expiredIn },
+      ...timeRows(order),
       {
         key: `Available in your ${bought} wallet`,
         value: balance ? amountText(balance.availableBalance, bought) : '-',
@@ -182,7 +193,7 @@ export class MyOrderDetailsComponent implements OnInit {
   }
 
   protected checkState(bid: MarketplaceOffer): boolean {
-    return !isOpenBid(bid);
+    return !isOpenBid(bid) || !!this.end();
   }
 
   protected radioBtn({ value }: { value: number }): void {

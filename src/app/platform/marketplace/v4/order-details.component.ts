@@ -19,10 +19,8 @@ import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
-import { now } from '@brio/now';
 import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
-import { readDate } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -37,9 +35,10 @@ import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
 import { companyStop } from '@app/domain/payments/company.switches';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
-import { timeLeft } from '@app/domain/marketplace/time.left';
+import { timeRows } from '@app/domain/marketplace/time.left';
 import {
   OrderOfferState,
+  endOf,
   hasToBePaid,
   isOpenTrade,
   isToBePaid,
@@ -115,11 +114,8 @@ export class OrderDetailsComponent implements OnInit {
   );
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
-  private readonly isExpired = computed(() => readDate(this.current().expiry).getTime() <= now());
   /** Nobody bids on a trade of the own company, nor on one that has ended. */
-  protected readonly mayBid = computed(
-    () => this.mayWrite && !this.isOwn() && !this.isExpired() && !this.current().archive,
-  );
+  protected readonly mayBid = computed(() => this.mayWrite && !this.isOwn() && !endOf(this.current()));
 
   protected readonly offers = computed(() => {
     const [{ offersDestined = [], userRecordId }, user] = [this.current(), this.user()];
@@ -158,12 +154,7 @@ export class OrderDetailsComponent implements OnInit {
     // A past trade is told as it was posted, not by what is left of it.
     if (this.fromComponent() === 'marketplace-history')
       return [...terms(fxAmount(order), order.amountTo), { key: 'Posted', value: day(order.createdAt) }];
-    return [
-      ...terms(order.pendingExchangeLaterAmountFrom, order.pendingExchangeLaterAmountTo),
-      this.isExpired()
-        ? { key: 'Expired', value: day(order.expiry) }
-        : { key: 'Time left', value: timeLeft(order.expiry).expiredIn },
-    ];
+    return [...terms(order.pendingExchangeLaterAmountFrom, order.pendingExchangeLaterAmountTo), ...timeRows(order)];
   });
 
   constructor() {
