@@ -64,15 +64,32 @@ test('two operators edit the recipient of an order, and what each has changed st
   expect(recipientOf(world)).toMatchObject({ accountNumber: '55500011', beneficiaryCity: 'Hull' });
 });
 
-test('an operator deletes the recipient of an order', async ({ page, world }) => {
+test('an operator deletes the recipient of an order, and reads where its money can still go', async ({
+  page,
+  world,
+}) => {
   const { id } = recipientOf(world);
+  const queued = world.paymentApprovals.find((one) => one.reference === 'EN-73308')!;
   await signIn(page, idris);
   await openOrder(page);
   await page.getByRole('button', { name: 'Delete recipient' }).click();
-  await page.getByRole('dialog', { name: 'Delete recipient?' }).locator('[data-main]').click();
+  const question = page.getByRole('dialog', { name: 'Delete recipient?' });
+  await expect(question).toContainText(
+    `for order ${reference}, and others that still wait, can then not be made to it`,
+  );
+  await question.locator('[data-main]').click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText('Account removed successfully')).toBeVisible();
   expect(byId(world.money.recipients, id)).toBeUndefined();
+  await expect(page.getByText(/This recipient was deleted.* Transfer the money to the client’s wallet/)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: /^Transfer .* to wallet$/ })).toBeEnabled();
+
+  world.money.recipients = world.money.recipients.filter((one) => one.id !== queued.account.id);
+  await page.goto('/admin/transactions/exchange?tab=manual');
+  await page.getByRole('row', { name: queued.reference }).getByText(queued.reference).click();
+  await expect(page.getByText(/This recipient was deleted.* Deny this payout/)).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Approve/ })).toBeDisabled();
 });
 
 test('once a payout is queued, its recipient is not changed any more, and the account that was paid is named', async ({

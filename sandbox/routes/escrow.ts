@@ -91,9 +91,9 @@ export function escrowRoutes(world: World) {
         return c.json({ balance: (cents(held) - cents(paidOut(currency.id))) / 100 });
       })
       // A recipient of a client; the platform's own accounts are told elsewhere.
-      .get(office.accounts.one, async (c, next) => {
+      .get(office.accounts.one, (c) => {
         const account = byId(money.recipients, c.req.param('id'));
-        return account ? c.json({ account }) : next();
+        return c.json({ account: account ?? refuse(404, 'There is no such recipient.') });
       })
       .post(office.accounts.crimeReport, (c) => c.json({ success: true }, 202))
       .delete(office.accounts.virtualOne, async (c, next) => {

@@ -13,7 +13,9 @@ import { PanelService } from '@brio/panel.service';
   imports: [BrioBannerComponent],
   host: { class: 'flex flex-col gap-3 empty:hidden' },
   template: `
-    @if (recipient().failed()) {
+    @if (recipient().gone()) {
+      <br-banner kind="warning" role="alert" [text]="deleted()" />
+    } @else if (recipient().failed()) {
       <br-banner
         kind="warning"
         text="The recipient’s account did not load, so nothing can be paid to it now."
@@ -35,9 +37,14 @@ export class RecipientCheckComponent {
   readonly recipient = input.required<ReturnType<typeof checkedRecipient>>();
   /** Whose recipient it is. */
   readonly client = input<Partial<UserRecord>>();
+  /** What this operator can do with the money once the recipient was deleted. */
+  readonly instead = input('');
 
   private readonly panels = inject(PanelService);
 
+  protected readonly deleted = computed(() =>
+    `This recipient was deleted, so nothing can be paid to it. ${this.instead()}`.trim(),
+  );
   protected readonly warning = computed(() => warningOf(this.recipient().changes(), this.recipient().awaitsReview()));
 
   /** Opens what is known of the recipient, also without the right to review. */

@@ -1,10 +1,10 @@
 import { computed, inject, linkedSignal } from '@angular/core';
 import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
-import { firstValueFrom, map } from 'rxjs';
+import { catchError, firstValueFrom, map, of, throwError } from 'rxjs';
 
 import { isSameId } from '@app/core/lists/by.id';
-import { ChangedMeanwhile } from '@app/core/requests/failure';
+import { ChangedMeanwhile, isMissing } from '@app/core/requests/failure';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -20,7 +20,12 @@ export class RecipientChanged extends ChangedMeanwhile {}
  */
 export function checkedRecipient(id: () => Recipient['id'] | undefined) {
   const admin = inject(AdminService);
-  const read = (asked: Recipient['id']) => admin.getAccountDetails(asked).pipe(map(({ account }) => account));
+  /** Null for one that was deleted. */
+  const read = (asked: Recipient['id']) =>
+    admin.getAccountDetails(asked).pipe(
+      map(({ account }): Recipient | null => account),
+      catchError((failure) => (isMissing(failure) ? of(null) : throwError(() => failure))),
+    );
   const held = rxResource({ params: id, stream: ({ params }) => read(params) });
   const account = computed(() => (held.hasValue() ? held.value() : null));
   const changes = linkedSignal<unknown, string[]>({ source: id, computation: () => [] });
@@ -39,14 +44,14 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
     const seen = await stillSeen<Recipient, Recipient>(shown, {
       what: 'recipient',
       shown,
-      read: () => firstValueFrom(read(asked)),
+      read: async () => (await firstValueFrom(read(asked))) ?? undefined,
       on: (one) => [found(one), one.adminVerified],
       show: (now) => {
-        if (!now) throw new ChangedMeanwhile('recipient', DELETED);
         if (isSameId(asked, id())) {
-          changes.set(found(now));
-          held.set(now);
+          changes.set(now ? found(now) : []);
+          held.set(now ?? null);
         }
+        if (!now) throw new RecipientChanged('recipient', DELETED);
         throw new RecipientChanged('recipient', warningOf(found(now), awaitsReview(now)) || undefined);
       },
     });
@@ -58,7 +63,10 @@ export function checkedRecipient(id: () => Recipient['id'] | undefined) {
     account,
     /** What the last look has found changed. */
     changes: changes.asReadonly(),
+    /** It did not load, and may load the next time. */
     failed: computed(() => !!held.error()),
+    /** It was deleted: another try finds nothing either. */
+    gone: computed(() => held.hasValue() && !held.value()),
     loading: held.isLoading,
     reload: () => held.reload(),
     awaitsReview: computed(() => awaitsReview(account())),

@@ -19,7 +19,7 @@ import { RecipientSaves } from './add-recipient-modal/recipient.saves';
     <br-confirmation
       danger
       [heading]="'Delete ' + noun() + '?'"
-      [text]="name() + ' leaves the list. Payments that are on their way are not affected.'"
+      [text]="text()"
       [verb]="'Delete ' + noun()"
       [wayOut]="'Keep ' + noun()"
       [action]="confirm"
@@ -30,6 +30,7 @@ export class DeleteAccountModalComponent {
   readonly account = input.required<Recipient>();
   readonly owner = input.required<AccountOwner>();
   readonly look = input<AccountControls['look']>();
+  readonly payment = input<AccountControls['payment']>();
 
   private readonly codes = inject(OtpV2ModalService);
   private readonly saves = inject(RecipientSaves);
@@ -38,6 +39,14 @@ export class DeleteAccountModalComponent {
 
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
+
+  protected readonly text = computed(() => {
+    const payment = this.payment();
+    const waiting = payment
+      ? `${payment}, and others that still wait, can then not be made to it.`
+      : 'Payments to it that still wait, also for an approval, can then not be made.';
+    return `${this.name()} leaves the list. ${waiting}`;
+  });
 
   /** It was about an account that has changed meanwhile, which the list shows. */
   private isOver = false;

@@ -11,6 +11,8 @@ export interface AccountControls {
   owner: AccountOwner;
   /** Looks at the save whether the change still does what its host says, and fails in words where it does not. */
   look?: () => Promise<unknown>;
+  /** The payment that its host is about, as "The payout of 1,234.50 EUR": it cannot be made without the account. */
+  payment?: string;
 }
 
 export interface RecipientPanelConfig extends AccountControls {
@@ -42,7 +44,7 @@ export class RecipientModalService {
   }
 
   protected openForm(config: RecipientPanelConfig): PanelHandle {
-    const { inEditMode, entityName, account, defaultCurrency, isMyAccount, ...rest } = config;
+    const { inEditMode, entityName, account, defaultCurrency, isMyAccount, payment: _, ...rest } = config;
     return this.panels.open('AddRecipientModalComponent', {
       inputs: {
         ...rest,

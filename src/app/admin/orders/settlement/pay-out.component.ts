@@ -71,7 +71,11 @@ export class PayOutComponent {
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
   protected readonly recipientControls = computed((): AccountControls | null =>
     this.settlement().mayWrite() && isOutwardOpen(this.shown()) && !this.settlement().isOnItsWay()
-      ? { owner: ofClient(this.shown()), look: () => this.lookAtRecipient(this.shown()) }
+      ? {
+          owner: ofClient(this.shown()),
+          look: () => this.lookAtRecipient(this.shown()),
+          payment: `The payout of ${this.settlement().texts().moneyOut} for order ${this.shown().reference}`,
+        }
       : null,
   );
   protected readonly missing = linkedSignal<string, ReturnType<typeof missingIn>>({
@@ -116,8 +120,17 @@ export class PayOutComponent {
       this.settlement().mayWrite() &&
       isOutwardOpen(this.shown()) &&
       this.settlement().canSettle() &&
-      (!recipientIdOf(this.settlement().order()) || !!this.accountTo() || this.recipient.failed()),
+      (!recipientIdOf(this.settlement().order()) ||
+        !!this.accountTo() ||
+        this.recipient.failed() ||
+        this.recipient.gone()),
   );
+  /** Where the money can go once its recipient was deleted. */
+  protected readonly instead = computed(() => {
+    if (!this.canPayOut()) return '';
+    const refund = this.atDesk() ? ', or refund the client' : '';
+    return `Transfer the money to the client’s wallet, from where it can go to another recipient${refund}.`;
+  });
   readonly way = computed(() =>
     this.canPayOut() && this.accountTo() ? { from: this.settlement().client(), to: this.accountTitle() } : null,
   );

@@ -234,6 +234,7 @@ export class AdminRequestDetailsComponent {
     return {
       owner: ofClient(request),
       look: () => this.queues.lookAtRecipientOf(request, () => this.actions.isStillOpen(request)),
+      payment: `The payout of ${this.amount()} for ${request.reference}`,
     };
   });
   /** The client's own account, as told with money that comes in. */
@@ -264,6 +265,7 @@ export class AdminRequestDetailsComponent {
     if (this.isWaiting()) return 'Waits in the routing queue';
     const approval = this.paymentApproval();
     if (approval) return isApproved(approval) ? 'Approved, and on its way' : 'Waits for its approval';
+    if (this.recipient.gone()) return 'The recipient was deleted.';
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
     return this.stop() ?? '';
   });
@@ -291,10 +293,12 @@ export class AdminRequestDetailsComponent {
   protected readonly total = computed(() => totalDue(this.request().amount, this.request().overageFee));
   protected readonly totalText = computed(() => amountText(this.total(), this.request().currency.currencyName));
   protected readonly amount = computed(() => amountText(this.request().amount, this.request().currency.currencyName));
+  private readonly isQueued = computed(() => !!this.verb() && this.isInQueue());
+  protected readonly mayRefund = computed(
+    () => this.allowWalletActions() && !requestObstacle(this.request(), 'refund', { isQueued: this.isQueued() }),
+  );
   protected readonly stops = computed((): BrioMenuEntry[] => {
-    const request = this.request();
-    const isQueued = !!this.verb() && this.isInQueue();
-    const mayRefund = !requestObstacle(request, 'refund', { isQueued });
+    const [request, isQueued] = [this.request(), this.isQueued()];
     const mayDisputeHalf = this.order.hasValue() && !requestObstacle(request, 'dispute for order', this.around());
     const stop = (title: string, action: () => void, icon: BrioMenuEntry['icon'] = 'error'): BrioMenuEntry => ({
       title,
@@ -308,7 +312,7 @@ export class AdminRequestDetailsComponent {
       ...(this.isWaiting() ? [stop('Take out of the queue', () => this.takenOut.emit(), 'undo')] : []),
       ...(canDispute(request) && !isQueued ? [stop('Dispute request', () => this.showDisputeDialog())] : []),
       ...(mayDisputeHalf ? [stop('Dispute request', () => this.showWalletDeductionDisputeDialog())] : []),
-      ...(mayRefund ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
+      ...(this.mayRefund() ? [stop('Refund client', () => this.toggleModal(), 'undo')] : []),
       ...(fraud ? [fraud] : []),
       ...(canDelete(request) && !isQueued
         ? [{ ...stop('Delete request', () => this.showDeleteDialog(), 'delete'), apart: true }]

@@ -38,7 +38,11 @@ import { payoutStop } from './payout.stop';
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
       <app-payout-facts [approval]="payout" />
       @if (payout.status === 'pending') {
-        <app-recipient-check [recipient]="account" [client]="payout.userRecord" />
+        <app-recipient-check
+          [recipient]="account"
+          [client]="payout.userRecord"
+          [instead]="mayWrite ? 'Deny this payout: its money can then go back to the client.' : ''"
+        />
         @if (stop() || caution(); as text) {
           <br-banner kind="warning" [text]="text" />
         }

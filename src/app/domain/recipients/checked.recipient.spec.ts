@@ -1,0 +1,34 @@
+import { HttpErrorResponse, HttpResponse, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+
+import { checkedRecipient } from './checked.recipient';
+
+const found = { account: { id: 5, adminVerified: 'approved', representativeName: 'Tallow' } };
+
+it.each([
+  ['is there', found, [false, false, true]],
+  ['is answered with nothing', {}, [true, false, false]],
+  ['is not known any more', 404, [true, false, false]],
+  ['does not load', 500, [false, true, false]],
+])('tells a recipient that was deleted from one that did not load: one that %s', async (_, now, told) => {
+  let answer: object | number = found;
+  const backEnd = () =>
+    typeof answer === 'number'
+      ? throwError(() => new HttpErrorResponse({ status: answer as number }))
+      : of(new HttpResponse({ status: 200, body: answer }));
+  TestBed.configureTestingModule({ providers: [provideHttpClient(withInterceptors([backEnd]))] });
+  const seen = () => [recipient.gone(), recipient.failed(), !!recipient.account()];
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const recipient = TestBed.runInInjectionContext(() => checkedRecipient(() => 5));
+  await settled();
+  expect(seen()).toEqual([false, false, true]);
+
+  // Before it is paid, it is looked at again.
+  answer = now;
+  if (now !== 500) expect(await recipient.isStillTheSame()).toBe(now === found);
+  else await expect(recipient.isStillTheSame()).rejects.toMatchObject({ status: 500 });
+  if (now === 500) recipient.reload();
+  await settled();
+  expect(seen()).toEqual(told);
+});
