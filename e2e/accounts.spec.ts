@@ -97,6 +97,11 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
   const panel = page.getByRole('dialog', { name: 'Add money' });
   await place(page, 'Tax reserve', 'Bank transfer');
   await expect(panel.getByText('40020012')).toBeVisible();
+  // The request is made: nothing is lost with its panel.
+  await panel.getByRole('button', { name: 'Close panel' }).click();
+  await expect(panel).toBeHidden();
+  await page.getByText('Pending requests').click();
+  await page.getByText('250.00').first().click();
   await panel.getByRole('button', { name: 'I have sent the money' }).click();
   await expect(panel.getByText('This is needed to match the payment.').first()).toBeVisible();
   await panel.getByLabel('Account holder').fill('Northgate Trading');
@@ -127,7 +132,10 @@ test('a wallet is funded by card, after a card that was refused', async ({ page,
   await panel.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => wallet.balance).toBe('12000.00');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
+  await card.getByLabel('Card number').fill('4000000000000009');
   await card.getByRole('button', { name: 'Pay now' }).click();
+  await expect(panel.getByText('Please do not pay again: we are finding out.')).toBeVisible();
+  await expect(panel.getByRole('button', { name: 'Try again' })).toHaveCount(0);
   await expect(panel.getByText('12,250.00')).toBeVisible();
   await expect.poll(() => wallet.balance).toBe('12250.00');
 });

@@ -40,6 +40,12 @@ test('money is added by card, after a card that was refused', async ({ page, wor
   await panel.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => wallet.balance).toBe('62480.35');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
+  await card.getByLabel('Card number').fill('4000000000000068');
+  await card.getByRole('button', { name: 'Pay now' }).click();
+  await expect(panel.getByText('We do not know yet whether your card was charged.')).toBeVisible();
+  await expect(panel.getByText('No money has arrived.')).toBeVisible();
+  await panel.getByRole('button', { name: 'Try again' }).click();
+  await panel.getByRole('button', { name: 'Continue to payment' }).click();
   await card.getByRole('button', { name: 'Pay now' }).click();
   await expect(panel.getByText('62,730.35')).toBeVisible();
   await expect.poll(() => wallet.balance).toBe('62730.35');

@@ -132,6 +132,26 @@ test('a payment that was refused first is made with another card, once', async (
   await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
 });
 
+test('whoever may have paid is offered no other charge before the link is known to be unpaid', async ({
+  page,
+  world,
+}) => {
+  const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
+  const before = Number(link.wallet.balance);
+  const unknown = page.getByRole('heading', { name: 'We do not know yet whether you have paid' });
+  await page.goto(`/pay/${link.id}`);
+  await goToCard(page);
+  await payBy(page, '4000 0000 0000 0068');
+  await expect(unknown).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByRole('button', { name: 'Continue to card' }).click();
+  await payBy(page, '4000 0000 0000 0009');
+  await expect(unknown).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
+  expect(Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
+});
+
 test('a link that is cancelled or paid while the card page is open charges no card', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
   const { balance } = link.wallet;

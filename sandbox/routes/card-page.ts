@@ -1,6 +1,7 @@
 import type { HttpBindings } from '@hono/node-server';
 import type { Context } from 'hono';
 
+import { outcomeOf } from '../../src/app/domain/cards/acquired.response';
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '../../src/app/domain/payment-links/payment.link';
 
 import { decimalsOf } from '../../src/app/domain/currencies/currency';
@@ -11,8 +12,10 @@ import { stopFor } from '../world/stops';
 import { refuse } from '../refuse';
 import { byId } from './paged';
 
-/** What becomes of a card whose number ends so. All others are charged at once. */
-const REFUSED = '0002';
+/** What is answered for a card whose number ends so. All others are charged at once. */
+const answers: Partial<Record<string, string>> = { '0002': '05', '0009': '09', '0068': '68' };
+/** "Request in progress": it is charged after its answer. */
+const SLOW = '09';
 /** Its bank asks for a code first. */
 const CHECKED = '3220';
 /** It is charged, but nobody learns of it. */
@@ -43,7 +46,7 @@ export function cardPage({ reference = '', amount = '' }: Record<string, string>
       <label id="check" hidden>Code from your bank <input name="code" inputmode="numeric" /></label>
       <p role="alert"></p>
       <button>Pay now</button>
-      <small>Cards that end in ${REFUSED} are refused, for ${CHECKED} the bank wants a code, after ${SILENT} no answer comes.</small>
+      <small>Cards that end in 0002 are refused, in 0009 charged later, in 0068 never, for ${CHECKED} the bank wants a code, after ${SILENT} no answer comes.</small>
     </form>
     <script>
       document.forms[0].onsubmit = async (event) => {
@@ -91,16 +94,18 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
   // The page may be open since before the link was cancelled or paid, or the request deleted.
   const isOpen = link ? isPayable(world, link) : request!.state === 'requested' && !request!.archive;
   if (isOpen && number.endsWith(CHECKED) && !code) return { isCheckNeeded: true };
-  const isPaid = isOpen && !number.endsWith(REFUSED);
-  if (isPaid && link) payLink(world, link);
-  if (isPaid && request) {
-    request.state = 'completed';
-    const wallet = byId(wallets, request.walletId) ?? refuse(404, 'There is no such wallet.');
-    move(world, wallet, Number(request.amount), { reference, type: 'card_to_wallet' });
-  }
+  const result = isOpen ? (answers[number.slice(-4)] ?? '1') : '05';
+  const charge = () => {
+    if (link) return payLink(world, link);
+    request!.state = 'completed';
+    const wallet = byId(wallets, request!.walletId) ?? refuse(404, 'There is no such wallet.');
+    move(world, wallet, Number(request!.amount), { reference, type: 'card_to_wallet' });
+  };
+  if (outcomeOf(result) === 'charged') charge();
+  if (result === SLOW) setTimeout(charge, 2000);
   if (number.endsWith(SILENT)) return {};
   const cardnumber = `${number.slice(0, 6)}******${number.slice(-4)}`;
-  return { response: { code: isPaid ? '1' : '05', bin: number.slice(0, 6), cardnumber } };
+  return { response: { code: result, bin: number.slice(0, 6), cardnumber } };
 }
 
 /** Nobody pays a company that has lost its access. */

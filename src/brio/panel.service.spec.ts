@@ -5,11 +5,12 @@ import { Subject, firstValueFrom } from 'rxjs';
 import { BrioMenuComponent } from './menu.component';
 import { BrioPanelComponent } from './panel.component';
 import { PanelHandle, PanelService } from './panel.service';
+import { Unsaved } from './unsaved';
 
 @Component({
   imports: [BrioPanelComponent],
   template: `
-    <br-panel heading="Wallet" [busy]="busy()" [done]="done()">
+    <br-panel heading="Wallet" [busy]="busy()" [done]="done()" [sent]="sent()">
       {{ currency() }} {{ note() }} <input [type]="kind()" />
       <button (click)="saved.emit(currency())">Save</button>
       <button (click)="note.set('typed')">Note</button>
@@ -20,6 +21,7 @@ class WalletPanelComponent {
   readonly currency = input.required<string>();
   readonly busy = input(false);
   readonly done = input(false);
+  readonly sent = input(0);
   readonly kind = input('text');
   readonly note = model('empty');
   readonly saved = output<string>();
@@ -118,6 +120,22 @@ describe('PanelService', () => {
     expect(shown().length).toBe(1);
     leave.click();
     await vi.waitFor(() => expect(outcome(handle)).toEqual([undefined, 'complete']));
+  });
+
+  it('asks only for what was typed after an earlier step was sent', async () => {
+    const panel = panels.open(load, { inputs: { currency: 'GBP' } });
+    await settle();
+    const field = shown()[0].querySelector('input')!;
+    const type = () => field.dispatchEvent(new Event('input', { bubbles: true }));
+    const isLost = () => TestBed.inject(Unsaved).isIn();
+    field.value = '250';
+    type();
+    expect(isLost()).toBe(true);
+    panel.set({ sent: 71 });
+    await settle();
+    expect(isLost()).toBe(false);
+    type();
+    expect(isLost()).toBe(true);
   });
 
   it('lets nobody into the panel below another one, and gives it back with its focus', async () => {

@@ -4,6 +4,7 @@ import { Title } from '@angular/platform-browser';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
+import { environment } from '@env';
 import { NewTab } from '@app/core/pages/new.tab';
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
@@ -143,14 +144,20 @@ export class PayByLinkComponent {
     }
   }
 
-  /** The card page may stay silent after a charge, so the link itself is asked too. */
-  protected async watch(): Promise<void> {
+  /**
+   * The card page may stay silent after a charge, so the link itself is asked too. Once no charge can be under way any more,
+   * a link that is not paid says that nothing has come.
+   */
+  protected async watch(end = Infinity, response?: AcquirerResponse): Promise<void> {
     const { attempt } = this;
     for (;;) {
       await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
       if (attempt !== this.attempt) return;
       const link = await this.reread();
-      if (attempt === this.attempt && link?.status === EPaymentLinkStatus.PAID) return this.finish(link, link.status);
+      if (attempt !== this.attempt) return;
+      if (link?.status === EPaymentLinkStatus.PAID) return this.finish(link, link.status, response);
+      if (!link || performance.now() < end) continue;
+      return this.finish(link, link.status === EPaymentLinkStatus.ACTIVE ? Status.FAILED : link.status, response);
     }
   }
 
@@ -159,12 +166,16 @@ export class PayByLinkComponent {
   }
 
   /** It may have been paid all the same, on another page or by a charge whose answer was lost, or cancelled by now. */
-  protected async onPaymentFailed({ transactionResponse, errorMsg }: FailedPayment): Promise<void> {
+  protected async onPaymentFailed({ transactionResponse, errorMsg, mayBeCharged }: FailedPayment): Promise<void> {
     const { attempt } = this;
     const link = await this.reread();
     if (attempt !== this.attempt) return;
     if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, link.status, transactionResponse);
-    else this.finish(this.paymentLinkDetails(), Status.FAILED, transactionResponse, errorMsg);
+    else {
+      const status = mayBeCharged ? Status.UNKNOWN : Status.FAILED;
+      this.finish(this.paymentLinkDetails(), status, transactionResponse, errorMsg);
+      if (mayBeCharged) void this.watch(performance.now() + environment.LONGEST_REQUEST, transactionResponse);
+    }
   }
 
   protected retry(): void {

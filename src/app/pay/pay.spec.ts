@@ -8,10 +8,10 @@ import { NgxPermissionsModule } from 'ngx-permissions';
 import { EPaymentLinkStatus, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { BillingDetailsFormComponent } from './billing-details-form.component';
 import { DeviceCheck } from './device.check';
-import { failureText, shownStatus } from './link.outcome';
 import { PayByLinkComponent } from './pay-by-link.component';
 import { routes } from './pay-by-link.routes';
 import { codeOfCountry, countryOfCode } from './payer.country';
+import { failureText, shownStatus } from './payment.outcome';
 
 const link = {
   id: 'k7',
@@ -166,8 +166,8 @@ it.each([
   ['05', 'Declined by card issuer'],
   ['5', 'x'],
   [undefined, 'x'],
-])('says why a payment failed with code %s', async (code, reason) => {
-  expect(await failureText(code ? { code } : undefined, 'x')).toBe(reason);
+])('says why a payment failed with code %s', (code, reason) => {
+  expect(failureText(code ? { code } : undefined, 'x')).toBe(reason);
 });
 
 it('takes the country in which nearly all who share a dial code live', () => {

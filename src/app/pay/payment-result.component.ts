@@ -1,21 +1,16 @@
-import { Component, computed, inject, input, output, resource } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { outcomeOf } from '@app/domain/cards/acquired.response';
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
 import type { PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { BrioButtonComponent } from '@brio/button.component';
 import type { IconName } from '@brio/icon-names';
 import { BrioIconComponent } from '@brio/icon.component';
-import {
-  LinkStatusForDisplay as Status,
-  companyOf,
-  failureText,
-  isApproved,
-  priceOf,
-  shownStatus,
-} from './link.outcome';
+import { LinkStatusForDisplay as Status, companyOf, priceOf } from './link.outcome';
 import { PaymentLinkFooterComponent } from './payment-link-footer.component';
 import { PaymentRegulationsComponent } from './payment-regulations.component';
+import { failureText, isApproved, shownStatus } from './payment.outcome';
 
 interface Look {
   icon: IconName;
@@ -99,12 +94,6 @@ export class PaymentResultComponent {
     () => ['paid', 'marked as paid'].includes(this.status() ?? '') && !!this.paymentLinkDetails()?.invoiceDocumentLink,
   );
 
-  private readonly reason = resource({
-    params: () => ({ response: this.transactionResponse(), errorMsg: this.errorMsg() }),
-    loader: ({ params: { response, errorMsg } }) => failureText(response, errorMsg),
-    defaultValue: '',
-  });
-
   protected readonly look = computed((): Look => {
     const company = this.company() || 'the business that sent it';
     const price = priceOf(this.paymentLinkDetails());
@@ -113,8 +102,14 @@ export class PaymentResultComponent {
     const response = this.transactionResponse();
     // The visitor of a paid link may be somebody else than the payer.
     const whose = isApproved(response) ? 'Your' : 'The';
+    const reason = failureText(response, this.errorMsg());
+    const why = reason && `${reason.replace(/\.$/, '')}. `;
+    const outcome = response && outcomeOf(response.code);
     // An earlier attempt may have been.
-    const calm = response && !isApproved(response) ? ' Nothing was charged just now.' : '';
+    const calm = outcome === 'refused' ? ' Nothing was charged just now.' : '';
+    const said = response?.code && reason ? `Your bank says “${reason}”. ` : '';
+    const doubt =
+      outcome === 'unknown' ? ' Your card may have been charged just now: look at its statement first.' : calm;
     switch (this.status()) {
       case Status.PAID:
         return {
@@ -131,19 +126,27 @@ export class PaymentResultComponent {
           text: `${company} has marked it as paid. There is nothing left to pay.${calm}`,
         };
       case Status.FAILED: {
-        const reason = this.reason.value();
-        const why = reason && `${reason.replace(/\.$/, '')}. `;
-        const text = `${why}Your card was not charged. Try again, or take another card.`;
+        const text =
+          outcome === 'unknown'
+            ? `${company} has not been paid. Look whether your card was charged all the same before you try again.`
+            : `${why}Your card was not charged. Try again, or take another card.`;
         return { ...problem, heading: 'Your payment did not go through', text };
       }
+      case Status.UNKNOWN:
+        return {
+          icon: 'schedule',
+          tone: 'text-ink-faint',
+          heading: 'We do not know yet whether you have paid',
+          text: `${said}Please do not pay again: we are finding out, and tell you here.`,
+        };
       case Status.CANCELLED:
         return {
           ...past,
           heading: 'This payment link was cancelled',
-          text: `If you still want to pay, ask ${company} for a new one.${calm}`,
+          text: `If you still want to pay, ask ${company} for a new one.${doubt}`,
         };
       case Status.EXPIRED:
-        return { ...past, heading: 'This payment link has expired', text: `Ask ${company} for a new one.${calm}` };
+        return { ...past, heading: 'This payment link has expired', text: `Ask ${company} for a new one.${doubt}` };
       case Status.DOES_NOT_EXIST:
         return {
           ...past,

@@ -47,6 +47,18 @@ describe('the card payment page', () => {
   });
 
   it.each([
+    ['declined', { response: { code: '05' } }, undefined],
+    ['approved by the bank alone', { response: { code: '00' } }, true],
+    ['in progress', { response: { code: '09' } }, true],
+    ['nothing anyone can read', null, true],
+  ])('does not take for a refusal what may be none: %s', async (_, data, mayBeCharged) => {
+    const { failed, frame } = await open(cardPage);
+    window.dispatchEvent(new MessageEvent('message', { data, source: frame(), origin: 'https://cards.example' }));
+    await vi.waitFor(() => expect(failed).toHaveBeenCalledOnce());
+    expect(failed.mock.calls[0][0].mayBeCharged).toBe(mayBeCharged);
+  });
+
+  it.each([
     [() => Promise.reject({ error: { message: 'Cards are off today.' } }), 'Cards are off today.'],
     [async () => ({ paymentLink: 'javascript:alert(1)' }), 'Failed to load payment page. Please try again.'],
   ])('tells why it did not open', async (link, errorMsg) => {

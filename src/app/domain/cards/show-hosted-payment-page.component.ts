@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { DomSanitizer, SafeResourceUrl } from '@angular/platform-browser';
 
+import { outcomeOf } from './acquired.response';
 import { EAcquiredSubscriptionType } from './saved.card';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { SentryService } from '@app/core/analytics/sentry.service';
@@ -22,7 +23,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { billingOf } from './saved.cards.feature';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
-/** What the acquirer says of a payment; the code "1" is an approval. */
+/** What the acquirer says of a payment; what its code means, `outcomeOf` knows. */
 export interface AcquirerResponse {
   code?: string;
   bin?: string;
@@ -30,8 +31,11 @@ export interface AcquirerResponse {
 }
 
 export interface FailedPayment {
+  /** Without one, the card page did not open, and nobody was charged. */
   transactionResponse?: AcquirerResponse;
   errorMsg?: string;
+  /** The answer is no refusal: no other charge is offered before it is known that nothing was paid. */
+  mayBeCharged?: boolean;
 }
 
 /** The card acquirer's own page in a frame. Only what it says itself counts. */
@@ -88,19 +92,23 @@ export class ShowHostedPaymentPageComponent {
 
   protected async onMessage({ data, source }: MessageEvent): Promise<void> {
     if (!this.isWaiting || !source || source !== this.frame()?.nativeElement.contentWindow) return;
-    if (data === null || data === undefined)
-      return this.onFailedTransaction.emit({ errorMsg: 'Some error occurred. Please contact Admin' });
-    const response = data?.response as AcquirerResponse | undefined;
+    const isReadable = data !== null && data !== undefined;
+    const response: AcquirerResponse | undefined = isReadable ? data.response : {};
     if (!response) return;
     // The first report counts; the acquirer may repeat it.
     this.isWaiting = false;
     const number = this.latest;
-    const isPaid = response.code !== '1' && (await this.isPaid()());
+    const outcome = outcomeOf(response.code);
+    const isPaid = outcome !== 'charged' && (await this.isPaid()());
     if (number !== this.latest) return;
     if (isPaid) this.onSuccessfulTransaction.emit({});
-    else if (response.code === '1') this.onSuccessfulTransaction.emit(response);
+    else if (outcome === 'charged') this.onSuccessfulTransaction.emit(response);
     else {
-      this.onFailedTransaction.emit({ transactionResponse: response });
+      this.onFailedTransaction.emit({
+        transactionResponse: response,
+        ...(!isReadable && { errorMsg: 'Some error occurred. Please contact Admin' }),
+        ...(outcome === 'unknown' && { mayBeCharged: true }),
+      });
       SentryService.captureException(new Error(JSON.stringify({ 'Acquired failed transaction response': response })));
     }
     this.onProceedCallback.emit(this.request());

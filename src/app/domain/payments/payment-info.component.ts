@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import type { AcquirerResponse } from '@app/domain/cards/show-hosted-payment-page.component';
-import { acquiredResponse } from '@app/domain/cards/acquired.response';
+import { acquiredResponse, outcomeOf } from '@app/domain/cards/acquired.response';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { ClipboardService } from '@app/core/helpers/clipboard.service';
 import { type Amount, amountText } from '@app/core/format/amount';
@@ -9,6 +9,9 @@ import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { receipts } from './receipts';
+
+export const UNSURE = 'We do not know yet whether your card was charged.';
+export const UNPAID = 'No money has arrived. Look whether your card was charged all the same before you pay again.';
 
 /** How a card payment ended. */
 @Component({
@@ -18,6 +21,8 @@ import { receipts } from './receipts';
   template: `
     @if (isSuccessfulTransaction()) {
       <br-banner kind="success" text="Your card was charged, and the money is in your wallet." />
+    } @else if (isAwaited()) {
+      <br-banner kind="info" [text]="open()" />
     } @else {
       <br-banner kind="error" action="Try again" [text]="reason()" (onAction)="tryAgain.emit()" />
     }
@@ -63,6 +68,8 @@ import { receipts } from './receipts';
 export class PaymentInfoComponent {
   readonly request = input.required<TransferRequest>();
   readonly transactionResponse = input<AcquirerResponse>();
+  /** Nobody knows yet whether the card was charged, and no other charge is offered. */
+  readonly isAwaited = input(false);
   readonly totalAmount = input<Amount>();
   readonly balance = input('');
   /** To be copied, for questions about the payment. */
@@ -78,8 +85,14 @@ export class PaymentInfoComponent {
     const { bin = '', cardnumber = '' } = this.transactionResponse() ?? {};
     return bin && `${bin.slice(0, 4)}-${bin.slice(4)}${cardnumber.slice(7)}`;
   });
+  private readonly why = computed(() => acquiredResponse[this.transactionResponse()?.code ?? '']);
+  protected readonly open = computed(() => {
+    const said = this.why() ? ` Your bank says “${this.why()}”.` : '';
+    return `${UNSURE}${said} Please do not pay again: we are finding out.`;
+  });
   protected readonly reason = computed(() => {
-    const why = acquiredResponse[this.transactionResponse()?.code ?? ''];
+    const why = this.why();
+    if (outcomeOf(this.transactionResponse()?.code) === 'unknown') return UNPAID;
     return `Your card was not charged${why ? `: ${why.toLowerCase()}` : ''}. Try another card, or pay by bank transfer.`;
   });
 }

@@ -15,6 +15,7 @@ import {
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { environment } from '@env';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { add, amountText, fixed, moneyText, numberOf } from '@app/core/format/amount';
@@ -39,7 +40,9 @@ import type { Wallet } from '@app/domain/wallets/wallet';
 import type { FundRequest } from '@app/domain/wallets/wallet.payments';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { decimalsOf } from '@app/domain/currencies/currency';
+import { NoticesService } from '@brio/notices.service';
 import { madeTransfers } from './made.transfers';
+import { UNPAID, UNSURE } from './payment-info.component';
 import { PurposeOfPaymentComponent } from './purpose-of-payment.component';
 import { TransferRequestService } from './transfer.request.service';
 
@@ -68,6 +71,7 @@ export abstract class WalletFunding {
   private readonly rates = inject(FixerService);
   private readonly analytics = inject(GoogleAnalytics);
   protected readonly toaster = inject(ToasterService);
+  private readonly notices = inject(NoticesService);
   private readonly action = oneAtATime();
   private readonly placing = moneyActions();
   private readonly page = inject(DestroyRef);
@@ -132,6 +136,10 @@ export abstract class WalletFunding {
   });
   protected readonly disableAddMoney = computed(() => !this.wallet() || !!this.capWarning());
   protected readonly outcome = signal<FailedPayment>({});
+  /** The card may have been charged: another charge is offered once the request is known to be unpaid. */
+  protected readonly isAwaited = computed(() => !!this.outcome().mayBeCharged);
+  /** No charge can be under way after that. */
+  private settledBy = 0;
   /** The request that was made of what stands in the form. */
   private placed?: { form: string; request: TransferRequest };
 
@@ -183,6 +191,7 @@ export abstract class WalletFunding {
   /** Without an answer of the acquirer nothing was paid, so that the card page can be tried again. */
   protected onFailedTransaction(outcome: FailedPayment): void {
     this.outcome.set(outcome);
+    this.settledBy = performance.now() + environment.LONGEST_REQUEST;
     if (outcome.transactionResponse) this.request.update((request) => request && { ...request, state: 'disputed' });
   }
 
@@ -203,13 +212,18 @@ export abstract class WalletFunding {
 
   /** The acquirer's page may lose the answer to its own payment, but the request knows of it. */
   protected watchCharge(isPaying: Signal<boolean>, paid: () => void): void {
+    const isOpen = computed(() => isPaying() || this.isAwaited());
     const look = async () => {
-      if (!(await this.isPaid()) || this.page.destroyed || !isPaying()) return;
-      this.onSuccessfulTransaction({});
-      paid();
+      const request = await this.reread();
+      if (!request || this.page.destroyed || !isOpen()) return;
+      if (request.state === 'completed') {
+        const isOnCardPage = isPaying();
+        this.onSuccessfulTransaction(this.outcome().transactionResponse ?? {});
+        if (isOnCardPage) paid();
+      } else if (this.isAwaited() && performance.now() >= this.settledBy) this.settle(request);
     };
     effect((onCleanup) => {
-      if (!isPaying()) return;
+      if (!isOpen()) return;
       const timer = setInterval(() => void look(), LOOK_EVERY);
       onCleanup(() => {
         clearInterval(timer);
@@ -218,23 +232,45 @@ export abstract class WalletFunding {
     });
   }
 
+  /** No charge is under way any more. Operators may have disputed or deleted the request meanwhile. */
+  private settle(now: TransferRequest): void {
+    if (now.state === 'requested' && !now.archive)
+      return this.outcome.update((outcome) => ({ ...outcome, mayBeCharged: false }));
+    this.request.update((request) => ({ ...request, ...now, currency: now.currency ?? request!.currency }));
+    this.outcome.set({});
+  }
+
   /** The card may have been charged just before the panel was closed. */
   private async lookAfterwards(): Promise<void> {
     const payer = this.signedIn()?.id;
     const { amount, currency } = this.request()!;
-    for (let looks = 15; looks; looks--) {
-      await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY));
-      if (this.signedIn()?.id !== payer) return;
-      if (!(await this.isPaid())) continue;
-      this.store.dispatch(moneyMoved());
-      return void this.toaster.success(`${amountText(amount, currency.currencyName)} is in your wallet.`);
+    const notice = this.isAwaited()
+      ? this.notices.show({
+          kind: 'info',
+          text: `${UNSURE} Please do not pay again: we are finding out.`,
+          duration: Infinity,
+        })
+      : undefined;
+    try {
+      for (let looks = 15; looks; looks--) {
+        await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY));
+        if (this.signedIn()?.id !== payer) return;
+        if (!(await this.isPaid())) continue;
+        this.store.dispatch(moneyMoved());
+        return void this.toaster.success(`${amountText(amount, currency.currencyName)} is in your wallet.`);
+      }
+      if (notice) this.toaster.warning(UNPAID);
+    } finally {
+      if (notice) this.notices.close(notice);
     }
   }
 
-  protected readonly isPaid = async (): Promise<boolean> => {
+  protected readonly isPaid = async (): Promise<boolean> => (await this.reread())?.state === 'completed';
+
+  private async reread(): Promise<TransferRequest | undefined> {
     const answer = await firstValueFrom(this.requests.getRequestById(this.request()!.id)).catch(() => undefined);
-    return answer?.request.state === 'completed';
-  };
+    return answer?.request;
+  }
 
   protected close(): void {
     this.panel.close();
