@@ -14,6 +14,7 @@ export class PickerSearch<T> {
     stream: ({ params }) => this.find(params),
   });
   readonly loading = this.found.isLoading;
+  readonly failed = computed(() => !!this.found.error());
   readonly list = computed(() => (this.found.hasValue() ? [...this.found.value()] : []));
 
   constructor(

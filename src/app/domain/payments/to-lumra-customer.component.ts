@@ -19,6 +19,7 @@ import { BrioSelectComponent } from '@brio/select.component';
       [error]="{ required: 'Choose the business that gets the money.' }"
       placeholder="Search by name"
       [loading]="companyLoading()"
+      [searchFailed]="hasFailed()"
       [options]="options()"
       [same]="sameBusiness"
       [value]="selectedCompany()"
@@ -45,6 +46,7 @@ export class ToLumraCustomerComponent {
   private readonly wallets = inject(WalletService);
   protected readonly companyInput = signal('');
   protected readonly companyLoading = signal(false);
+  protected readonly hasFailed = signal(false);
   protected readonly users = signal<BusinessUser[]>([]);
   protected readonly selectedCompany = signal<BusinessUser | null>(null);
   protected readonly profiles = signal<BusinessUser[]>([]);
@@ -82,6 +84,7 @@ export class ToLumraCustomerComponent {
     const answer = await firstValueFrom(this.wallets.listUsersForWalletTransfer(text)).catch(() => undefined);
     if (text !== this.companyInput()) return;
     this.companyLoading.set(false);
+    this.hasFailed.set(!answer);
     this.users.set(answer?.users ?? []);
   }
 }

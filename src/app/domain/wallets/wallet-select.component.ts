@@ -27,6 +27,7 @@ export { nameOfWallet };
       [error]="error()"
       [disabled]="disabled()"
       [loading]="loading()"
+      [searchFailed]="searchFailed()"
       [options]="options()"
       [same]="same"
       [value]="wallet()"
@@ -52,6 +53,8 @@ export class WalletSelectComponent {
   readonly error = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly loading = input(false, { transform: booleanAttribute });
+  /** The wallets did not load, and there may be others. */
+  readonly searchFailed = input(false, { transform: booleanAttribute });
 
   protected readonly searches = new Subject<string>();
   readonly searched = outputFromObservable(this.searches);

@@ -122,8 +122,8 @@ export class OtcDealsCreateComponent {
   // Companies
 
   protected readonly typed = new Subject<string>();
-  /** What the newest text has found; nothing while it is looked for. */
-  private readonly found = toSignal(
+  /** What the newest text has found: null while it is looked for, undefined where the search has failed. */
+  protected readonly found = toSignal(
     this.typed.pipe(
       distinctUntilChanged(),
       switchMap((searchQuery) =>
@@ -131,7 +131,7 @@ export class OtcDealsCreateComponent {
           of(null),
           this.admin.getRegisteredCompanies({ searchQuery }).pipe(
             map(({ items }) => items),
-            catchError(() => of([])),
+            catchError(() => of(undefined)),
           ),
         ),
       ),

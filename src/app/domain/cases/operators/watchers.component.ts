@@ -34,6 +34,7 @@ import { PeoplePicker } from './pickers';
           label="Add a watcher"
           placeholder="Type a name"
           [loading]="people.loading()"
+          [searchFailed]="people.failed()"
           [options]="people.options()"
           [(value)]="selectedWatcher"
           (searched)="people.typed.set($event ?? '')"

@@ -23,6 +23,7 @@ import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permis
       label="Role"
       placeholder="Search for a role"
       [loading]="found.isLoading()"
+      [searchFailed]="!!found.error()"
       [options]="options()"
       [same]="isSame"
       [value]="role()"

@@ -137,6 +137,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly fromWalletList = signal<readonly Wallet[]>([]);
   protected readonly toWalletList = signal<readonly Wallet[]>([]);
   protected readonly fromWalletInput = signal('');
+  protected readonly hasFailed = signal(false);
   protected readonly isWalletLoading = signal(false);
   private readonly locked = signal<{ walletId: number; amount: number } | undefined>(undefined);
   protected readonly available = computed(() => {
@@ -458,14 +459,15 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private async searchSources(text: string): Promise<void> {
     if (this.sourceWallet()) return;
     this.isWalletLoading.set(true);
-    const found = await this.getWalletList(text).catch(() => []);
+    const found = await this.getWalletList(text).catch(() => undefined);
     if (text !== this.fromWalletInput()) return;
     this.isWalletLoading.set(false);
+    this.hasFailed.set(!found);
     const allowed = this.whitelistedCurrencies();
     const isOpen = ({ currencyId, currency }: Wallet) =>
       (!allowed.length || allowed.includes(currency.currencyName!)) &&
       (!this.disableCurrencyTo() || currencyId !== this.toId());
-    this.fromWalletList.set(sourcesOf(found, this.isToOthers()).filter(isOpen));
+    this.fromWalletList.set(sourcesOf(found ?? [], this.isToOthers()).filter(isOpen));
   }
 
   private async loadLocked(walletId: number): Promise<void> {

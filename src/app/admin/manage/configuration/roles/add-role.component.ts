@@ -39,6 +39,7 @@ const seconds = (longest: number) =>
           label="Stands under"
           placeholder="Search for a role"
           [loading]="found.isLoading()"
+          [searchFailed]="!!found.error()"
           [options]="options()"
           [value]="parentRoleId()"
           (searched)="typed.set($event ?? '')"

@@ -21,6 +21,7 @@ import { AccessSetting } from './ticket.setting';
         label="Add a team"
         placeholder="Type its name"
         [loading]="search.loading()"
+        [searchFailed]="search.failed()"
         [options]="teams()"
         [(value)]="selectedTeam"
         (searched)="search.typed.set($event ?? '')"

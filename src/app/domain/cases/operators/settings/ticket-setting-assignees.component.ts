@@ -20,6 +20,7 @@ import { AccessSetting } from './ticket.setting';
         label="Add an operator"
         placeholder="Type a name"
         [loading]="people.loading()"
+        [searchFailed]="people.failed()"
         [options]="people.options()"
         [(value)]="selectedAssignee"
         (searched)="people.typed.set($event ?? '')"

@@ -53,6 +53,7 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
         label="Tags"
         placeholder="Search, or type a new one"
         [loading]="tags.loading()"
+        [searchFailed]="tags.failed()"
         [options]="tags.options()"
         [same]="tags.isSame"
         (searched)="tags.typed.set($event ?? '')"

@@ -68,6 +68,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
 
   protected readonly found = signal<Wallet[]>([]);
   protected readonly searching = signal(false);
+  protected readonly hasFailed = signal(false);
   protected readonly hasNone = signal(false);
 
   protected readonly position = linkedSignal((): number => {
@@ -116,6 +117,7 @@ export class AddFundsToWalletComponent extends WalletFunding {
     const answer = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => undefined);
     if (searchQuery !== this.latestSearch) return;
     this.searching.set(false);
+    this.hasFailed.set(!answer);
     this.found.set((answer ?? []).filter(({ type }) => type !== WalletType.FX_BALANCE));
     this.hasNone.set(!!answer && !searchQuery && !this.wallet() && !this.found().length);
     const isSure = !!currencyId || this.found().length === 1;

@@ -106,6 +106,7 @@ export class MakePaymentFlowComponent {
 
   // Where the money comes from
   protected readonly walletList = signal<Wallet[]>([]);
+  protected readonly hasFailed = signal(false);
   protected readonly isWalletLoading = signal(false);
   protected readonly sourceWallet = signal<Wallet | null>(null);
   private latestSearch = '';
@@ -196,10 +197,11 @@ export class MakePaymentFlowComponent {
       currencyId: searchQuery ? '' : (this.shownCurrency().currencyId ?? ''),
       includeBalances: true,
     };
-    const wallets = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => []);
+    const wallets = await everyRow((page) => this.wallets.getAllWallets({ ...page, ...query })).catch(() => undefined);
     if (searchQuery !== this.latestSearch) return;
     this.isWalletLoading.set(false);
-    this.walletList.set(wallets);
+    this.hasFailed.set(!wallets);
+    this.walletList.set(wallets ?? []);
     if (!this.sourceWallet() && !searchQuery) this.sourceWallet.set(defaultOf(this.walletList()) ?? null);
   }
 
