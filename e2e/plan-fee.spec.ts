@@ -55,7 +55,7 @@ test('a wallet that cannot pay the fee as well says so before a code is asked fo
     .click();
   await choosePurpose(page);
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
-  await expect(page.getByText('With the fee, this takes more than the wallet holds.')).toBeVisible();
+  await expect(page.getByText(/^With the fee, this is more than the [\d,.]+ available\.$/)).toBeVisible();
   await expect(page.getByLabel('Digit 1')).toHaveCount(0);
 });
 

@@ -30,7 +30,7 @@ const backEnd: HttpInterceptorFn = ({ url }) => {
 
 it.each([
   ['at an account that holds enough', 12, 800, ['Main account', 'Payroll'], 12, ''],
-  ['at one that does not', 12, 1000, ['Main account', 'Payroll'], 'wallet', 'Payroll does not hold 1,000.00 GBP'],
+  ['at one that does not', 12, 1000, ['Main account', 'Payroll'], 'wallet', 'Payroll has 900.00 GBP available'],
   ['at the account of the usual wallet', 11, 1000, ['Main account', 'Payroll'], 11, ''],
   ['at one of another currency', 13, 1000, ['Main account', 'Payroll'], 'wallet', ''],
   ['nowhere', undefined, 1000, ['Main account', 'Payroll'], 'wallet', ''],

@@ -1,4 +1,4 @@
-import { type Amount, fixed, readAmount, round } from '@app/core/format/amount';
+import { type Amount, amountText, fixed, readAmount, round } from '@app/core/format/amount';
 import type { Order } from './order';
 
 /** What is converted. Once an order has its recipient, its `amountFrom` is what the client pays: with the plan's fee. */
@@ -19,8 +19,9 @@ export function totalDue(amount: Amount, fee: Amount, isFeeDue = true): string {
   return fixed(readAmount(amount) + ((isFeeDue && readAmount(fee)) || 0));
 }
 
-/** Why a wallet can't pay an amount, or not with its fee; nothing where it can. */
-export function shortageOf(balance: Amount, amount: Amount, total: Amount): string {
-  if (readAmount(amount) > readAmount(balance)) return 'This wallet does not hold so much.';
-  return readAmount(total) > readAmount(balance) ? 'With the fee, this takes more than the wallet holds.' : '';
+/** Why what is available in a wallet can't pay an amount, or not with its fee; nothing where it can. */
+export function shortageOf(available: Amount, amount: Amount, total: Amount): string {
+  const sum = amountText(available);
+  if (readAmount(amount) > readAmount(available)) return `This wallet has ${sum} available.`;
+  return readAmount(total) > readAmount(available) ? `With the fee, this is more than the ${sum} available.` : '';
 }
