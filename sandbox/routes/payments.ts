@@ -61,10 +61,7 @@ import { byId, pageOf, paged } from './paged';
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
 /** What is said about an order's payout, with its recipient. */
-const ofPayout = [
-  ...['sendEmailToReceipient', 'purposeId', 'customReferenceLabel', 'key'],
-  ...['lfx_token', 'subscriptionId', 'usageId'],
-];
+const ofPayout = [...['sendEmailToReceipient', 'purposeId', 'key'], ...['lfx_token', 'subscriptionId', 'usageId']];
 /** What an operator asks for with a new state. */
 const decisions: Partial<Record<TransactionState, OrderAction>> = {
   inward_remittance_confirmed: 'confirm pay-in',
@@ -221,7 +218,7 @@ export function paymentRoutes(world: World) {
       sourceAmount: Number(amountFrom),
       targetAmount: Number(amountTo),
       sourceWalletId: (source ?? walletIn(companyId, currencyFrom.id)).id,
-      customPaymentReference: paid.customReferenceLabel,
+      customPaymentReference: paid.customPaymentReference ?? undefined,
     };
   };
   /** An order that waits for its payment. From the history, it comes without the token of its quote. */
@@ -415,6 +412,7 @@ export function paymentRoutes(world: World) {
         order: change(changed, {
           ...Object.fromEntries(Object.entries(given).filter(([name]) => ofPayout.includes(name))),
           ...feeOf(world, changed, !!account),
+          customPaymentReference: given.customReferenceLabel,
           accountTo: account,
           depositAccount: account,
           depositAccountId: account ? Number(account.id) : undefined,

@@ -44,7 +44,7 @@ export function recipientRoutes(world: World) {
     const label = (reference: string) =>
       money.ledger.find((one) => one.reference === reference && Number(one.amount) < 0)?.label;
     return (
-      paid.map((one) => label(one.reference) ?? ('accountTo' in one && one.customReferenceLabel)).find(Boolean) || ''
+      paid.map((one) => label(one.reference) ?? ('accountTo' in one && one.customPaymentReference)).find(Boolean) || ''
     );
   };
 

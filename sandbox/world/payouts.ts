@@ -135,6 +135,7 @@ export function payOrderOut(world: World, booked: PaidOrder, accountTo: Recipien
     inwardTransactionConfirmedAt: now,
     updatedAt: now,
     deliverToWallet: false,
+    customPaymentReference: payment.customPaymentReference,
     accountTo,
     depositAccount: accountTo,
     depositAccountId: Number(accountTo.id),

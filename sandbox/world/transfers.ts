@@ -111,8 +111,6 @@ const unfunded: TransactionState[] = ['order_placed', 'inward_remittance_pending
 export interface PaidOrder extends Order {
   /** The transfers that the client has told of. */
   transactions?: OrderTransaction[];
-  /** For who receives it. */
-  customReferenceLabel?: string;
 }
 
 export function createOrders(currencies: Currency[], recipients: Recipient[]): PaidOrder[] {

@@ -47,7 +47,7 @@ import { fxAmount, totalDue } from '@app/domain/orders/order.amounts';
 import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
 import { stopOn } from '@app/domain/payments/payment.stops';
-import { lastReference } from '@app/domain/payments/last.reference';
+import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
@@ -376,7 +376,7 @@ export class OrderAddRecipientComponent {
     this.checkPage(`order ${this.order().reference}`);
     if (isToWallet) return this.addRecipient(key, reference);
     const { amountTo, currencyTo } = this.order();
-    const releases = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}`;
+    const releases = `send ${amountText(amountTo, currencyTo.currencyName)} to ${this.recipientName()}${withReference(reference)}`;
     await this.codes.open({ releases, callbackFn: (code) => this.addRecipient(key, reference, code) });
   }
 

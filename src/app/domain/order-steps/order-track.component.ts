@@ -83,6 +83,7 @@ export class OrderTrackComponent {
       ...(Number(order.overageFee) ? [{ key: PLAN_FEE, value: amountText(order.overageFee, from) }] : []),
       { key: 'Rate', value: rateText(order.rate, order) },
       { key: 'Bought', value: amountText(order.amountTo, to) },
+      ...(order.customPaymentReference ? [{ key: 'Payment reference', value: order.customPaymentReference }] : []),
     ];
   });
 

@@ -126,6 +126,8 @@ export interface Order {
   depositAccount?: Recipient | null;
   depositAccountId?: number;
   sendEmailToReceipient?: boolean;
+  /** What the recipient reads on the statement. */
+  customPaymentReference?: string | null;
   /** It settles one side of an accepted bid: that of the business whose order was bid on, or the bidder's. */
   isInternal?: boolean;
   isUserOwnerOfParentOrder?: boolean;

@@ -31,7 +31,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { getCountries } from '@app/core/state/interface.selector';
 import { shortageOf, totalDue } from '@app/domain/orders/order.amounts';
 import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
-import { lastReference } from '@app/domain/payments/last.reference';
+import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { usageClaims } from '@app/domain/payments/usage.claims';
@@ -208,7 +208,10 @@ export class WithdrawFromWalletComponent implements OnInit {
       if (needsClaim && !(await this.reserveClaimForWalletOut(this.recipient()!))) return;
       const total = amountText(this.amount(), this.activeWallet().currency.currencyName);
       await this.codes
-        .open({ releases: `send ${total} to ${this.title()}`, callbackFn: (code) => this.withdraw(reference, code) })
+        .open({
+          releases: `send ${total} to ${this.title()}${withReference(reference)}`,
+          callbackFn: (code) => this.withdraw(reference, code),
+        })
         .catch(() => undefined);
     });
   }

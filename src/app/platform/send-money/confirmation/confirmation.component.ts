@@ -34,6 +34,11 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
         <br-icon name="check_circle-fill" class="text-success" />Your payment was sent to {{ name }}
       </h3>
     }
+    @if (result()?.customPaymentReference; as reference) {
+      <p class="mb-4">
+        <span class="text-ink-soft">Payment reference</span> <b class="wrap-anywhere">{{ reference }}</b>
+      </p>
+    }
     <app-transfer-progress [rows]="rows()" />
     <ng-template #footer>
       @if (!isWaiting() && result()?.reference) {

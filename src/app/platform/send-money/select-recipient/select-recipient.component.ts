@@ -17,7 +17,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { ToLumraCustomerComponent } from '@app/domain/payments/to-lumra-customer.component';
-import { lastReference } from '@app/domain/payments/last.reference';
+import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { usageClaims } from '@app/domain/payments/usage.claims';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
 import { RecipientsComponent } from '@app/domain/recipients/recipients.component';
@@ -307,7 +307,10 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     const key = await this.purpose()!.documentKey();
     this.checkPage(this.order() ? `order ${this.order()!.reference}` : 'this payment');
     if (this.selectedRecipient() === 'wallet') return this.pay(key, reference, '');
-    await this.codes.open({ releases: this.releases(), callbackFn: (code) => this.pay(key, reference, code) });
+    await this.codes.open({
+      releases: this.releases() + withReference(reference),
+      callbackFn: (code) => this.pay(key, reference, code),
+    });
   }
 
   private releases(): string {
@@ -349,7 +352,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
       const answer = await this.payment.run(
         this.sender.payOrder({ ...payment, order, payload, source, target, show }, code),
       );
-      if (answer.clientRequest) return this.report(answer);
+      if (answer.clientRequest) return this.report(answer, reference);
       this.isPaid.set(true);
       if (this.destroyRef.destroyed) return;
       this.onSent.emit(this.recipientName());
@@ -357,11 +360,14 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     }
     const [source, amount] = [this.wallet()!, round(this.amount())];
     const user = this.selectedRecipient() === 'business' ? this.selectedLumraUser() : undefined;
-    this.report(await this.payment.run(this.sender.payFromWallet({ ...payment, source, amount, user }, code)));
+    this.report(
+      await this.payment.run(this.sender.payFromWallet({ ...payment, source, amount, user }, code)),
+      reference,
+    );
   }
 
   /** Hands on what became of an amount that was paid out as it is, or of an order that waits for colleagues. */
-  private report(answer: PaymentAnswer): void {
+  private report(answer: PaymentAnswer, customPaymentReference: string): void {
     const isPayout = this.selectedRecipient() === 'account';
     if (answer.wallet) this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
     if (answer.clientRequest) this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
@@ -369,7 +375,7 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
     if (!answer.clientRequest) this.onSent.emit(this.recipientName());
     const { type, state, reference, clientRequest } = answer;
     const result = isPayout
-      ? { account: this.selectedBeneficiary(), ...answer }
+      ? { account: this.selectedBeneficiary(), customPaymentReference, ...answer }
       : { type, state, reference, clientRequest };
     const order = this.order();
     const amount = readAmount(this.paid());
