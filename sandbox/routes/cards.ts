@@ -201,7 +201,7 @@ export function cardRoutes(world: World) {
     .put(cards.status, async (c) => {
       refuseWrongCode(c);
       const { status } = await c.req.json();
-      const held = free(c);
+      const held = status === Status.BLOCKED ? open(c) : free(c);
       if (status !== Status.BLOCKED && !isSwitchable(held.status)) refuse(409, 'This card never works again.');
       return changed(c, held, { status, isDeleted: status === Status.BLOCKED });
     })

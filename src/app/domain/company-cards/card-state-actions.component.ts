@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input, model, output } from '@angular/core';
+import { Component, booleanAttribute, computed, input, model, output } from '@angular/core';
 
 import type { ECartaCardOperationFlag } from '@app/domain/company-cards/lumra.cards';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
@@ -6,7 +6,7 @@ import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type CardAction, reasonsOfReplacement } from './card.actions';
-import { isKnown, isSwitchable } from './card.status';
+import { isHeldByLumra, isKnown, isSwitchable } from './card.status';
 
 /** Offers what changes the state of a card. The host does it. */
 @Component({
@@ -14,7 +14,12 @@ import { isKnown, isSwitchable } from './card.status';
   imports: [BrioAccordionComponent, BrioAccordionItemComponent, BrioButtonComponent, BrioSelectComponent],
   host: { class: 'flex flex-col gap-5' },
   template: `
-    @if (isSwitchable(status())) {
+    @if (isHeld()) {
+      <section>
+        <h3 class="font-bold">Lumra has blocked this card</h3>
+        <p class="text-ink-soft">Only we can unblock or replace it. Please write to us in the chat.</p>
+      </section>
+    } @else if (isSwitchable(status())) {
       <section class="flex items-start justify-between gap-4">
         <div>
           <h3 class="font-bold">{{ isBlocked() ? 'Unblock this card' : 'Block this card' }}</h3>
@@ -35,7 +40,7 @@ import { isKnown, isSwitchable } from './card.status';
     }
     @if (isKnown(status())) {
       <br-accordion>
-        @if (replaces()) {
+        @if (replaces() && !isHeld()) {
           <br-accordion-item heading="Replace">
             <p class="mb-4 text-ink-soft">This card stops working at once, and a new one with a new number is made.</p>
             <br-select label="Reason" [options]="reasons" [(value)]="reason" />
@@ -70,6 +75,7 @@ import { isKnown, isSwitchable } from './card.status';
 export class CardStateActionsComponent {
   readonly status = input.required<string>();
   readonly isBlocked = input(false);
+  readonly isAdmin = input(false);
   readonly busy = input(false);
   /** Whether a new card can be had here. */
   readonly replaces = input(false, { transform: booleanAttribute });
@@ -77,6 +83,7 @@ export class CardStateActionsComponent {
   readonly chosen = output<CardAction>();
   readonly resetPIN = output<void>();
 
+  protected readonly isHeld = computed(() => isHeldByLumra(this.status(), this.isAdmin()));
   protected readonly reasons = reasonsOfReplacement;
   protected readonly isKnown = isKnown;
   protected readonly isSwitchable = isSwitchable;

@@ -1,12 +1,17 @@
-import { Component, booleanAttribute, computed, inject, input, viewChild } from '@angular/core';
+import { Component, booleanAttribute, computed, inject, input, resource, viewChild } from '@angular/core';
 
 import { readAmount } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { everyRow } from '@app/core/requests/answers';
 import type { Currency } from '@app/domain/currencies/currency';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
+import type { Wallet } from '@app/domain/wallets/wallet';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
+import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioBannerComponent } from '@brio/banner.component';
+
+const isEmpty = ({ balance }: Pick<Wallet, 'balance'>) => !(readAmount(balance) > 0);
 
 /** The wallet that a new card draws on: without one no card can be ordered, and the fee is paid from it. */
 @Component({
@@ -19,7 +24,7 @@ import { BrioBannerComponent } from '@brio/banner.component';
       <br-banner
         kind="warning"
         [action]="mayAddFunds ? 'Add money' : ''"
-        [text]="'Your ' + currency().currencyName + ' wallet is empty. The fee for this card is paid from it.'"
+        [text]="'You hold no ' + currency().currencyName + ', from which the fee for this card is paid.'"
         (onAction)="addMoney()"
       />
     }
@@ -30,12 +35,17 @@ export class CardWalletComponent {
   readonly hasFee = input(false, { transform: booleanAttribute });
 
   private readonly panels = inject(WalletModalService);
+  private readonly wallets = inject(WalletService);
   protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   private readonly arrival = viewChild.required(MissingWalletComponent);
   private readonly wallet = computed(() => this.arrival().wallet());
-  protected readonly isEmpty = computed(
-    () => this.hasFee() && !!this.wallet() && !(readAmount(this.wallet()!.balance) > 0),
-  );
+  /** Another wallet in this currency may hold money: the back end knows from which one cards are paid. */
+  private readonly all = resource({
+    params: () => (this.hasFee() && this.wallet() && isEmpty(this.wallet()!) ? this.wallet() : undefined),
+    loader: ({ params: { currencyId } }) =>
+      everyRow((page) => this.wallets.getAllWallets({ ...page, currencyId, includeBalances: true })),
+  });
+  protected readonly isEmpty = computed(() => this.all.hasValue() && this.all.value().every(isEmpty));
   readonly isReady = computed(() => !this.arrival().isMissing());
 
   protected addMoney(): void {

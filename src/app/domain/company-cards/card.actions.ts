@@ -22,6 +22,7 @@ import {
 } from '@app/domain/company-cards/lumra.cards';
 import type { BrioOption } from '@brio/select.component';
 import { cardChanges } from './card.changes';
+import { isHeldByLumra } from './card.status';
 
 export type CardAction = 'block' | 'unblock' | 'delete' | 'renew' | 'replace';
 
@@ -54,7 +55,6 @@ export function revealRule(): (card: CorporateCard) => boolean {
     !isOperator && (mayChange || (!!reference && reference === user()?.profile?.reference));
 }
 
-/** What an operator has blocked, only operators unblock. */
 const statusAfter = {
   block: (isAdmin?: boolean) => (isAdmin ? Status.TEMPORARILY_BLOCKED : Status.SUSPENDED),
   unblock: () => Status.ACTIVATE,
@@ -131,7 +131,7 @@ export function cardActions() {
     card: CorporateCard,
     { isAdmin, reason, code, isQuiet }: Circumstances,
   ): Promise<boolean> => {
-    if (action === 'unblock' && !isAdmin && card.status === Status.TEMPORARILY_BLOCKED) {
+    if (action === 'unblock' && isHeldByLumra(card.status, !!isAdmin)) {
       toaster.warning('Card is blocked by Lumra.');
       return false;
     }

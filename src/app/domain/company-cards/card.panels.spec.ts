@@ -35,6 +35,7 @@ import { LumraCardsFilters } from './cards.filters';
 import { CardOptionsComponent } from './classic/card-options.component';
 import { CardSettingsComponent } from './classic/card-settings.component';
 import { CorporateCardsComponent } from './classic/corporate-cards.component';
+import { newCardUsers } from './classic/new.card.users';
 import { RequestCardComponent } from './classic/request-card.component';
 import { shownBriefly } from './classic/shown.briefly';
 import { UserCardsComponent } from './classic/user-cards.component';
@@ -255,6 +256,27 @@ describe('the panels of a card', () => {
     expect(listed().at(0)!.status).toBe(result ?? status);
   });
 
+  it.each([
+    [false, ['Lumra has blocked this card', 'Transactions,Controls']],
+    [true, ['Unblock this card', 'Transactions,Controls,Replace']],
+  ])('offer to bring back what Lumra has blocked to operators alone: %s', async (isAdmin, expected) => {
+    const selectedCard = { ...card, status: Status.TEMPORARILY_BLOCKED };
+    TestBed.inject(Store).dispatch(setCompanyCard({ payload: { items: [selectedCard], metadata: { total: 1 } } }));
+    const { panel, element, fixture } = await open(CardOptionsComponent, { selectedCard, isAdmin });
+    panel.selectedAction.set('controls');
+    await fixture.whenStable();
+    const tabs = [...element.querySelectorAll('[role=tab]')].map((tab) => tab.textContent!.trim());
+    expect([element.querySelector('app-card-state-actions h3')!.textContent, `${tabs}`]).toEqual(expected);
+  });
+
+  it('take who was added for an earlier card as known', async () => {
+    const profile = { id: 88, firstName: 'Rowan', lastName: 'Blake', email: 'rowan@blake.example' };
+    answers = { 'GET /api/companies/501/users': { items: [{ id: 188, profile }], metadata: { total: 1 } } };
+    const person = { ...profile, email: 'Rowan@blake.example', telephone: '+44-7700900318', dob: null };
+    const known = await TestBed.runInInjectionContext(newCardUsers).create(person as never, 501);
+    expect([known, changes()]).toEqual([{ id: 88, firstName: 'Rowan', lastName: 'Blake', isKnown: true }, []]);
+  });
+
   it('show who may only read cards the PIN of the own one alone', async () => {
     TestBed.inject(AppDataService).checkIfPermissionExist = () => false;
     const tabs = async (reference: string) => {
@@ -282,7 +304,7 @@ describe('the panels of a card', () => {
       const { panel, element, fixture } = await open(RequestCardComponent, {});
       panel.onCurrencySelect(3);
       await fixture.whenStable();
-      return ['is empty', 'Add money', 'this user does not exist'].map((text) => element.textContent.includes(text));
+      return ['You hold no', 'Add money', 'this user does not exist'].map((text) => element.textContent.includes(text));
     };
     const { addFunds, writeManageTeamMenu } = CorePermission;
     expect(await offers()).toEqual([true, false, false]);

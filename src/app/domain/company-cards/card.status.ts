@@ -12,6 +12,10 @@ const canWork = {
   [Status.STOLEN]: false,
 } satisfies Record<Status, boolean>;
 
+/** What an operator has blocked, only operators unblock or replace. */
+export const isHeldByLumra = (status: string, isOperator: boolean): boolean =>
+  !isOperator && status === Status.TEMPORARILY_BLOCKED;
+
 /** The back end may hold another state, in which nothing is offered. */
 export const isKnown = (status: string): boolean => status in canWork;
 

@@ -29,6 +29,7 @@ import { CardPinComponent } from './card-pin.component';
     <app-card-state-actions
       [status]="selectedCard().status"
       [isBlocked]="isBlocked()"
+      [isAdmin]="isAdmin()"
       [busy]="actions.busy() || request.busy()"
       (chosen)="doAction($event)"
       (resetPIN)="resetPINAttempts()"

@@ -12,7 +12,7 @@ import { CardStatusDirective } from '@app/domain/company-cards/card.status.direc
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { isBlocked, revealRule } from '@app/domain/company-cards/card.actions';
-import { isKnown } from '@app/domain/company-cards/card.status';
+import { isHeldByLumra, isKnown } from '@app/domain/company-cards/card.status';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { lazy } from '@brio/lazy';
@@ -89,7 +89,7 @@ import { ReplaceCardComponent } from './replace-card.component';
               />
             </ng-template>
           </br-tab>
-          @if (isKnown(card().status)) {
+          @if (isKnown(card().status) && !isHeldByLumra(card().status, isAdmin())) {
             <br-tab id="replace" heading="Replace">
               <ng-template><app-replace-card [isAdmin]="isAdmin()" [selectedCard]="card()" /></ng-template>
             </br-tab>
@@ -126,6 +126,7 @@ export class CardOptionsComponent {
   protected readonly selectedAction = signal<string | number | undefined>('activities');
   protected readonly isBlocked = isBlocked;
   protected readonly isKnown = isKnown;
+  protected readonly isHeldByLumra = isHeldByLumra;
   protected readonly mayChange = computed(() => this.writeCardsPermission && !this.card().isDeleted);
   protected readonly mayReveal = revealRule();
   protected readonly heading = computed(() => {

@@ -1,9 +1,12 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Store } from '@ngrx/store';
 
 import { moneyText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
+import { TogglePlatformUI } from '@app/core/state/config.action';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
@@ -11,6 +14,8 @@ import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
+import { Unsaved } from '@brio/unsaved';
 import { type SpendingSettings, cardSaves } from './card.saves';
 
 /** Changes how much a card may pay at once, and shows its other limits. */
@@ -46,6 +51,12 @@ import { type SpendingSettings, cardSaves } from './card.saves';
           </dl>
         </section>
       }
+      @if (!isOperator) {
+        <p class="text-ink-soft">
+          These limits are changed in the new interface.
+          <button type="button" class="br-link" [disabled]="busy()" (click)="changeUI()">Try it</button>
+        </p>
+      }
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
       <br-button panelFooter type="submit" form="card-spending" label="Save settings" [busy]="busy()" />
     </br-panel>
@@ -60,6 +71,10 @@ export class CardSettingsComponent {
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
   private readonly saves = cardSaves();
+  private readonly panels = inject(PanelService);
+  private readonly unsaved = inject(Unsaved);
+  private readonly store = inject(Store);
+  protected readonly isOperator = inject(AuthenticatorService).isAdmin();
   protected readonly busy = this.saves.busy;
   protected readonly currencyOf = cardCurrency();
   protected readonly decimalsOf = decimalsByCode();
@@ -98,6 +113,14 @@ export class CardSettingsComponent {
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
+  }
+
+  /** The same page of cards stands there. */
+  protected async changeUI(): Promise<void> {
+    if (!(await this.unsaved.mayGo())) return;
+    this.panels.closeAll();
+    localStorage.setItem('showNewUI', 'true');
+    this.store.dispatch(TogglePlatformUI(true));
   }
 
   protected close(): void {

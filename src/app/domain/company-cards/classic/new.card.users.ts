@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { DateUtils } from '@app/core/format/date.utils';
 import { everyRow } from '@app/core/requests/answers';
 import { onceOnly } from '@app/core/requests/once.only';
+import type { UserRecord } from '@app/core/session/user.record';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { CardPostalAddress } from '@app/domain/company-cards/address-fields.component';
 
@@ -19,6 +20,14 @@ interface NewCardUser {
   deliveryAddress: CardPostalAddress;
 }
 
+export interface KnownCardUser {
+  id?: number;
+  firstName: string;
+  lastName: string;
+  /** Was there already. */
+  isKnown: boolean;
+}
+
 /** Makes people known to a company, who then can have its cards. */
 export function newCardUsers() {
   const admin = inject(AdminService);
@@ -26,22 +35,30 @@ export function newCardUsers() {
   return {
     busy,
 
-    /** Gives the id of the new person. */
-    async create({ dob, ...person }: NewCardUser, companyId: number): Promise<number | undefined> {
+    /** Who was added before, for a card that was not ordered then, is taken as known. */
+    async create({ dob, ...person }: NewCardUser, companyId: number): Promise<KnownCardUser> {
       const [countryCode, telephone = ''] = person.telephone.split('-');
       const { email, homeAddress, deliveryAddress } = person;
       const address = [homeAddress, deliveryAddress];
       const profile = { ...person, countryCode, telephone, dob: DateUtils.convertToUTCISO(dob), address };
+      const members = async () => {
+        const found = await everyRow((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
+        const isMeant = ({ profile }: UserRecord) => profile?.email?.toLowerCase() === email.trim().toLowerCase();
+        return found.filter(isMeant).map((user) => ({ ...user, user }));
+      };
+      let isKnown = false;
       const { user } = await run({
         what: ['add a card user', companyId, email],
-        send: () => firstValueFrom(admin.saveUserProfile({ profile }, companyId)),
-        existing: async () => {
-          const found = await everyRow((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
-          return found.filter(({ profile }) => profile?.email === email).map((user) => ({ ...user, user }));
+        check: async () => (await members()).at(0),
+        send: async (known): Promise<{ user: UserRecord }> => {
+          isKnown = !!known;
+          return known ?? firstValueFrom(admin.saveUserProfile({ profile }, companyId));
         },
+        existing: members,
         sent: { profile },
       });
-      return user.profile?.id;
+      const { id, firstName = person.firstName, lastName = person.lastName } = user.profile ?? {};
+      return { id, firstName, lastName, isKnown };
     },
   };
 }

@@ -39,7 +39,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
-import { newCardUsers } from './new.card.users';
+import { type KnownCardUser, newCardUsers } from './new.card.users';
 
 type Step = 1 | 2 | 3 | 4;
 
@@ -132,7 +132,7 @@ export class RequestCardComponent {
     homeAddress: addressForm(),
   });
   /** The person made known here. */
-  private readonly created = signal<{ id?: number; name: string; home: typeof emptyAddress } | null>(null);
+  protected readonly created = signal<(KnownCardUser & { name: string; home: typeof emptyAddress }) | null>(null);
   protected readonly cardUser = computed(() => {
     if (this.selectedUserChoice() === 2) return this.created();
     const officer = this.selectedUser();
@@ -260,7 +260,7 @@ export class RequestCardComponent {
       billingAddress: officer ? homeOf(officer) : this.personForm.controls.homeAddress.getRawValue(),
     };
     try {
-      if (await this.orders.send(order, this.companyId(), officer ?? this.personForm.getRawValue())) this.close();
+      if (await this.orders.send(order, this.companyId(), officer ?? this.created()!)) this.close();
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }
@@ -281,8 +281,8 @@ export class RequestCardComponent {
     if (this.personForm.invalid) return this.personForm.markAllAsTouched();
     const person = this.personForm.getRawValue();
     try {
-      const id = await this.people.create({ ...person, deliveryAddress: person.homeAddress }, this.companyId()!);
-      this.created.set({ id, name: `${person.firstName} ${person.lastName}`, home: person.homeAddress });
+      const user = await this.people.create({ ...person, deliveryAddress: person.homeAddress }, this.companyId()!);
+      this.created.set({ ...user, name: `${user.firstName} ${user.lastName}`, home: person.homeAddress });
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     }

@@ -24,6 +24,7 @@ import { PanelService } from '@brio/panel.service';
         replaces
         [status]="selectedCard().status"
         [isBlocked]="isBlocked()"
+        [isAdmin]="isAdmin()"
         [(reason)]="selectedReasonOfReplacement"
         (chosen)="confirmAndPerformAction($event)"
         (resetPIN)="resetPINAttempts()"
