@@ -69,7 +69,11 @@ describe('BrioTableComponent', () => {
     await fixture.whenStable();
     expect(element.querySelector('[role=alert]')!.textContent).toMatch(/Wallets did not load.*Closed for maintenance/);
     await press('br-state button');
-    expect(host.done).toEqual(['clear', 'again']);
+    host.rows.set(wallets);
+    await fixture.whenStable();
+    expect(element.textContent).toMatch(/Wallets may be out of date.*Payroll/);
+    await press('br-banner button');
+    expect(host.done).toEqual(['clear', 'again', 'again']);
   });
 
   it('sorts upwards first, then downwards', async () => {

@@ -20,6 +20,7 @@ import {
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 
+import { BrioBannerComponent } from './banner.component';
 import { BrioCheckboxComponent } from './checkbox.component';
 import { BrioColumnDirective, BrioRowMenuDirective, phonePlaces } from './column.directive';
 import { BrioIconButtonComponent } from './icon-button.component';
@@ -54,6 +55,7 @@ const headingClasses = { left: '', right: '', amount: "after:inline-block after:
 @Component({
   selector: 'br-table',
   imports: [
+    BrioBannerComponent,
     BrioCheckboxComponent,
     BrioIconButtonComponent,
     BrioIconComponent,
@@ -72,7 +74,7 @@ export class BrioTableComponent<T extends object> {
   /** The field that tells the records apart. */
   readonly rowKey = input<keyof T>('id' as keyof T);
   readonly loading = input(false, { transform: booleanAttribute });
-  /** That it did not load, or why, in the server's words. */
+  /** That it did not load, or why, in the server's words. Rows that are there stay, with a word that they may be old. */
   readonly failed = input<boolean | string | null>();
   /** That filters or a search are set, so that no rows means no match. */
   readonly filtered = input(false, { transform: booleanAttribute });
@@ -123,10 +125,12 @@ export class BrioTableComponent<T extends object> {
   protected readonly state = computed(() => {
     const rows = this.rows();
     if (this.loading()) return 'rows';
+    if (rows?.length) return 'rows';
     if (this.failed()) return 'failed';
-    if (!rows || rows.length) return 'rows';
+    if (!rows) return 'rows';
     return this.filtered() ? 'unmatched' : 'empty';
   });
+  protected readonly isOutdated = computed(() => !!this.failed() && !this.loading() && !!this.rows()?.length);
   protected readonly waiting = computed(() => this.state() === 'rows' && !this.rows()?.length);
   protected readonly shapes = computed(() => Array.from({ length: this.expected() }, (_, index) => index));
   protected readonly reason = computed(() => {

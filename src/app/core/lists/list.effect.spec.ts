@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { Store, createAction, createFeature, createReducer, on, props, provideState, provideStore } from '@ngrx/store';
 import { Subject } from 'rxjs';
@@ -62,11 +63,18 @@ describe('a paged list', () => {
 
   beforeEach(() => {
     requests.length = 0;
-    TestBed.configureTestingModule({ providers: [provideStore(), provideState(rows), provideEffects({ effect })] });
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(),
+        provideState(rows),
+        provideEffects({ effect }),
+        provideRouter([{ path: '**', children: [] }]),
+      ],
+    });
     store = TestBed.inject(Store);
   });
 
-  it('shows the answer to the newest query, asks once for the same, and reuses only its own rows', () => {
+  it('shows the answer to the newest query, and asks once for the same', () => {
     store.dispatch(load({ page: 1 }));
     store.dispatch(load({ page: 1 }));
     store.dispatch(load({ page: 2 }));
@@ -74,12 +82,40 @@ describe('a paged list', () => {
     answer(1, 20);
     answer(0, 10);
     expect(state()).toMatchObject({ items: [{ id: 20 }], total: 9, loading: false });
+  });
 
-    store.dispatch(load({ page: 2 }));
-    expect(requests).toHaveLength(2);
+  it('loads anew each time it opens: rows stay until then and if that fails, and none is no answer yet', () => {
     store.dispatch(load({ page: 1 }));
-    store.dispatch(refresh({ page: 2 }));
-    expect(requests.map(({ query }) => query.page)).toEqual([1, 2, 1, 2]);
+    finish(0, [10]);
+    store.dispatch(load({ page: 1 }));
+    expect(state()).toMatchObject({ items: [{ id: 10 }], loading: false });
+    requests[1].answer.error({ error: { message: 'Closed' } });
+    expect(state()).toMatchObject({ items: [{ id: 10 }], error: 'Closed' });
+    store.dispatch(load({ page: 1 }));
+    requests[2].answer.next({ items: [], metadata: { total: 0 } });
+    requests[2].answer.complete();
+    store.dispatch(load({ page: 1 }));
+    expect(state()).toMatchObject({ items: [], loading: true });
+  });
+
+  it('keeps no rows of another page than the one that did not load', () => {
+    store.dispatch(load({ page: 1 }));
+    finish(0, [10]);
+    store.dispatch(load({ page: 2 }));
+    requests[1].answer.error({ error: { message: 'Closed' } });
+    expect(state()).toMatchObject({ items: [], error: 'Closed' });
+  });
+
+  it('loads anew when the page that shows it is asked for once more', async () => {
+    const router = TestBed.inject(Router);
+    store.dispatch(load({ page: 1 }));
+    finish(0, [10]);
+    await router.navigateByUrl('/');
+    await router.navigateByUrl('/');
+    expect(requests.map(({ query }) => query)).toEqual([{ page: 1 }, { page: 1 }]);
+    await router.navigateByUrl('/elsewhere');
+    await router.navigateByUrl('/elsewhere');
+    expect(requests).toHaveLength(2);
   });
 
   it('shows nothing of another client, nor of one who has left', () => {

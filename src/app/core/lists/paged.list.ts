@@ -35,12 +35,17 @@ export function emptyList<T, Query = object>(pageSize = 10): PagedList<T, Query>
 /** The changes of a paged list, for the reducer of its store to call under its own action names. */
 export const listChanges = {
   /**
-   * A query is on its way. Rows and count of another client or filter go at once, and with another client the page; rows of
-   * the very same query can stay, unless refreshed.
+   * A query is on its way. Rows and count of another client or filter go at once, and with another client the page. Rows of
+   * the very same query are no wait, unless refreshed; that there are none may have changed.
    */
   ask<T, Query extends object>(list: PagedList<T, Query>, query: Query, refresh = false): PagedList<T, Query> {
     const { page: pageNumber = list.pageNumber } = query as { page?: number };
-    const asked = { ...list, pageNumber, loading: refresh || !isSame(query, list.filledBy), error: null };
+    const asked = {
+      ...list,
+      pageNumber,
+      loading: refresh || !list.items.length || !isSame(query, list.filledBy),
+      error: null,
+    };
     if (!list.filledBy || filterOf(query) === filterOf(list.filledBy)) return asked;
     const isOfClient = clientOf(query) === clientOf(list.filledBy);
     return { ...asked, items: [], total: 0, pageNumber: isOfClient ? pageNumber : 1, filledBy: null };
@@ -58,8 +63,11 @@ export const listChanges = {
     };
   },
 
+  /** Rows stay where they are those of the page that was asked for. */
   fail<T, Query>(list: PagedList<T, Query>, error: string): PagedList<T, Query> {
-    return { ...list, loading: false, error };
+    const { page = list.pageNumber } = (list.filledBy ?? {}) as { page?: number };
+    const isOfPage = page === list.pageNumber;
+    return { ...list, ...(isOfPage ? {} : { items: [], filledBy: null }), loading: false, error };
   },
 
   add<T, Query>(list: PagedList<T, Query>, item: T): PagedList<T, Query> {

@@ -2,6 +2,7 @@ import { computed, effect, signal, untracked } from '@angular/core';
 
 import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
+import { onOpenedAgain } from './opened.again';
 import { type PagedAnswer, emptyList, pageToRefill, listChanges } from './paged.list';
 
 /** A paged list that one screen keeps for itself. The newest question wins, and a new page size starts at page 1. */
@@ -19,7 +20,12 @@ export class RowsPage<T> {
   readonly loading = computed(() => this.list().loading);
   readonly failure = computed(() => this.list().error);
 
-  constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {}
+  constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {
+    onOpenedAgain(() => {
+      const { filledBy, loading, error } = this.list();
+      if (!loading && (filledBy || error)) void this.reread();
+    });
+  }
 
   /** Empties the list, to begin at page 1. What is still on its way is dropped. */
   empty(pageSize = this.pageSize()): void {
@@ -43,13 +49,19 @@ export class RowsPage<T> {
     this.list.update((list) => ({ ...list, items: list.items.map(change) }));
   }
 
-  async load(): Promise<void> {
+  /** Loads the same rows anew. Those on show stay until then, and also if that fails. */
+  reread(): Promise<void> {
+    return this.load(true);
+  }
+
+  async load(keepsRows = false): Promise<void> {
     const query = { page: this.page(), customPageSize: this.pageSize() };
     const asked = ++this.newest;
     this.list.update((list) => listChanges.ask(list, query, true));
     const change = await this.request(query).then(
       (answer) => (list: ReturnType<typeof this.list>) => listChanges.set(list, answer, query),
-      (failure) => (list: ReturnType<typeof this.list>) => listChanges.fail(list, messageOf(failure)),
+      (failure) => (list: ReturnType<typeof this.list>) =>
+        listChanges.fail(keepsRows ? list : { ...list, items: [], filledBy: null }, messageOf(failure)),
     );
     if (asked !== this.newest) return;
     this.list.update(change);

@@ -35,7 +35,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
   };
   fileName?: string;
   readonly ordersOutputStream = new BehaviorSubject<Row[]>([]);
-  /** The same for templates; nothing until the first answer. */
+  /** The same for templates; nothing until the first answer, and after a failure. */
   readonly rows = signal<Row[] | undefined>(undefined);
   readonly loading = signal(false);
   readonly failure = signal('');
@@ -105,6 +105,7 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
         },
         error: (failure) => {
           this.loading.set(false);
+          this.rows.set(undefined);
           this.failure.set(messageOf(failure));
         },
       });

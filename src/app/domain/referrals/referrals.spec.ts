@@ -31,7 +31,7 @@ describe('referrals', () => {
     filters.load();
     asked().flush(answer('first page'));
     filters.load();
-    backEnd.verify();
+    asked().flush(answer('first page'));
     filters.setPage(2);
     const late = asked();
     filters.setPage(3);

@@ -67,7 +67,7 @@ describe('the list of invoices', () => {
     expect(answer()).toMatchObject({ limit: '25', skip: '25' });
 
     open();
-    http.verify();
+    expect(answer()).toMatchObject({ skip: '25' });
 
     const day = new Date(2026, 2, 5);
     first.setDays({ from: day, to: day });

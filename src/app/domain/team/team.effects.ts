@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Action, ActionCreator, Store } from '@ngrx/store';
-import { Observable, catchError, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+import { Observable, catchError, filter, finalize, identity, map, of, startWith, switchMap, takeUntil } from 'rxjs';
 
 import { Logout } from '@app/core/session/auth.action';
 import { listEffect } from '@app/core/lists/list.effect';
@@ -64,14 +64,14 @@ export const availableTeamPermissions$ = companyEffect({
 type CompanyAction = ActionCreator<string, (company: { companyId: number }) => { companyId: number } & Action>;
 
 interface CompanyList {
-  /** Fetches unless something is held. Whoever asks for another company finds nothing held. */
+  /** What is held stays on show until the answer. Whoever asks for another company finds nothing held. */
   load: CompanyAction;
   refresh: CompanyAction;
   held: (state: object) => readonly unknown[];
   request: (team: CompanyTeamService, companyId: number) => Observable<Action>;
   failure: (reason: { message: string }) => Action;
   fromStore: () => Action;
-  /** Read in passing: the page does not wait for it. */
+  /** Read in passing, and once: the page does not wait for it. */
   quiet?: boolean;
 }
 
@@ -89,7 +89,8 @@ function companyEffect({ load, refresh, held, request, failure, fromStore, quiet
         ofType(load, refresh),
         filter(({ companyId }) => companyId !== running),
         switchMap(({ type, companyId }) => {
-          if (type === load.type && list().length) return of(fromStore());
+          const isHeld = type === load.type && !!list().length;
+          if (isHeld && quiet) return of(fromStore());
           running = companyId;
           if (!quiet) loader.setBusy();
           return request(team, companyId).pipe(
@@ -99,6 +100,7 @@ function companyEffect({ load, refresh, held, request, failure, fromStore, quiet
               if (running === companyId) running = undefined;
               if (!quiet) loader.unsetBusy();
             }),
+            isHeld ? startWith(fromStore()) : identity,
           );
         }),
       );

@@ -155,15 +155,16 @@ describe('the wallet store', () => {
     expect(Object.keys(state().multiWalletsPerCurrency)).toEqual(['1']);
   });
 
-  it('asks again when the list held is of another kind, or of another client', () => {
+  it('asks anew each time it opens, and shows nothing of another client', () => {
     const load = (query: object) => {
       store.dispatch(actions.loadEWallets(query));
       vi.advanceTimersByTime(200);
       return sent();
     };
     settle(load({ listAll: false })[0], wallet(1, 1));
-    expect(load({ listAll: false, page: 2 })).toHaveLength(0);
-    settle(load({ listAll: true })[0], wallet(1, 1));
+    const [next] = load({ listAll: false });
+    expect(state().items).toHaveLength(1);
+    settle(next, wallet(1, 1));
     store.dispatch(actions.refreshEWallets({ userRecordId: 9 }));
     expect([state().items, state().total]).toEqual([[], 0]);
     vi.advanceTimersByTime(100);

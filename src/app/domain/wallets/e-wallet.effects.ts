@@ -87,11 +87,11 @@ const load$ = createEffect(
   ({ actions$, state } = tools()) =>
     actions$.pipe(
       ofType(actions.loadEWallets),
-      map(({ type: _, ...query }) => {
+      mergeMap(({ type: _, ...query }) => {
         const { items, filledBy } = state();
         const kind = (of: WalletQuery | null) => [!!of?.listAll, !!of?.defaultWalletsOnly, !!of?.archived].join();
         const isHeld = items.length && kind(filledBy) === kind(query);
-        return isHeld ? actions.loadEWalletsFromStore() : actions.refreshEWallets(query);
+        return [...(isHeld ? [actions.loadEWalletsFromStore()] : []), actions.refreshEWallets(query)];
       }),
     ),
   { functional: true },

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, catchError, defer, filter, finalize, map, of, switchMap, takeUntil } from 'rxjs';
+import { EMPTY, catchError, defer, filter, finalize, identity, map, of, startWith, switchMap, takeUntil } from 'rxjs';
 
 import { Logout } from '@app/core/session/auth.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -27,7 +27,10 @@ function tools(actions$ = inject(Actions), store = inject(Store), wallets = inje
   return { actions$, state: store.selectSignal(getUserWallets), read };
 }
 
-/** Another user's wallets take the place of a fetch under way; the same ones are not asked for twice. */
+/**
+ * Another user's wallets take the place of a fetch under way; the same ones are not asked for twice. Those that are held stay
+ * on show until the answer, and without one.
+ */
 export const loadUserWallets$ = createEffect(
   ({ actions$, state, read } = tools()) => {
     let running: { userId?: Id } | undefined;
@@ -35,16 +38,19 @@ export const loadUserWallets$ = createEffect(
       ofType(loadUserWallets),
       filter(({ userId }) => !running || running.userId !== userId),
       switchMap(({ userId }) => {
-        if (state().items.length && state().userId === userId) return of(loadUserWalletFromStore());
+        const isHeld = !!state().items.length && state().userId === userId;
         return defer(() => {
           running = { userId };
           return read(userId);
         }).pipe(
-          map((payload) => setUserWallets({ payload, userId })),
-          catchError((failure) => of(userWalletsLoadFailure({ userId, message: messageOf(failure) }))),
+          map((payload) => setUserWallets({ payload, userId, ...(isHeld && { isReread: true }) })),
+          catchError((failure) =>
+            isHeld ? EMPTY : of(userWalletsLoadFailure({ userId, message: messageOf(failure) })),
+          ),
           finalize(() => {
             running = undefined;
           }),
+          isHeld ? startWith(loadUserWalletFromStore()) : identity,
         );
       }),
     );

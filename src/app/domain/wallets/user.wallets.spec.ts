@@ -34,14 +34,16 @@ describe('the wallets of a user', () => {
     store.dispatch(SetProfile({ id: 1 } as never));
   });
 
-  it('are asked for once, and anew only for another user', () => {
+  it('stay on show while they are read anew, and make way for those of another user', () => {
     store.dispatch(loadUserWallets({}));
     store.dispatch(loadUserWallets({}));
     const [request, second] = asked();
     expect(second).toBeUndefined();
     request.flush(page(wallet(11)));
     store.dispatch(loadUserWallets({}));
-    expect([asked().length, items()]).toEqual([0, [11]]);
+    expect(items()).toEqual([11]);
+    asked()[0].flush({}, { status: 500, statusText: '-' });
+    expect(items()).toEqual([11]);
     store.dispatch(loadUserWallets({ userId: 7 }));
     asked()[0].flush(page(wallet(71), wallet(72)));
     expect(items()).toEqual([71, 72]);

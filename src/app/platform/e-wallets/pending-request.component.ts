@@ -141,7 +141,9 @@ export class PendingRequestComponent implements OnInit {
       this.total.set(request.metadata.total);
       this.failure.set('');
     } catch (failure) {
-      if (number === this.latest) this.failure.set(messageOf(failure));
+      if (number !== this.latest) return;
+      this.walletRequest.set([]);
+      this.failure.set(messageOf(failure));
     } finally {
       if (number === this.latest) this.loading.set(false);
       this.loader.unsetBusy();

@@ -57,7 +57,7 @@ const getFeature = openedFeature<ClearbankState>(ADMIN_VENDOR_CLEARBANK_FEATURE)
 
 type Row<K extends keyof ClearbankState> = ClearbankState[K]['items'][number];
 
-/** The lists of the ClearBank page. Whoever comes back finds the page that was left. */
+/** The lists of the ClearBank page. Whoever comes back finds the page that was left, and it is read anew. */
 @Service()
 export class ClearbankLists {
   private readonly store = inject(Store);
@@ -82,6 +82,7 @@ export class ClearbankLists {
         if (held.loading) return void page.load();
         const { items, total, currentPage, currentPageSize } = held;
         page.take({ items: [...items] as Row<K>[], metadata: { total } }, currentPage, currentPageSize);
+        void page.reread();
       });
     });
     effect(() => {

@@ -4,7 +4,6 @@ import { replaceById } from '@app/core/lists/by.id';
 import { type PagedList, emptyList, listChanges as list } from '@app/core/lists/paged.list';
 import type { ClientRequest } from '@app/domain/approvals/client.request';
 import type { ClientRequestQuery } from '@app/domain/approvals/team.requests.service';
-import { moneyMoved } from '@app/domain/wallets/money.moved';
 import * as actions from './team-requests.actions';
 
 export const CLIENT_TEAM_REQUESTS_FEATURE = 'client-team-requests';
@@ -26,8 +25,6 @@ export const clientTeamRequestReducer = createReducer(
   })),
   on(actions.setPageSize, (state, { size }) => list.setPageSize(state, size)),
   on(actions.setPageNumber, (state, { pageNumber }) => list.setPage(state, pageNumber)),
-  // A payment may have put a request into the queue: no query finds these rows again.
-  on(moneyMoved, (state) => ({ ...state, filledBy: state.filledBy && { ...state.filledBy, page: 0 } })),
 );
 
 /** One page of what waits for approval. */

@@ -86,8 +86,9 @@ describe('classic recipients', () => {
     first.destroy();
 
     const second = create(RecipientAccountsComponent);
-    await second.whenStable();
-    backEnd.expectNone(({ url }) => url.endsWith('/profile/wallet/accounts'));
+    const again = await asked(second);
+    expect(again.query).toEqual(['2', null, '']);
+    await again.answer(30);
     second.componentInstance['search']('oak');
     const found = await asked(second);
     expect(found.query).toEqual(['1', null, 'oak']);

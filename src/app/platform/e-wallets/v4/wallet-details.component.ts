@@ -19,6 +19,7 @@ import { moneyText, subtract } from '@app/core/format/amount';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import {
   reloadEWalletsCurrencyList,
@@ -162,17 +163,15 @@ export class WalletDetailsComponent {
       const mode = this.mode();
       untracked(() => this.refresh(mode));
     });
+    onOpenedAgain(() => this.refresh());
     onSearch(this.currencySearch, (text) => this.search(text));
   }
 
   protected refresh(mode = this.mode()): void {
     this.store.dispatch(reloadEWalletsCurrencyList({ mode }));
-    void this.fetchWalletsToLink();
-  }
-
-  protected readAgain(): void {
-    if (this.error()) this.refresh();
+    // Those of each currency stay in the store, and money has moved since.
     this.store.dispatch(reloadMultiWallets());
+    void this.fetchWalletsToLink();
   }
 
   protected isUnread(currencyId: number | string | null): boolean {

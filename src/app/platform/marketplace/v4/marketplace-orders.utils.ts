@@ -289,7 +289,9 @@ export class MarketplaceOrdersUtils {
       this.activeOrders.set([...answer.items].map((order) => listed(order, this.loggedInUser(), true)));
       this.totalOrders.set(answer.metadata?.total ?? 0);
     } catch (failure) {
-      if (asked === this.newestList) this.failure.set(messageOf(failure));
+      if (asked !== this.newestList) return;
+      this.activeOrders.set([]);
+      this.failure.set(messageOf(failure));
     } finally {
       if (asked === this.newestList) this.isLoading.set(false);
     }
