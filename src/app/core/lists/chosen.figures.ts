@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 
 import { messageOf } from '@app/core/requests/failure';
+import { onOpenedAgain } from './opened.again';
 
 /**
  * Figures of what is chosen: a period, a page. The newest choice counts; if its figures fail to load, what is on show stays,
@@ -23,6 +24,7 @@ export class ChosenFigures<Choice extends object, T> {
   ) {
     this.marked = signal(first);
     this.choice = this.marked.asReadonly();
+    onOpenedAgain(() => this.newest && this.ask());
   }
 
   async ask(change: Partial<Choice> = {}): Promise<void> {

@@ -7,7 +7,7 @@ import { filter } from 'rxjs';
  * Runs when the page on show is asked for once more, by its menu entry or a notification. The router does nothing then, as
  * the address is the same; who pressed expects to see what is new.
  */
-export function onOpenedAgain(read: () => void): void {
+export function onOpenedAgain(read: () => unknown): void {
   const isSameAddress = (event: unknown) =>
     event instanceof NavigationSkipped && event.code === NavigationSkippedCode.IgnoredSameUrlNavigation;
   inject(Router)

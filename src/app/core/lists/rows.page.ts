@@ -21,7 +21,9 @@ export class RowsPage<T> {
   readonly failure = computed(() => this.list().error);
 
   constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {
-    onOpenedAgain(() => {
+    onOpenedAgain(async () => {
+      // The screen may read it itself.
+      await Promise.resolve();
       const { filledBy, loading, error } = this.list();
       if (!loading && (filledBy || error)) void this.reread();
     });

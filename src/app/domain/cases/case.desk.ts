@@ -1,6 +1,7 @@
 import { type WritableSignal, computed, inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -53,6 +54,8 @@ export abstract class CaseDesk<Label extends string = string> {
       if (text.trim()) void this.searchIt();
       else if (this.searchVisible()) void this.closeSearch();
     });
+    // Who has scrolled on stays there.
+    onOpenedAgain(() => this.skip || this.refresh());
   }
 
   protected abstract listed(): CaseChoice;

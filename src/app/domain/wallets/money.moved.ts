@@ -4,6 +4,8 @@ import { Actions, ofType } from '@ngrx/effects';
 import { Store, createAction } from '@ngrx/store';
 import { fromEvent } from 'rxjs';
 
+import { onOpenedAgain } from '@app/core/lists/opened.again';
+
 /** Balances and movements that were read before say nothing any more. The money helper tells it after each action. */
 export const moneyMoved = createAction('[Wallets] Money moved');
 
@@ -21,9 +23,13 @@ export class MoneyTabs {
   }
 }
 
-/** Runs whenever money has moved, for as long as the screen stands that calls this in its constructor. */
+/**
+ * Runs whenever money has moved, and when the screen is asked for once more, for as long as it stands. To be called in its
+ * constructor.
+ */
 export function onMoneyMoved(read: () => void): void {
   inject(Actions)
     .pipe(ofType(moneyMoved), takeUntilDestroyed())
     .subscribe(() => read());
+  onOpenedAgain(read);
 }

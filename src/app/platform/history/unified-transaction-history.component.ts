@@ -15,6 +15,7 @@ import { THService } from '@app/domain/history/th.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
@@ -130,6 +131,7 @@ export class UnifiedTransactionHistoryComponent {
     const titles = inject(TitleService);
     titles.set('Transactions');
     titles.setDashboardHeader('Transactions');
+    onMoneyMoved(() => this.refresh());
     effect(() => {
       const productType = this.productType();
       untracked(() => {

@@ -7,6 +7,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { isSameId } from '@app/core/lists/by.id';
 import { onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.later.modal.service';
@@ -104,6 +105,7 @@ export class OrderComponent {
         if (order) this.show(order);
         else if (!this.failure()) this.failure.set('We found no order here. It may belong to another company.');
       });
+    onOpenedAgain(() => this.loadOrderDetails());
     onOfferChange(({ destinationOrderId, sourceOrderId }) => {
       if ([destinationOrderId, sourceOrderId].some((id) => isSameId(id, this.id()))) this.loadOrderDetails();
     });

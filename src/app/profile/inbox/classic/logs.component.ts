@@ -1,6 +1,7 @@
 import { Component, DestroyRef, OnInit, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -96,6 +97,7 @@ export class LogsComponent implements OnInit {
 
   constructor() {
     this.notificationFilter.notificationsOutputStream.subscribe(() => this.problem.set(''));
+    onOpenedAgain(() => this.notificationFilter.process());
   }
 
   ngOnInit(): void {

@@ -5,6 +5,7 @@ import { endOfDay, startOfDay } from 'date-fns';
 import { pairwise } from 'rxjs';
 
 import { focusInTurn } from '@app/core/helpers/focus.in.turn';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { TitleService } from '@app/core/pages/title.service';
@@ -152,6 +153,7 @@ export class InboxComponent {
     toObservable(computed(() => newest()[0]?.id))
       .pipe(pairwise(), takeUntilDestroyed())
       .subscribe(([before]) => before && this.filter.process());
+    onOpenedAgain(() => this.filter.process());
     focusInTurn(this.selectedNotification);
     // Each answer is watched anew, so that a tall window is filled too.
     effect((onCleanup) => {
