@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 
-import { MANUALLY, methodOptions } from '../../src/app/admin/orders/settlement/escrow.methods';
+import { MANUALLY, VENDOR_CONVERTED, methodOptions } from '../../src/app/admin/orders/settlement/escrow.methods';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { WalletAccount } from '../../src/app/domain/wallets/wallet';
 
@@ -73,6 +73,8 @@ export function escrowRoutes(world: World) {
         if (!quote) return refuse(409, 'This vendor has given no such quote.');
         // A press in the last second still counts.
         if (quote.endsAt + 2_000 < Date.now()) refuse(409, 'This quote has expired.');
+        const audit = { subType: VENDOR_CONVERTED, createdAt: new Date().toISOString() };
+        converted.audits = [...(converted.audits ?? []), audit];
         return c.json({ order: execute(converted, quote.rate), rate: quote.rate });
       })
       .patch(office.orders.executedRate, async (c) => {

@@ -1,4 +1,6 @@
+import { VENDOR_CONVERTED } from '../../src/app/admin/orders/settlement/escrow.methods';
 import type { OrderStatus, TransactionState } from '../../src/app/domain/orders/order';
+import { moneyOfOrder } from '../../src/app/domain/orders/money.place';
 import { isGivenUp, isSettled } from '../../src/app/domain/orders/order.rules';
 import { refundOf } from '../../src/app/domain/orders/refund';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
@@ -86,9 +88,12 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
           ...(isFunded ? [inward] : []),
           ...(transactionState === 'outward_remittance_complete' ? [outward] : []),
         ],
-        ...(transactionState === 'outward_remittance_complete' && {
-          audits: [{ subType: 'Acknowledge Outward Transfer', createdAt: at }],
-        }),
+        audits: [
+          ...(executedRate ? [{ subType: VENDOR_CONVERTED, createdAt: at }] : []),
+          ...(transactionState === 'outward_remittance_complete'
+            ? [{ subType: 'Acknowledge Outward Transfer', createdAt: at }]
+            : []),
+        ],
         isInitiatedFromWallet: index % 3 === 1,
         createdAt: at,
         updatedAt: at,
@@ -141,13 +146,16 @@ function shareOf(order: PaidOrder): string | undefined {
   return isSettled(order) ? 'complete' : isGivenUp(order) ? 'incomplete' : 'pending';
 }
 
+/** Of an order that was refunded in part, the rest waits for somebody, unless it has been paid out before. */
+const isLeftHere = (order: PaidOrder) =>
+  !!refundOf(order)?.left && !!moneyOfOrder(order, order.transactions ?? []).here;
+
 /** Whether an order is in a list of operators; the name of a status or of a part of the pending ones. */
 function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
   if (name === 'all') return () => true;
   if (name === 'archived') return ({ archive }) => !!archive;
   if (name === 'pending')
-    return (order) =>
-      !order.archive && !order.isCancelled && (!over.has(order.transactionState) || !!refundOf(order)?.left);
+    return (order) => !order.archive && !order.isCancelled && (!over.has(order.transactionState) || isLeftHere(order));
   if (name === 'order_placed') return ({ archive, status }) => !archive && status === name;
   const among = new Set<string | undefined>(shares[name] ?? states[name]);
   return name in shares

@@ -9,6 +9,9 @@ export const methodOptions = [
   { name: 'Manually', value: MANUALLY },
 ];
 
+/** What is written down about an order that a vendor has converted. */
+export const VENDOR_CONVERTED = 'Convert From Escrow';
+
 export interface EscrowQuote {
   /** By whom it was given: the choice may have changed since. */
   method: string;

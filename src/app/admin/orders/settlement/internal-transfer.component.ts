@@ -33,6 +33,7 @@ import { OrderService } from '@app/domain/orders/order.service';
 import { OrderUtils, quotedPair } from '@app/domain/orders/order.utils';
 import { AdminService } from '@app/domain/people/admin.service';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { now } from '@brio/now';
 import { BrioSelectComponent } from '@brio/select.component';
@@ -40,6 +41,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { LiquidityService, type LiquidityTopUpRecord } from '../../treasury/liquidity.service';
 import { type EscrowQuote, MANUALLY, methodOptions, quoteOf } from './escrow.methods';
 import type { OrderActions } from './order.actions';
+import { standingConversion } from './standing.conversion';
 
 type Stage = 'fresh' | 'quote' | 'manual' | 'executed';
 
@@ -49,7 +51,7 @@ const captions: Record<Stage, string> = { fresh: '', quote: 'Current', manual: '
 /** Converts what a client has paid in: at a vendor's live quote, or out of what the platform has bought ahead. */
 @Component({
   selector: 'app-internal-transfer',
-  imports: [BrioButtonComponent, BrioSelectComponent, BrioStateComponent],
+  imports: [BrioBannerComponent, BrioButtonComponent, BrioSelectComponent, BrioStateComponent],
   host: { class: 'block' },
   templateUrl: './internal-transfer.component.html',
 })
@@ -114,6 +116,8 @@ export class InternalTransferComponent {
     })),
   );
 
+  /** Its rates were reset, which takes nothing back from the vendor. */
+  protected readonly before = computed(() => standingConversion(this.order()));
   protected readonly profit = computed(() => {
     const executedRate = this.executedRate();
     return executedRate ? OrderUtils.getProfit({ ...this.order(), executedRate }) : null;
@@ -183,7 +187,7 @@ export class InternalTransferComponent {
     const quote = this.quote();
     this.confirmation.showWithCode({
       text: 'convert the funds now',
-      about: this.about(),
+      about: [this.about(), this.before()].filter(Boolean).join('. '),
       verb: `Convert ${this.figures().sold}`,
       isSidePanel: true,
       callback: (code) => this.convert(quote, code),
@@ -239,7 +243,7 @@ export class InternalTransferComponent {
   showResetDialog(): void {
     this.confirmation.ask({
       text: 'reset the rates',
-      about: `${this.about()} is then no longer converted.`,
+      about: `${this.about()}. This only undoes our books: what a vendor has converted stays converted.`,
       wayOut: 'Keep rates',
       callback: () => this.resetRates(),
     });

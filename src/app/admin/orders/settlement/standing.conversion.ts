@@ -1,0 +1,11 @@
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import type { Order } from '@app/domain/orders/order';
+import { VENDOR_CONVERTED } from './escrow.methods';
+
+/** What stands although the rates of the order were reset: its vendor has converted the money. */
+export function standingConversion({ audits, executedRate }: Order): string {
+  const at = executedRate ? undefined : audits?.findLast(({ subType }) => subType === VENDOR_CONVERTED);
+  if (!at) return '';
+  const day = at.createdAt ? ` on ${new FormatDatePipe().transform(at.createdAt)}` : '';
+  return `A vendor has converted this money already${day}, and that stands. A new quote converts it a second time.`;
+}
