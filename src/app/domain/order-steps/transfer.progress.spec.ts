@@ -1,4 +1,4 @@
-import type { Order } from '@app/domain/orders/order';
+import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import type { TransferState } from '@app/domain/wallets/transfer.request';
 import { inwardProgress, outwardProgress, payoutProgress } from './transfer.progress';
 
@@ -34,8 +34,8 @@ it.each([
 it.each([
   [
     { transactionState: 'refunded', refunds: [{ amount: 200, currency: { id: 3, currencyName: 'GBP' } }] },
-    'held',
-    ['refunded 200.00 GBP into your wallet', '12,300.00 GBP, is not refunded yet'],
+    'done',
+    ['refunded 200.00 GBP into your wallet', 'Questions?'],
   ],
   [
     { transactionState: 'refunded', refunds: [{ amount: 12_500, currency: { id: 3, currencyName: 'GBP' } }] },
@@ -47,12 +47,25 @@ it.each([
     'held',
     ['on hold', 'still has your 12,500.00 GBP'],
   ],
+  [
+    { transactionState: 'outward_remittance_disputed', archive: true, moved: [{ mode: 'escrow_to_user' }] },
+    'held',
+    ['put this order on hold. <br>'],
+  ],
   [{ transactionState: 'inward_remittance_pending', archive: true }, 'disputed', ['cancelled']],
-])('of %j, a client reads what is back and what Lumra still has', (fields, mark, words) => {
+])('of %j, a client reads what is back, and what is known to be here', (fields, mark, words) => {
   const currencies = { currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };
-  const progress = outwardProgress(order({ status: 'deposit_recorded', amountTo: 14_000, ...currencies, ...fields }));
+  const { moved = [], ...shown } = fields as { moved?: OrderTransaction[] };
+  const one = order({ status: 'deposit_recorded', amountTo: 14_000, ...currencies, ...shown });
+  const progress = outwardProgress(one, null, moved);
   expect(progress.mark).toBe(mark);
   for (const text of words) expect(progress.text).toContain(text);
+});
+
+it('of an order put away while the transfer for it is on its way, the client reads what becomes of that money', () => {
+  const put = order({ status: 'deposit_recorded', transactionState: 'inward_remittance_pending', archive: true });
+  expect(inwardProgress(put).text).toContain('12,500.00 GBP arrived. If your transfer still comes, you get it back.');
+  expect(inwardProgress(order({ status: 'cancelled' })).text).not.toContain('your transfer');
 });
 
 it('a transfer between own wallets is done, and claims no day that it does not know', () => {

@@ -1,8 +1,9 @@
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
 import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
+import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { type Standing, isGivenUp, hasOpenMoney, isOnHold, standingOf } from '@app/domain/orders/order.rules';
-import { refundOf, refundPairs } from '@app/domain/orders/refund';
+import { type Standing, isGivenUp, isOnHold, isPaidFor, standingOf } from '@app/domain/orders/order.rules';
+import { refundOf } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
 import { escapeHtml } from '@app/core/format/escape.html';
@@ -23,13 +24,11 @@ const ON_HOLD = 'Lumra has put this order on hold';
 const unknown: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questions}` };
 const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
 
-/** What is back in the client's wallet, and what is not. */
+/** What is back in the client's wallet. The rest may be here, or have reached the recipient. */
 function refundProgress(refund?: RefundStanding): Progress {
   if (!refund) return payouts.refunded;
-  const { back, left } = refund;
-  if (!left) return { mark: 'done', text: `Lumra has refunded ${escapeHtml(back)} into your wallet.` };
-  const rest = `The rest, ${escapeHtml(left)}, is not refunded yet, and is not paid out any more.`;
-  return { mark: 'held', text: `Lumra has refunded ${escapeHtml(back)} into your wallet. ${rest} <br>${questions}` };
+  const text = `Lumra has refunded ${escapeHtml(refund.back)} into your wallet.`;
+  return { mark: 'done', text: refund.left ? `${text} <br>${questions}` : text };
 }
 
 /** " on 05 Mar 2026", and nothing without a date. */
@@ -55,6 +54,13 @@ const givenUp: Progress = {
   text: `This order was cancelled before your funds have arrived. <br>${questions}`,
 };
 
+/** The client has told of a transfer that was still on its way when an operator put the order away. */
+function stranded({ amountFrom, currencyFrom }: Order): Progress {
+  const amount = escapeHtml(amountText(amountFrom, currencyFrom.currencyName));
+  const text = `This order was cancelled before your ${amount} arrived. If your transfer still comes, you get it back.`;
+  return { mark: 'disputed', text: `${text} <br>${questions}` };
+}
+
 function received({ amountFrom, currencyFrom, inwardTransactionConfirmedAt }: Order): Progress {
   const amount = amountText(amountFrom, currencyFrom.currencyName);
   return { mark: 'done', text: `${escapeHtml(amount)} received${on(inwardTransactionConfirmedAt)}` };
@@ -77,7 +83,7 @@ const inward = {
 
 /** The client's money on its way to the platform. */
 export function inwardProgress(order: Order): Progress {
-  const progress = isGivenUp(order) ? givenUp : inward[standingOf(order)];
+  const progress = isGivenUp(order) ? (isPaidFor(order) ? stranded : givenUp) : inward[standingOf(order)];
   return typeof progress === 'function' ? progress(order) : progress;
 }
 
@@ -116,14 +122,18 @@ const outward = {
   unknown,
 } satisfies Record<Standing, Outward>;
 
-/** What the platform pays on: to the recipient, or into the client's wallet. */
-export function outwardProgress(order: Order, closingTransaction?: OrderTransaction | null): Progress {
+/** What the platform pays on: to the recipient, or into the client's wallet. Of an order on hold, its movements tell more. */
+export function outwardProgress(
+  order: Order,
+  closingTransaction?: OrderTransaction | null,
+  movements?: readonly OrderTransaction[],
+): Progress {
   const standing = standingOf(order);
   if (isGivenUp(order)) return nothing;
   if (standing !== 'refunded' && standing !== 'unknown' && isOnHold(order)) {
-    if (!hasOpenMoney(order)) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
-    const [{ amount, currency }] = refundPairs(order);
-    const money = escapeHtml(amountText(amount, currency.currencyName));
+    const { here } = moneyOfOrder(order, movements);
+    if (!here) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
+    const money = escapeHtml(amountText(here.amount, here.currency.currencyName));
     const text = `${ON_HOLD}, and still has your ${money}. It goes on from here, or you get it back.`;
     return { mark: 'held', text: `${text} <br>${questions}` };
   }

@@ -13,6 +13,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { TransferProgressComponent } from '@app/domain/order-steps/transfer-progress.component';
 import { inwardProgress, outwardProgress, payoutProgress } from '@app/domain/order-steps/transfer.progress';
+import { heldMovements } from '@app/domain/order-steps/held.movements';
 import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 
 /** How far the money has come. */
@@ -77,6 +78,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
 
   protected readonly downloading = this.receipts.busy;
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
+  private readonly movements = heldMovements(this.order);
   protected readonly outwardTransferDestination = computed(() =>
     this.order()?.deliverToWallet ? 'wallet' : 'recipient',
   );
@@ -90,7 +92,7 @@ export class ConfirmationComponent extends SendStep implements OnInit {
     if (order)
       return [
         { title: 'From you to Lumra', ...inwardProgress(order) },
-        { title, ...outwardProgress(order, this.closingTransaction()) },
+        { title, ...outwardProgress(order, this.closingTransaction(), this.movements()) },
       ];
     const payout = request && payoutProgress(request);
     return payout ? [{ title, ...payout }] : [];
