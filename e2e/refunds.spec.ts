@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import type { PaidOrder } from '../sandbox/world/transfers';
-import { expect, signIn, test, useNewInterface } from './test';
+import { confirm, expect, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
 const mara = 'mara@northgate.example';
@@ -71,9 +71,7 @@ test('of an order that is refunded in part, both sides see what is back, and the
   const row = client.getByRole('row', { name: /EN-48125/ });
   await expect(row).toContainText('Partly refunded');
   await row.click();
-  await expect(
-    client.getByText(/refunded 200\.00 CHF into your wallet.*5,000\.00 CHF, is not refunded yet/),
-  ).toBeVisible();
+  await expect(client.getByText(/refunded 200\.00 CHF into your wallet/)).toBeVisible();
 
   // It still stands among what is pending, and a colleague's refund is not doubled.
   await openOrder(page);
@@ -196,6 +194,60 @@ test('an order that is archived with a client’s money says so to both sides, a
   await expect.poll(() => order.transactionState).toBe('refunded');
   await client.goto('/platform/history/convert');
   await expect(row).toContainText('Refunded');
+});
+
+test('money that has left is nowhere told as being here, and goes out again only after a question that says so', async ({
+  page,
+  world,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73302') as PaidOrder;
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange?filter=completed');
+  await page
+    .getByRole('row', { name: /EN-73302/ })
+    .getByText('EN-73302')
+    .click();
+  const stop = async (name: string) => {
+    await page.getByRole('button', { name: 'Stop this order' }).click();
+    await page.getByRole('menuitem', { name }).click();
+  };
+  await stop('Dispute payout');
+  await expect(page.getByText(/Only once the money has come back can it be paid out again/)).toBeVisible();
+  await confirm(page, 'dispute outward funds request');
+  await stop('Archive order');
+  const archive = page.getByRole('dialog', { name: 'Archive EN-73302?' });
+  await expect(archive.getByText(/This was paid out on .* If the money comes back, refund the client\./)).toBeVisible();
+  await expect(archive.getByText(/still holds/)).toHaveCount(0);
+  await archive.getByRole('button', { name: 'Keep order' }).click();
+
+  // The account is corrected, and the money sent again.
+  const account = world.money.recipients.find(({ id }) => id === order.depositAccountId)!;
+  const [wrong, right] = [account.accountNumber!, 'FR7630006000011234567890999'];
+  account.accountNumber = right;
+  await page.goto('/admin/transactions/exchange?filter=disputed');
+  await page
+    .getByRole('row', { name: /EN-73302/ })
+    .getByText('EN-73302')
+    .click();
+  await page.getByRole('combobox', { name: 'Pay through' }).click();
+  await page.getByRole('option', { name: 'Escrow' }).click();
+  await page.getByRole('button', { name: /^Pay out 14,662\.62 EUR/ }).click();
+  await expect(page.getByText(/This was paid out on .* Make sure that the money has come back\./)).toBeVisible();
+  await confirm(page, 'submit outward transfer details');
+  const payouts = page.locator('app-pay-out app-transaction-detail');
+  await expect(payouts).toHaveCount(2);
+  const digits = async (index: number) => (await payouts.nth(index).innerText()).replaceAll(/\s/g, '');
+  expect([await digits(0), await digits(1)]).toEqual([expect.stringContaining(right), expect.stringContaining(wrong)]);
+
+  const panel = await openRefund(page, 'EN-73302');
+  await panel.getByLabel('Amount').fill('100');
+  await chooseReason(page, panel);
+  await panel.getByRole('button', { name: 'Refund 100.00 EUR' }).click();
+  const question = page.getByRole('dialog', { name: 'Refund 100.00 EUR?' });
+  await expect(question).toContainText('Make sure that the money has come back.');
+  await question.getByRole('button', { name: 'Refund 100.00 EUR' }).click();
+  await expect(page.getByText('Refunded so far')).toBeVisible();
+  await expect(page.getByText('Left to refund')).toHaveCount(0);
 });
 
 test('who leaves a refund that is under way reads how much went back', async ({ page, world }) => {

@@ -5,6 +5,7 @@ import { operatorEndpoints as office } from '../../src/app/core/requests/operato
 import type { Acknowledgement } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { RequestAction } from '../../src/app/domain/wallets/request.rules';
+import { moneyOfRequest } from '../../src/app/domain/orders/money.place';
 import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
@@ -31,6 +32,7 @@ export function walletDeskRoutes(world: World) {
   const clientOf = (companyId?: number) => people.find(({ record }) => record.companyId === companyId)?.record;
   const asListed = (request: TransferRequest): TransferRequest => ({
     ...request,
+    audits: request.audits ?? [],
     userRecord: clientOf(request.companyId) ?? request.userRecord,
   });
   const stands = (c: Context<Signed>, request: TransferRequest, asked?: string) => {
@@ -39,8 +41,9 @@ export function walletDeskRoutes(world: World) {
     if (asked === 'assignedToMe') return plan?.assignedToUserId === c.get('caller').record.id;
     if (asked === 'scheduled') return !!plan?.scheduledOn;
     if (asked === 'archived') return !!archive;
-    // Of what is refunded in part, the rest waits for somebody.
-    const isOpen = asked === 'requested' && !!refundOfRequest(request)?.left;
+    // Of what is refunded in part, the rest waits for somebody, unless it has been paid out before.
+    const isOpen =
+      asked === 'requested' && !!refundOfRequest(request)?.left && !!moneyOfRequest(asListed(request)).here;
     return !asked || (!archive && (state === asked || isOpen));
   };
   const demanded = (id: string | number | undefined, action: RequestAction) => {
@@ -82,7 +85,7 @@ export function walletDeskRoutes(world: World) {
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
         refuse(422, "Enter the transaction ID on the bank's statement.");
       if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
-      return c.json({ request: completeRequest(world, request) });
+      return c.json({ request: completeRequest(world, request, c.get('caller').record) });
     })
     .delete(office.requests.one, (c) => {
       deleteRequest(world, demanded(c.req.param('id'), 'delete'));

@@ -1,3 +1,4 @@
+import type { UserRecord } from '../../src/app/core/session/user.record';
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
 import { isOutwardOpen } from '../../src/app/domain/orders/order.rules';
 import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
@@ -72,8 +73,10 @@ export function settle(
   const out = { mode: 'escrow_to_user' as const, amount: paid.amountTo, createdAt: now, ...transaction };
   const transactions = [...(paid.transactions ?? []), out];
   settleHalf(world, paid, 'wallet_topup', 'completed');
+  const audits = [...(paid.audits ?? []), { subType: 'Acknowledge Outward Transfer', createdAt: now }];
   Object.assign(paid, {
     transactions,
+    audits,
     transactionState: 'outward_remittance_complete',
     updatedAt: now,
     // It has gone to a bank after all: to the account as it was then.
@@ -84,14 +87,16 @@ export function settle(
 }
 
 /** A deposit has reached its wallet, a payout its recipient. */
-export function completeRequest(world: World, request: TransferRequest): TransferRequest {
+export function completeRequest(world: World, request: TransferRequest, by?: Partial<UserRecord>): TransferRequest {
   const { money } = world;
   const { reference, type, walletId, amount } = request;
   const wallet = byId(money.wallets, walletId);
   if (isPayout(request)) demandPayout(world, 'byOperator', request, request.account);
   const entry = money.ledger.find((one) => one.reference === reference && one.walletId === walletId);
   if (!entry && wallet && fundings.includes(type)) move(world, wallet, Number(amount), { reference, type });
-  return Object.assign(request, { state: 'completed', account: structuredClone(request.account) });
+  const audit = { subType: 'Acknowledge Wallet Request', createdAt: new Date().toISOString(), userRecord: by };
+  const audits = [...(request.audits ?? []), audit];
+  return Object.assign(request, { state: 'completed', account: structuredClone(request.account), audits });
 }
 
 /** The newest payout of an order or a request that was ever in a queue. */

@@ -43,6 +43,8 @@ export function createTransfers(ledger: LedgerEntry[], wallets: Wallet[], recipi
       walletId: wallet.id,
       createdAt: entry.createdAt,
     };
+    if (type === 'wallet_to_account' && request.state === 'completed')
+      request.audits = [{ subType: 'Acknowledge Wallet Request', createdAt: entry.createdAt }];
     if (type === 'wallet_to_account')
       request.account = recipients.find(({ representativeName: name }) => name === entry.counterparty);
     if (type === 'iban_to_wallet')

@@ -1,5 +1,5 @@
 import { DialogRef } from '@angular/cdk/dialog';
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -9,15 +9,17 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import type { Seen } from '@app/core/requests/seen';
+import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order } from '@app/domain/orders/order';
 import { isInwardOpen, hasOpenMoney } from '@app/domain/orders/order.rules';
-import { refundPairs } from '@app/domain/orders/refund';
 import { OrderService } from '@app/domain/orders/order.service';
 import { getAdmin } from '@app/domain/people/admin.state';
+import type { RefundPair } from '@app/domain/wallets/refunds';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioDialogComponent } from '@brio/dialog.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { paidBefore } from './paid.before';
 
 const reasons = [
   { name: 'For now', value: 'temporary' },
@@ -39,7 +41,7 @@ const reasons = [
             : 'It leaves the lists of open orders, and stands under “Archived”. It can be recovered.'
         }}
       </p>
-      @if (!recover() && money(); as text) {
+      @for (text of recover() ? [] : money(); track text) {
         <br-banner class="mb-4" kind="warning" [text]="text" />
       }
       <br-select label="Reason" [options]="reasons" [value]="reason()" (valueChange)="reason.set($event)" />
@@ -53,7 +55,7 @@ const reasons = [
         <br-button
           [variant]="recover() ? 'primary' : 'danger'"
           [label]="recover() ? 'Recover order' : 'Archive order'"
-          [busy]="busy()"
+          [busy]="busy() || places.isLoading()"
           (onClick)="confirm()"
         />
       </ng-container>
@@ -79,20 +81,40 @@ export class ArchiveOrderDialogComponent {
     if (isThis(bidderOrder)) return ownerOrder;
     return isThis(ownerOrder) ? bidderOrder : null;
   });
-  /** What of the client's money nobody pays out any more. */
-  protected readonly money = computed(() => {
-    const order = this.order();
-    const held = [order, this.otherSide()].filter((one) => !!one && hasOpenMoney(one)).map((one) => sumOf(one!));
-    if (held.length) {
-      const [it, clients] = held.length > 1 ? ['them', 'clients'] : ['it', 'client'];
-      return `Lumra still holds ${held.join(' and ')}, which nobody pays out while the order is archived. To give ${it} back, refund the ${clients}.`;
-    }
-    return isInwardOpen(order)
-      ? 'The client says that this order is paid. Money that still comes has to be sent back.'
-      : '';
+  /** Where the money of each side is that has paid. */
+  protected readonly places = resource({
+    params: () => (this.recover() ? undefined : [this.order(), this.otherSide()].filter((one) => one !== null)),
+    loader: ({ params }) => Promise.all(params.filter(hasOpenMoney).map((one) => this.placeOf(one))),
+  });
+  /** What of the clients' money nobody pays out any more, or may still come. */
+  protected readonly money = computed((): string[] => {
+    const places = this.places.hasValue() ? this.places.value() : [];
+    const held = places.flatMap(({ money, client }) => (money.here ? `${pairText(money.here)} of ${client}` : []));
+    const [it, clients] = held.length > 1 ? ['them', 'clients'] : ['it', 'client'];
+    const left = places.flatMap(({ money, client }) => {
+      if (!money.payouts) return `We could not see whether Lumra still holds money of ${client}.`;
+      return money.payouts.length ? `${paidBefore(money)} If the money comes back, refund the client.` : [];
+    });
+    return [
+      ...(held.length
+        ? [
+            `Lumra still holds ${held.join(' and ')}, which nobody pays out while the order is archived. To give ${it} back, refund the ${clients}.`,
+          ]
+        : []),
+      ...new Set(left),
+      ...(isInwardOpen(this.order())
+        ? ['The client says that this order is paid. Money that still comes has to be sent back.']
+        : []),
+    ];
   });
   protected readonly reasons = reasons;
   protected readonly reason = signal(reasons[0].value);
+
+  private async placeOf(order: Order) {
+    const movements = await firstValueFrom(this.orders.getTransactions(order.id)).catch(() => undefined);
+    const client = order.userRecord?.company?.companyName ?? 'the client';
+    return { client, money: moneyOfOrder(order, movements?.transactions) };
+  }
 
   protected async confirm(): Promise<void> {
     const [{ id }, archive] = [this.order(), !this.recover()];
@@ -115,8 +137,4 @@ export class ArchiveOrderDialogComponent {
   }
 }
 
-/** "5,200.00 CHF of Northgate Trading" */
-function sumOf(order: Order): string {
-  const [{ amount, currency }] = refundPairs(order);
-  return `${amountText(amount, currency.currencyName)} of ${order.userRecord?.company?.companyName ?? 'the client'}`;
-}
+const pairText = ({ amount, currency }: RefundPair) => amountText(amount, currency.currencyName);

@@ -14,16 +14,18 @@ export interface MadePayout extends RefundPair {
   account?: OrderTransaction['accountTo'];
   /** The vendor or the bank that has carried it. */
   partner?: string;
-  /** As it was written down, with its IDs. */
-  movement?: OrderTransaction;
+}
+/** Of an order, as it was written down too, with its IDs. */
+export interface OrderPayoutMade extends MadePayout {
+  movement: OrderTransaction;
 }
 
 /** Where the money of a payment is. */
-export interface MoneyPlace {
+export interface MoneyPlace<Payout extends MadePayout = MadePayout> {
   /** What the client has paid for it, once that has come in. */
   cameIn?: RefundPair;
   /** The newest last. Nothing while nobody knows: then money may have left. */
-  payouts?: readonly MadePayout[];
+  payouts?: readonly Payout[];
   refunded: readonly RefundPair[];
   /**
    * What is known to be here, and neither paid on nor given back. Of money that has left, nobody but its bank can tell whether
@@ -35,7 +37,10 @@ export interface MoneyPlace {
 const whenOf = ({ createdAt }: OrderTransaction) => (createdAt ? readDate(createdAt).getTime() || 0 : 0);
 
 /** The state of an order does not tell it: only its movements do. While they load, or did not, they are nothing. */
-export function moneyOfOrder(order: Order, movements: readonly OrderTransaction[] | null | undefined): MoneyPlace {
+export function moneyOfOrder(
+  order: Order,
+  movements: readonly OrderTransaction[] | null | undefined,
+): MoneyPlace<OrderPayoutMade> {
   const payouts = movements
     ?.filter(({ mode }) => mode === 'escrow_to_user')
     .toSorted((one, other) => whenOf(one) - whenOf(other))

@@ -6,6 +6,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Currency } from '@app/domain/currencies/currency';
+import type { MoneyPlace } from '@app/domain/orders/money.place';
 import type { FraudMark } from '@app/domain/orders/order.service';
 import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { EAdminActionEntity } from './admin.action.request';
@@ -64,6 +65,8 @@ export class OperationsModalService {
     id: number | string;
     reference: string;
     client?: string;
+    /** Where it is: it may have been paid out already. */
+    money: MoneyPlace;
     currencyAmountPairsRefund: readonly RefundPair[];
     changed?: () => void;
   }): void {

@@ -16,6 +16,7 @@ import { type Seen, stillSeen } from '@app/core/requests/seen';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { type Currency, decimalsOf } from '@app/domain/currencies/currency';
 import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selector/currency-selector.component';
+import { type MoneyPlace, moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
 import { OrderService } from '@app/domain/orders/order.service';
 import { refundPairs, refundReasons, wrongRefund } from '@app/domain/orders/refund';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -32,10 +33,12 @@ import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { PayoutQueues, type Waiting } from '../../payments/payout.routing';
+import { mindPayouts } from '../paid.before';
 
 /** A payment as it was read, and what can still be refunded of it. */
 interface Read {
   state?: string;
+  money: MoneyPlace;
   pairs: readonly RefundPair[];
 }
 
@@ -121,6 +124,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   readonly reference = input.required<string>();
   /** Whose money it is. */
   readonly client = input<string>();
+  /** Where it is, as the page behind knows it. */
+  readonly money = input.required<MoneyPlace>();
   /** What can still be refunded, in each currency of the payment. */
   readonly currencyAmountPairsRefund = input.required<readonly RefundPair[]>();
   /** The money has gone back. */
@@ -134,8 +139,8 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
   private readonly platform = inject(Store).selectSignal(getCurrencyData);
-  private readonly money = moneyActions();
-  protected readonly busy = this.money.busy;
+  private readonly action = moneyActions();
+  protected readonly busy = this.action.busy;
   private readonly isLeft = hasLeft();
   protected readonly isDone = signal(false);
   protected readonly isAsked = signal(false);
@@ -144,6 +149,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   protected readonly reasons = refundReasons.map((reason) => ({ name: reason, value: reason }));
   /** A colleague may have refunded some of it since the page behind was loaded. */
   protected readonly pairs = linkedSignal(() => this.currencyAmountPairsRefund(), { equal: isSame });
+  private readonly place = linkedSignal(() => this.money());
   protected readonly currencyList = computed(() =>
     this.pairs().flatMap(({ currency }) => this.platform().find(({ id }) => isSameId(id, currency.id)) ?? []),
   );
@@ -200,7 +206,12 @@ export class RefundPaymentSidepanelComponent implements OnInit {
 
   ngOnInit(): void {
     this.shown = this.read().catch(() => undefined);
-    void this.shown.then((now) => now && this.pairs.set(now.pairs));
+    void this.shown.then((now) => this.take(now));
+  }
+
+  private take(now?: Partial<Read>): void {
+    if (now?.pairs) this.pairs.set(now.pairs);
+    if (now?.money) this.place.set(now.money);
   }
 
   /** Asks once more before the money goes back. */
@@ -215,11 +226,16 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     const client = this.client() || 'the client';
     const left = subtract(pair.amount, amount);
     const rest = amountText(left, pair.currency.currencyName);
+    const before = mindPayouts(this.place());
+    const end = before || left ? '.' : ', and is not paid out.';
+    const texts = [
+      before,
+      `${left ? 'This part' : 'The money'} of ${this.reference()} goes back to ${client}${end}`,
+      left && `The other ${rest} can be refunded later${before ? '' : ', but nothing is paid out any more'}.`,
+    ];
     const inputs = {
       heading: `${this.verb()}?`,
-      text: left
-        ? `This part of ${this.reference()} goes back to ${client}. The other ${rest} can be refunded later, but nothing is paid out any more.`
-        : `The money of ${this.reference()} goes back to ${client}, and is not paid out.`,
+      text: texts.filter(Boolean).join(' '),
       verb: this.verb(),
       wayOut: 'Keep payout',
       danger: true,
@@ -236,7 +252,7 @@ export class RefundPaymentSidepanelComponent implements OnInit {
     const [reference, currencyId] = [this.reference(), pair.currency.id];
     this.refusal.set('');
     try {
-      await this.money.run<unknown, Seen<string>>({
+      await this.action.run<unknown, Seen<string>>({
         record: [reference.startsWith('TO') ? 'request' : 'order', this.id()],
         check: () => this.look(reference, pairs),
         send: (seen, move) =>
@@ -283,8 +299,9 @@ export class RefundPaymentSidepanelComponent implements OnInit {
       },
       on: ({ state, pairs, waiting }) => [state, pairs?.map(({ amount }) => readAmount(amount)), waiting],
       show: (now) => {
-        this.shown = Promise.resolve(now?.pairs && { state: now.state, pairs: now.pairs });
-        if (now?.pairs) this.pairs.set(now.pairs);
+        const { state, pairs, money } = now ?? {};
+        this.shown = Promise.resolve(pairs && money && { state, pairs, money });
+        this.take(now);
         if (!this.isLeft()) this.onChanged.emit();
       },
     });
@@ -303,13 +320,17 @@ export class RefundPaymentSidepanelComponent implements OnInit {
   private async read(): Promise<Read | undefined> {
     const reference = this.reference();
     if (!reference.startsWith('TO')) {
-      const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()));
-      return { state: order.transactionState, pairs: refundPairs(order) };
+      const [{ order }, movements] = await Promise.all([
+        firstValueFrom(this.orders.getOrderByID(this.id())),
+        firstValueFrom(this.orders.getTransactions(this.id())).catch(() => undefined),
+      ]);
+      const money = moneyOfOrder(order, movements?.transactions);
+      return { state: order.transactionState, pairs: refundPairs(order), money };
     }
     const request = await findRow(
       (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
       (one) => one.reference === reference,
     );
-    return request && { state: request.state, pairs: refundPairsOf(request) };
+    return request && { state: request.state, pairs: refundPairsOf(request), money: moneyOfRequest(request) };
   }
 }

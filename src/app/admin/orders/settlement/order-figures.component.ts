@@ -2,6 +2,7 @@ import { Component, booleanAttribute, computed, input } from '@angular/core';
 
 import { amountText, readAmount } from '@app/core/format/amount';
 import { rateFigure, rateText } from '@app/domain/currencies/rate.text';
+import type { MoneyPlace } from '@app/domain/orders/money.place';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { refundOf } from '@app/domain/orders/refund';
@@ -45,7 +46,7 @@ import { LiveRateComponent } from './live-rate.component';
           <dt class="text-ink-soft">Refunded so far</dt>
           <dd class="font-bold" [class]="beside()">{{ refund.back }}</dd>
         </div>
-        @if (refund.left) {
+        @if (refund.left && money()?.here) {
           <div>
             <dt class="text-ink-soft">Left to refund</dt>
             <dd class="font-bold" [class]="beside()">{{ refund.left }}</dd>
@@ -78,6 +79,8 @@ import { LiveRateComponent } from './live-rate.component';
 export class OrderFiguresComponent {
   readonly order = input.required<Order>();
   readonly atDesk = input(false, { transform: booleanAttribute });
+  /** Only of what is known to be here, something is left to refund. */
+  readonly money = input<MoneyPlace>();
 
   /** On one line with the amounts, which are larger. */
   protected readonly beside = computed(() =>

@@ -13,6 +13,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { DeskBarComponent } from '../../payments/desk-bar.component';
 import { fraudMarking } from '../fraud/fraud.marking';
+import { paidBefore } from '../paid.before';
 import type { InternalTransferComponent } from './internal-transfer.component';
 import type { OrderSettlement } from './order.settlement';
 
@@ -95,14 +96,16 @@ export class OrderStopsComponent {
   }
 
   showOutwardDisputeModal(): void {
-    this.dispute('dispute outward funds request', 'outward_remittance_disputed');
+    const hasLeft = paidBefore(this.settlement().money());
+    const then = hasLeft && `${hasLeft} Only once the money has come back can it be paid out again or refunded.`;
+    this.dispute('dispute outward funds request', 'outward_remittance_disputed', then);
   }
 
-  private dispute(text: string, state: TransactionState): void {
+  private dispute(text: string, state: TransactionState, then = ''): void {
     const settlement = this.settlement();
     settlement.ask({
       text,
-      about: `Order ${settlement.order().reference} of ${settlement.client()}`,
+      about: [`Order ${settlement.order().reference} of ${settlement.client()}`, then].filter(Boolean).join('. '),
       act: (code) => settlement.setState(state, {}, code),
       isDispute: true,
     });
@@ -122,6 +125,7 @@ export class OrderStopsComponent {
       id: order.id,
       reference: order.reference,
       client: order.userRecord?.company?.companyName,
+      money: settlement.money(),
       currencyAmountPairsRefund: refundPairs(order),
       changed: () => void (settlement.isHere(order.id) && settlement.takeAnew()),
     });

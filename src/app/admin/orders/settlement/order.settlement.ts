@@ -9,6 +9,7 @@ import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.se
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
+import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
 import { isOutwardOpen, isOutwardShown, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -17,6 +18,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { RecipientChanged } from '@app/domain/recipients/checked.recipient';
 import { payoutRouting } from '../../payments/payout.routing';
+import { mindPayouts } from '../paid.before';
 import { type EnteredPayout, newPayout } from './order-payout.component';
 import { OrderActions } from './order.actions';
 
@@ -68,6 +70,10 @@ export class OrderSettlement {
     computation: () => null,
   });
   readonly movements = signal<'loading' | 'failed' | 'ready'>('loading');
+  /** Where its money is, as far as that is known by now. */
+  readonly money = computed(() =>
+    moneyOfOrder(this.shown(), this.movements() === 'ready' ? this.transactions() : null),
+  );
   /** Its payout waits in the queue of those who approve it. */
   readonly paymentApproval = linkedSignal<string, Partial<PaymentApproval> | null>({
     source: this.version,
@@ -143,9 +149,11 @@ export class OrderSettlement {
   /** A colleague may have been quicker, before the question or while it stands: then that is shown, and nothing is done. */
   ask({ text, about, verb, act, isDispute, payout }: Question): void {
     const { id, reference } = this.order();
-    const caution = payout && cautionOf(this.shown().userRecord?.company, this.host.isFraud());
     void this.press.run(async (entered) => {
       if ((await this.isChanged(isDispute)) || !this.isHere(id)) return;
+      const company = this.shown().userRecord?.company;
+      const cautions = payout ? [cautionOf(company, this.host.isFraud()), mindPayouts(this.money())] : [];
+      const caution = cautions.filter(Boolean).join(' ');
       this.confirmation.showWithCode({
         text,
         about: caution ? `${about}. ${caution}` : about,

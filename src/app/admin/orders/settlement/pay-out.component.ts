@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, TemplateRef, computed, inject, input, linkedSignal, resource, viewChild } from '@angular/core';
 
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import type { Pressed } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
@@ -43,6 +44,7 @@ import { TransactionDetailComponent } from './transaction-detail.component';
     BrioSkeletonComponent,
     BrioTooltipDirective,
     EscrowBalanceComponent,
+    FormatDatePipe,
     NgTemplateOutlet,
     OrderPayoutComponent,
     RecipientCheckComponent,
@@ -96,20 +98,12 @@ export class PayOutComponent {
     isDoubtful: () => !!this.monitoring.error() || (!!this.report() && this.report()!.state !== 'accepted'),
   };
 
-  protected readonly transaction = computed(() =>
-    this.settlement()
-      .transactions()
-      ?.find(({ mode }) => mode === 'escrow_to_user'),
-  );
-  protected readonly transactionSource = computed(() => {
-    const { paymentGateway, accountFrom } = this.transaction() ?? {};
-    const source = paymentGateway || accountFrom?.bankName;
-    return source ? `through ${source}` : '';
-  });
+  /** The newest first. */
+  protected readonly payouts = computed(() => (this.settlement().money().payouts ?? []).toReversed());
   /** A payout that has left, or is about to, goes to the account as it was then. */
   protected readonly isPaidOut = computed(() => isSettled(this.shown()));
   protected readonly paidAccount = computed((): Recipient | null => {
-    const account = this.isPaidOut() ? this.transaction()?.accountTo : this.settlement().paymentApproval()?.account;
+    const account = this.isPaidOut() ? this.payouts().at(0)?.account : this.settlement().paymentApproval()?.account;
     return account ? { id: recipientIdOf(this.shown()) ?? '', ...account } : null;
   });
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));

@@ -1,4 +1,5 @@
 import { readAmount } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
 import { outcomeOf } from '@app/domain/history/outcome';
 import { isOpenTrade } from '@app/domain/marketplace/turn.rules';
@@ -36,5 +37,9 @@ export function transferMode(order: Order): string {
   return `${isInitiatedFromWallet ? 'Wallet' : 'Bank'} in, ${deliverToWallet ? 'wallet' : 'bank'} out`;
 }
 
-export const getExecutedDate = ({ audits }: Order): string | undefined =>
-  audits?.find(({ subType }) => subType === 'Acknowledge Outward Transfer')?.createdAt;
+/** When it was paid out, the last time where that had to be done again. */
+export const getExecutedDate = ({ audits = [] }: Order): string | undefined =>
+  audits
+    .filter(({ subType, createdAt }) => subType === 'Acknowledge Outward Transfer' && createdAt)
+    .toSorted((one, other) => readDate(one.createdAt).getTime() - readDate(other.createdAt).getTime())
+    .at(-1)?.createdAt;

@@ -27,7 +27,7 @@ import type { HeldCode } from '@app/core/requests/coded.requests';
 import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
-import { completionOf } from '@app/domain/orders/money.place';
+import { completionOf, moneyOfRequest } from '@app/domain/orders/money.place';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
 import { isApproved } from '@app/domain/orders/queued.payout';
@@ -289,6 +289,7 @@ export class AdminRequestDetailsComponent {
     const audit = completionOf(this.request());
     return audit?.userRecord?.profile?.email;
   });
+  protected readonly money = computed(() => moneyOfRequest(this.request()));
   protected readonly refund = computed(() => refundOfRequest(this.request()));
   protected readonly total = computed(() => totalDue(this.request().amount, this.request().overageFee));
   protected readonly totalText = computed(() => amountText(this.total(), this.request().currency.currencyName));
@@ -383,6 +384,7 @@ export class AdminRequestDetailsComponent {
       id,
       reference,
       client,
+      money: this.money(),
       currencyAmountPairsRefund: refundPairsOf(this.request()),
       changed,
     });

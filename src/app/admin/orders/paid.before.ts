@@ -1,0 +1,16 @@
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import type { MoneyPlace } from '@app/domain/orders/money.place';
+
+/** "This was paid out on 24 Dec 2026.", and nothing where it never was. */
+export function paidBefore({ payouts }: Pick<MoneyPlace, 'payouts'>): string {
+  if (!payouts) return 'We could not see whether this was paid out before.';
+  if (!payouts.length) return '';
+  const days = payouts.flatMap(({ at }) => (at ? new FormatDatePipe().transform(at) : []));
+  return ['This was paid out', [...new Set(days)].join(' and on ')].filter(Boolean).join(' on ') + '.';
+}
+
+/** What is to be made sure of before money goes out again, or back to the client. */
+export function mindPayouts(money: Pick<MoneyPlace, 'payouts'>): string {
+  const before = paidBefore(money);
+  return before && `${before} Make sure that the money ${money.payouts ? 'has come back' : 'is here'}.`;
+}
