@@ -1,16 +1,11 @@
-import { TestBed } from '@angular/core/testing';
-
 import { ChosenFigures } from './chosen.figures';
 
 describe('figures of a choice', () => {
   const answers: { period: string; give: (data: string) => void; fail: (reason: unknown) => void }[] = [];
   const figures = () =>
-    TestBed.runInInjectionContext(
-      () =>
-        new ChosenFigures(
-          { period: 'week' },
-          ({ period }) => new Promise<string>((give, fail) => answers.push({ period, give, fail })),
-        ),
+    new ChosenFigures(
+      { period: 'week' },
+      ({ period }) => new Promise<string>((give, fail) => answers.push({ period, give, fail })),
     );
   const settle = () => new Promise((resolve) => setTimeout(resolve));
   beforeEach(() => (answers.length = 0));

@@ -1,7 +1,6 @@
 import { computed, signal } from '@angular/core';
 
 import { messageOf } from '@app/core/requests/failure';
-import { onOpenedAgain } from './opened.again';
 
 /**
  * Figures of what is chosen: a period, a page. The newest choice counts; if its figures fail to load, what is on show stays,
@@ -24,7 +23,6 @@ export class ChosenFigures<Choice extends object, T> {
   ) {
     this.marked = signal(first);
     this.choice = this.marked.asReadonly();
-    onOpenedAgain(() => this.newest && this.ask());
   }
 
   async ask(change: Partial<Choice> = {}): Promise<void> {

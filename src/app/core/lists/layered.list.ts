@@ -2,7 +2,6 @@ import { WritableSignal, computed, signal } from '@angular/core';
 
 import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { onOpenedAgain } from './opened.again';
 import { type PagedAnswer, isSame } from './paged.list';
 
 interface Shown<Subject> {
@@ -34,10 +33,6 @@ export abstract class LayeredList<T, Subject extends object> {
   readonly page = computed(() => this.top()().page);
   readonly pageSize = computed(() => this.top()().pageSize);
   private newest = 0;
-
-  constructor() {
-    onOpenedAgain(() => this.page() === 1 && this.refresh());
-  }
 
   protected abstract request(subject: Subject, query: PageQuery): Promise<Partial<PagedAnswer<T>>>;
   protected abstract keep(items: T[]): void;

@@ -1,11 +1,19 @@
 import { Component, computed, input } from '@angular/core';
 
 import { BrioPaginationComponent } from '@brio/pagination.component';
+import { onOpenedAgain } from './opened.again';
 import type { RowsPage } from './rows.page';
 
-export type Pages = Pick<RowsPage<any>, 'total' | 'failure' | 'page' | 'pageSize' | 'show'>;
+export type Pages = Pick<RowsPage<any>, 'total' | 'loading' | 'failure' | 'page' | 'pageSize' | 'show'> &
+  Partial<Pick<RowsPage<any>, 'reread'>>;
 
-/** The pages of a list, once it has more than one. */
+/** Unless the screen does so itself. */
+export async function readAgain(list: Pages): Promise<void> {
+  await Promise.resolve();
+  if (!list.loading()) await (list.reread?.() ?? list.show(list.page()));
+}
+
+/** The pages of a list, once it has more than one. It is read anew when its screen is asked for once more. */
 @Component({
   selector: 'app-list-pages',
   imports: [BrioPaginationComponent],
@@ -35,4 +43,8 @@ export class ListPagesComponent {
   protected readonly pageSizes = computed(() =>
     [...new Set([this.smallest(), 10, 25, 50])].map((value) => ({ value })),
   );
+
+  constructor() {
+    onOpenedAgain(() => readAgain(this.list()));
+  }
 }

@@ -2,7 +2,6 @@ import { computed, effect, signal, untracked } from '@angular/core';
 
 import type { PageQuery } from '@app/core/requests/answers';
 import { messageOf } from '@app/core/requests/failure';
-import { onOpenedAgain } from './opened.again';
 import { type PagedAnswer, emptyList, pageToRefill, listChanges } from './paged.list';
 
 /** A paged list that one screen keeps for itself. The newest question wins, and a new page size starts at page 1. */
@@ -20,14 +19,7 @@ export class RowsPage<T> {
   readonly loading = computed(() => this.list().loading);
   readonly failure = computed(() => this.list().error);
 
-  constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {
-    onOpenedAgain(async () => {
-      // The screen may read it itself.
-      await Promise.resolve();
-      const { filledBy, loading, error } = this.list();
-      if (!loading && (filledBy || error)) void this.reread();
-    });
-  }
+  constructor(private readonly request: (query: PageQuery) => Promise<PagedAnswer<T>>) {}
 
   /** Empties the list, to begin at page 1. What is still on its way is dropped. */
   empty(pageSize = this.pageSize()): void {

@@ -1,5 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
+import { readAgain } from './list-pages.component';
+import { onOpenedAgain } from './opened.again';
 import { RowsPage } from './rows.page';
 import { BrioButtonComponent } from '@brio/button.component';
 import type { PageRows } from '@app/core/requests/answers';
@@ -49,4 +51,8 @@ export class UnnumberedPagesComponent {
   readonly after = input('Older');
 
   protected readonly hasMore = computed(() => this.list().total() > this.list().page() * this.list().pageSize());
+
+  constructor() {
+    onOpenedAgain(() => readAgain(this.list()));
+  }
 }

@@ -85,7 +85,7 @@ describe('a question', () => {
 
 it('a search begins with three letters, and the pages follow the one in force', async () => {
   const request = vi.fn(async (_: object) => ({ items: [], metadata: { total: 0 } }));
-  const list = TestBed.runInInjectionContext(() => new SearchedRows(request));
+  const list = new SearchedRows(request);
   list.setSearchQuery('rate');
   list.setSearchQuery('ra');
   await list.page.show(2);
