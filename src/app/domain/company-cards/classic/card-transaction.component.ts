@@ -10,19 +10,22 @@ import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import type { CardTransaction, CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { CardTransactionsTableComponent } from '@app/domain/company-cards/card-transactions-table.component';
 import { CardUsageComponent } from '@app/domain/company-cards/card-usage.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 
 const nothing = { todaySpend: 0, todayLimit: 0, weeklySpend: 0, weeklyLimit: 0, monthlySpend: 0, monthlyLimit: 0 };
 
 /** What a card has spent beside its limits, and its transactions. */
 @Component({
   selector: 'app-card-transaction',
-  imports: [CardTransactionsTableComponent, CardUsageComponent],
+  imports: [BrioSkeletonComponent, CardTransactionsTableComponent, CardUsageComponent],
   host: { class: 'flex flex-col gap-6' },
   template: `
     @if (failure(); as text) {
       <p role="alert" class="text-control text-ink-soft">
         {{ text }} <button type="button" class="br-link" (click)="tracker.reload()">Try again</button>
       </p>
+    } @else if (tracker.status() === 'loading') {
+      <br-skeleton rows="2" />
     } @else {
       <app-card-usage
         boxed

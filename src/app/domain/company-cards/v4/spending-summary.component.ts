@@ -15,19 +15,29 @@ import { CardUsageComponent } from '@app/domain/company-cards/card-usage.compone
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { CardBlockComponent } from './card-block.component';
 
 /** What a card has spent, beside its limits. */
 @Component({
   selector: 'v-spending-summary',
-  imports: [BrioButtonComponent, CardBlockComponent, CardUsageComponent],
+  imports: [BrioButtonComponent, BrioSkeletonComponent, CardBlockComponent, CardUsageComponent],
   host: { class: 'block' },
   template: `
     <v-card-block heading="Spending" [failure]="failure()" (retry)="answer.reload()">
       @if (mayEdit()) {
         <br-button blockTools class="-mr-3" variant="quiet" size="sm" label="Edit limits" (onClick)="edit()" />
       }
-      <app-card-usage [used]="used()" [allowed]="allowed()" [unit]="currencyOf(selectedCard()) ?? ''" [write]="write" />
+      @if (answer.status() === 'loading') {
+        <br-skeleton rows="2" />
+      } @else {
+        <app-card-usage
+          [used]="used()"
+          [allowed]="allowed()"
+          [unit]="currencyOf(selectedCard()) ?? ''"
+          [write]="write"
+        />
+      }
     </v-card-block>
   `,
 })

@@ -8,17 +8,22 @@ import { CardUsageComponent } from '@app/domain/company-cards/card-usage.compone
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { CardBlockComponent } from './card-block.component';
 
 /** How often a card was used, beside how often it may be. */
 @Component({
   selector: 'v-velocity-summary',
-  imports: [BrioButtonComponent, CardBlockComponent, CardUsageComponent],
+  imports: [BrioButtonComponent, BrioSkeletonComponent, CardBlockComponent, CardUsageComponent],
   host: { class: 'block' },
   template: `
     <v-card-block heading="Velocity" [failure]="failure()" (retry)="answer.reload()">
       <br-button blockTools disabled class="-mr-3" variant="quiet" size="sm" label="Edit velocity" (onClick)="edit()" />
-      <app-card-usage [used]="used()" [allowed]="allowed()" />
+      @if (answer.status() === 'loading') {
+        <br-skeleton rows="2" />
+      } @else {
+        <app-card-usage [used]="used()" [allowed]="allowed()" />
+      }
     </v-card-block>
   `,
 })
