@@ -110,6 +110,29 @@ test('a series has a link for each month, and each is paid by itself', async ({ 
     .toEqual(['active', 'active', 'paid']);
 });
 
+test('a single payment that is changed to a series has a link for each week', async ({ page, world }) => {
+  await openList(page, true);
+  await page.getByRole('button', { name: 'Close panel' }).click();
+  await page.getByText('Iris Calder').first().click();
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Change' }).click();
+  const panel = page.getByRole('dialog', { name: 'Change payment link' });
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await choose(page, 'Frequency', 'Weekly');
+  await choose(page, 'Duration', '3 weeks');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByRole('button', { name: 'Save changes' }).click();
+  await expect(page.getByRole('row', { name: /Iris Calder.*Weekly/ })).toHaveCount(3);
+  const made = world.paymentLinks.slice(0, 3).map(({ occurrence, dueDate }) => [occurrence, Date.parse(dueDate)]);
+  const first = Date.parse(world.paymentLinks[0].dueDate);
+  const week = 7 * 24 * 3600_000;
+  expect(made).toEqual([
+    [1, first],
+    [3, first + 2 * week],
+    [2, first + week],
+  ]);
+});
+
 test('a payment that was refused first is made with another card, once', async ({ page, world }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
   const before = Number(link.wallet.balance);

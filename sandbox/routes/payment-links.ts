@@ -110,6 +110,20 @@ export function paymentLinkRoutes(world: World) {
     world.paymentLinks.unshift(created);
     return addressed(c, created);
   };
+  /** The links of a series from one on, by the days of the one that is given. */
+  const createSeries = (c: Context<Signed>, link: CreatePaymentLinkRq, first = 1) => {
+    const { paymentFrequency: frequency, occurrence: given = 1, duration = 0 } = link;
+    const later = (day: string, periods: number) => {
+      const months = frequency === PaymentFrequencies.QUARTERLY ? 3 * periods : periods;
+      const moved = frequency === PaymentFrequencies.WEEKLY ? addWeeks(day, periods) : addMonths(day, months);
+      return formatISO(moved, { representation: 'date' });
+    };
+    return Array.from({ length: Math.max(0, duration - first + 1) }, (_, index) => {
+      const occurrence = first + index;
+      const [dueDate, expiryDate] = [link.dueDate, link.expiryDate].map((day) => later(day, occurrence - given));
+      return create(c, { ...link, dueDate, expiryDate }, { occurrence });
+    });
+  };
   const cancel = (link: PaymentLinkDetails) =>
     Object.assign(open(link), { status: CANCELLED, updatedAt: new Date().toISOString() });
 
@@ -130,27 +144,16 @@ export function paymentLinkRoutes(world: World) {
     .post(paymentLinks.recurring, async (c) => {
       const link: CreatePaymentLinkRq = await c.req.json();
       if (!link.duration) refuse(400, 'Choose how long the payments go on.');
-      const later = (day: string, periods: number) => {
-        const { paymentFrequency: frequency } = link;
-        const months = frequency === PaymentFrequencies.QUARTERLY ? 3 * periods : periods;
-        const moved = frequency === PaymentFrequencies.WEEKLY ? addWeeks(day, periods) : addMonths(day, months);
-        return formatISO(moved, { representation: 'date' });
-      };
-      const result = Array.from({ length: link.duration! }, (_, index) =>
-        create(
-          c,
-          { ...link, dueDate: later(link.dueDate, index), expiryDate: later(link.expiryDate, index) },
-          {
-            occurrence: index + 1,
-          },
-        ),
-      );
-      return c.json({ success: true, result }, 201);
+      return c.json({ success: true, result: createSeries(c, { ...link, occurrence: 1 }) }, 201);
     })
     .post(paymentLinks.all, async (c) => c.json({ success: true, result: create(c, await c.req.json()) }, 201))
     .put(paymentLinks.one, async (c) => {
-      cancel(find(c));
-      return c.json({ success: true, result: create(c, await c.req.json()) });
+      const { isRecurring, duration = 0 } = cancel(find(c));
+      const link: CreatePaymentLinkRq = await c.req.json();
+      if (!link.isRecurring) return c.json({ success: true, result: create(c, link) });
+      // A series has a link for each period, also one that began as a single payment or runs longer from now on.
+      createSeries(c, link, (isRecurring ? duration : 1) + 1);
+      return c.json({ success: true, result: create(c, { ...link, occurrence: link.occurrence ?? 1 }) });
     })
     .patch(paymentLinks.cancel, (c) => c.json({ success: !!cancel(find(c)) }))
     .post(paymentLinks.remind, (c) => c.json({ success: !!open(find(c)) }));
