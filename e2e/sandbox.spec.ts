@@ -201,6 +201,14 @@ test('the back end refuses what would lose money, or change what is over', async
   );
 });
 
+test('what a client has paid for an invoice comes back once, into its wallet', async ({ request, world }) => {
+  const idris = await signedInAs(request, 'idris@lumra.example');
+  const { id } = world.invoices.find((one) => one.companyId === 501 && one.isPaid && !one.isRefunded)!;
+  const refund = () => idris('POST', `/invoices-api/invoices/501/${id}/refund`);
+  expect([await refund(), await refund()]).toEqual([200, 409]);
+  expect(world.money.ledger[0]).toMatchObject({ reference: id, amount: '49.00', balance: '41949.00' });
+});
+
 test('the back end takes no amount with decimals that its currency does not have', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
     ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),

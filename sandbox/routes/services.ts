@@ -7,7 +7,8 @@ import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscr
 
 import type { World } from '../world';
 import { type Usages, billed, usagesOf } from '../world/company';
-import { newReference } from '../world/ledger';
+import { move, newReference } from '../world/ledger';
+import { usualWallet } from '../world/locks';
 import { refuse } from '../refuse';
 import { type Signed, demandCompany } from './caller';
 import { noteOf } from './client-details';
@@ -190,6 +191,15 @@ export function invoiceRoutes(world: World) {
       const invoice = byId(world.invoices, c.req.param('invoiceId')) ?? refuse(404, 'There is no such invoice.');
       if (!invoice.isPaid || invoice.isRefunded) refuse(409, 'There is nothing to refund.');
       const { amount, currency } = invoice;
+      const { id } = world.money.currencies.find(({ currencyName }) => currencyName === currency)!;
+      // It was taken from there.
+      const wallet = usualWallet(world, invoice.companyId, id) ?? refuse(409, `This client has no ${currency} wallet.`);
+      move(world, wallet, amount, {
+        reference: invoice.id,
+        type: 'admin-initiated',
+        counterparty: 'Lumra',
+        label: 'Refund',
+      });
       noteOf(world, c, invoice.companyId, 'Invoice Refunded', { payload: JSON.stringify({ amount, currency }) });
       return c.json(Object.assign(invoice, { isRefunded: true }));
     });
