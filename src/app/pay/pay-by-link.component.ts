@@ -90,7 +90,7 @@ const LOOK_AGAIN = 4000;
       }
     } @error {
       <p role="status" class="p-8">
-        {{ linkStatus() === 'paid' ? 'The payment has arrived.' : 'Please reload this page.' }}
+        {{ withoutScreen[linkStatus() ?? ''] ?? 'Please reload this page.' }}
       </p>
     }
   `,
@@ -116,6 +116,11 @@ export class PayByLinkComponent {
   protected readonly transactionResponse = signal<AcquirerResponse | undefined>(undefined);
   protected readonly errorMsg = signal('');
   protected readonly download = oneAtATime();
+  /** Where the final screen did not load, and nobody may pay again. */
+  protected readonly withoutScreen: Partial<Record<string, string>> = {
+    [Status.PAID]: 'The payment has arrived.',
+    [Status.UNKNOWN]: 'We do not know yet whether you have paid. Please do not pay again.',
+  };
   /** Counts the links and attempts, so that what belongs to an earlier one changes nothing. */
   private attempt = 0;
 

@@ -297,7 +297,8 @@ export class SelectRecipientComponent extends SendStep implements OnInit {
   }
 
   private async submit(): Promise<void> {
-    const reference = this.customReferenceLabel();
+    // Another business gets none.
+    const reference = this.selectedRecipient() === 'business' ? '' : this.customReferenceLabel();
     void Mparticle.track(UserJourney.PAYMENTS, UserSubJourney.PAY_NOW_ACTIONS, Page.PAY_NOW, 'COMPLETED_PAY_NOW');
     const problem = this.order() ? undefined : this.problem();
     if (problem) return this.toaster.warning(problem);
