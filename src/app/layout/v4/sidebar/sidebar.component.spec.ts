@@ -72,12 +72,29 @@ describe('the side menu', () => {
     expect(product.mock.calls.map((call) => call.at(-1))).toEqual(['COLLECT_AND_HOLD_OPEN']);
   });
 
-  it('gives operators the back office', async () => {
-    const { fixture, texts } = await open('/admin/dashboard', 'WRITE_ALL');
+  it('gives operators the back office, and the pages of each product with one press', async () => {
+    const { fixture, page, texts } = await open('/admin/dashboard', 'WRITE_ALL');
     TestBed.inject(Store).dispatch(SetRole('LUMRA_ADMIN' as never));
     await fixture.whenStable();
     expect(texts('nav[aria-label=Products] li')).toEqual(
       'Dashboard Clients Orders Treasury Partners Cases Analytics Manage'.split(' '),
     );
+    const openPages = () => [...page.querySelectorAll('nav')].slice(1).map((one) => one.ariaLabel);
+    for (const [pressed, shown] of [
+      ['Clients', ['Clients']],
+      ['Treasury', ['Treasury']],
+      ['Treasury', []],
+      ['Orders', ['Orders']],
+      ['Dashboard', []],
+    ] as const) {
+      press(page, pressed);
+      await fixture.whenStable();
+      expect(openPages(), pressed).toEqual(shown);
+    }
+    press(page, 'Clients');
+    await fixture.whenStable();
+    document.body.click();
+    await fixture.whenStable();
+    expect(openPages()).toEqual([]);
   });
 });

@@ -30,12 +30,13 @@ import { isMobileMenuOpen } from '@app/core/state/interface.selector';
   imports: [
     BrioIconComponent,
     BrioSideMenuComponent,
-    ClickOutsideDirective,
     LogoComponent,
     MenuDrawerComponent,
     RouterLink,
   ],
   host: { class: 'relative z-menu flex shrink-0', '(keydown.escape)': 'dismiss()' },
+  // A press on the products is none outside: it has just chosen what stands beside them.
+  hostDirectives: [ClickOutsideDirective],
   templateUrl: './sidebar.component.html',
 })
 export class SidebarComponent {
@@ -79,6 +80,7 @@ export class SidebarComponent {
 
   constructor() {
     this.highlight();
+    inject(ClickOutsideDirective).clickedOutside.subscribe(() => this.dismiss());
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -93,6 +95,7 @@ export class SidebarComponent {
     const isOpen = this.isSubMenuOpen() && this.selectedMenu() === title;
     this.selectedMenu.set(title);
     if (!path) this.showOfferings(!isOpen);
+    else if (this.isFloating()) this.isSubMenuOpen.set(false);
     this.track(menu);
   }
 
