@@ -96,5 +96,12 @@ describe('the side menu', () => {
     document.body.click();
     await fixture.whenStable();
     expect(openPages()).toEqual([]);
+    press(page, 'Clients');
+    await fixture.whenStable();
+    page
+      .querySelector<HTMLElement>('nav[aria-label=Clients] a')!
+      .dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+    await fixture.whenStable();
+    expect([openPages(), document.activeElement!.textContent!.trim()]).toEqual([[], 'Clients']);
   });
 });

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, ElementRef, computed, inject, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
@@ -27,14 +27,8 @@ import { isMobileMenuOpen } from '@app/core/state/interface.selector';
 /** The products, and beside them the pages of the chosen one. On a phone both stand in one drawer. */
 @Component({
   selector: 'v-sidebar',
-  imports: [
-    BrioIconComponent,
-    BrioSideMenuComponent,
-    LogoComponent,
-    MenuDrawerComponent,
-    RouterLink,
-  ],
-  host: { class: 'relative z-menu flex shrink-0', '(keydown.escape)': 'dismiss()' },
+  imports: [BrioIconComponent, BrioSideMenuComponent, LogoComponent, MenuDrawerComponent, RouterLink],
+  host: { class: 'relative z-menu flex shrink-0', '(keydown.escape)': 'leave()' },
   // A press on the products is none outside: it has just chosen what stands beside them.
   hostDirectives: [ClickOutsideDirective],
   templateUrl: './sidebar.component.html',
@@ -44,6 +38,7 @@ export class SidebarComponent {
   private readonly router = inject(Router);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly view = menuView();
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly isAdmin = this.store.selectSignal(hasOperatorRole);
   protected readonly isMobileMenuOpen = this.store.selectSignal(isMobileMenuOpen);
@@ -118,6 +113,13 @@ export class SidebarComponent {
     if (!this.isFloating() || !this.isSubMenuOpen()) return;
     this.isSubMenuOpen.set(false);
     this.highlight();
+  }
+
+  /** The focus goes back to the product whose pages were open. */
+  protected leave(): void {
+    if (this.isFloating() && this.isSubMenuOpen())
+      this.host.querySelector<HTMLElement>('nav button[aria-current]')?.focus();
+    this.dismiss();
   }
 
   /** A page that stands in no menu highlights none. */
