@@ -7,6 +7,9 @@ import { ConnectionFailure, messageOf } from '@app/core/requests/failure';
 /** Asks for usage in place of the one that is named. */
 type Reservation = (existingUsage: { id?: string }) => Promise<UsageClaim>;
 
+/** So long may usage stay reserved for somebody who does not pay. */
+const LONGEST_STAY = 15 * 60_000;
+
 export interface UsageClaims {
   /** What is reserved for the newest choice; what an earlier one had never goes with another payment. */
   readonly held: Signal<UsageClaim | undefined>;
@@ -18,6 +21,8 @@ export interface UsageClaims {
   clear(): void;
   /** Hands back what is reserved, also what is only on its way. */
   release(): Promise<void>;
+  /** Gives up 15 minutes from now, unless that is told anew, or what is held was released or used up by then. */
+  limit(giveUp: () => void): void;
 }
 
 /**
@@ -33,6 +38,8 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
   let reserved: UsageClaim | undefined;
   let isPaying = false;
   let last: Promise<unknown> = Promise.resolve();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  page.onDestroy(() => clearTimeout(timer));
 
   const ask = async (request: Reservation, turn: number): Promise<UsageClaim | undefined> => {
     if (turn !== newest()) return undefined;
@@ -58,6 +65,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
 
   const release = async () => {
     if (isPaying) return;
+    clearTimeout(timer);
     clear();
     await last;
     const claim = reserved;
@@ -77,6 +85,7 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
     async spend(pay) {
       isPaying = true;
       const useUp = () => {
+        clearTimeout(timer);
         reserved = undefined;
         held.set(undefined);
       };
@@ -91,6 +100,13 @@ export function usageClaims(giveBack?: (claim: UsageClaim) => Promise<unknown>):
         isPaying = false;
         if (page.destroyed) void release();
       }
+    },
+    limit(giveUp) {
+      // A payment that is on its way is waited for.
+      const end = () => (isPaying ? wait(1000) : giveUp());
+      const wait = (time: number) => (timer = setTimeout(end, time));
+      clearTimeout(timer);
+      wait(LONGEST_STAY);
     },
     reserve(request) {
       held.set(undefined);

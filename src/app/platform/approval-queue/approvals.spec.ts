@@ -215,16 +215,22 @@ describe('an open request', () => {
       await press('Reject');
       await press('Reject request');
       const now = { ...request, requestPayload: { ...request.requestPayload, amount: '1,251.00' } };
-      const list = backEnd.match(({ url }) => url.includes('/client-requests/list'));
-      list.forEach((one) => one.flush({ clientRequests: { items: [now], metadata: { total: 1 } } }));
-      await settle();
+      const answerList = async () => {
+        const list = backEnd.match(({ url }) => url.includes('/client-requests/list'));
+        list.forEach((one) => one.flush({ clientRequests: { items: [now], metadata: { total: 1 } } }));
+        await settle();
+      };
+      await answerList();
       backEnd.expectOne(({ method }) => method === 'DELETE').flush({});
       await settle();
       await reserve();
       await minutes(14);
       expect(panel()).not.toBeNull();
       await minutes(2);
-      expect(told).toContain('You have been idle for 15 minutes and so this transaction has been cancelled.');
+      await answerList();
+      expect(told.at(-1)).toBe(
+        'You have been idle for 15 minutes and so this transaction has been cancelled. The request still waits for a decision.',
+      );
     } finally {
       vi.useRealTimers();
     }

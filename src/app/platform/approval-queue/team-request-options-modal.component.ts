@@ -56,7 +56,6 @@ const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
 /** What a request can be after a decision. */
 const outcomes = { approve: [APPROVED, QUEUED], reject: [REJECTED] };
 /** So long a usage of the plan may wait for a decision. */
-const LONGEST_STAY = 15 * 60_000;
 const OTHER_ORDER =
   'The order has changed since this payment was asked for. Reject the request, so that it can be asked for again.';
 
@@ -134,7 +133,6 @@ export class TeamRequestOptionsModalComponent {
   protected readonly busy = computed(() => this.submission.busy() || this.decision.busy());
   protected readonly claims = usageClaims((claim) => this.giveBack(claim));
   private question?: PanelHandle;
-  private timer?: ReturnType<typeof setTimeout>;
 
   /** As the last answer has it. */
   protected readonly request = linkedSignal(() => this.clientRequest());
@@ -202,7 +200,6 @@ export class TeamRequestOptionsModalComponent {
       void untracked(() => this.reserve());
     });
     this.page.onDestroy(() => {
-      clearTimeout(this.timer);
       this.question?.close();
       if (this.submission.busy()) this.codes.close();
     });
@@ -349,7 +346,6 @@ export class TeamRequestOptionsModalComponent {
   }
 
   private show(request: ClientRequest): void {
-    clearTimeout(this.timer);
     this.request.set(request);
     this.store.dispatch(updateClientTeamRequests({ request }));
     void this.claims.release();
@@ -367,8 +363,7 @@ export class TeamRequestOptionsModalComponent {
 
   /** What is reserved anew may wait as long again. */
   private reserve(): Promise<UsageClaim | undefined> {
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.giveUp(), LONGEST_STAY);
+    this.claims.limit(() => void this.giveUp());
     const { account } = this.payload();
     const destinationCountry = this.countries().find(([, code]) => isSameId(code, account?.bankCountryCode))?.[0];
     return this.claims.reserve(async () => {
@@ -389,10 +384,13 @@ export class TeamRequestOptionsModalComponent {
     this.toaster.error(messageOf(failure, 'Failed to reverse claim. Please try again.'));
   }
 
-  /** A decision that is on its way is waited for. */
-  private giveUp(): void {
-    if (this.decision.busy()) return void (this.timer = setTimeout(() => this.giveUp(), 1000));
-    this.toaster.warning('You have been idle for 15 minutes and so this transaction has been cancelled.');
+  /** Only this look at the request ends; a colleague may have decided about it meanwhile. */
+  private async giveUp(): Promise<void> {
     this.close();
+    const now = await this.held.find(this.request().id).catch(() => undefined);
+    if (now) this.store.dispatch(updateClientTeamRequests({ request: now }));
+    if (now && now.status !== REQUESTED) return this.toaster.warning(new ChangedMeanwhile('request').message);
+    const rest = now ? ' The request still waits for a decision.' : '';
+    this.toaster.warning(`You have been idle for 15 minutes and so this transaction has been cancelled.${rest}`);
   }
 }

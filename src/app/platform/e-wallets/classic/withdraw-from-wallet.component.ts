@@ -1,7 +1,6 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import {
   Component,
-  DestroyRef,
   OnInit,
   computed,
   effect,
@@ -64,7 +63,6 @@ import { paymentRefusal } from './payment.refusal';
 import { withdrawalProblem } from './withdrawal.rules';
 
 /** So long a usage of the plan may wait for its payment. */
-const LONGEST_STAY = 15 * 60_000;
 
 /** Pays money of a wallet out to a bank account: the client's own, or a recipient's. */
 @Component({
@@ -149,7 +147,6 @@ export class WithdrawFromWalletComponent implements OnInit {
   protected readonly amount = signal('');
   protected readonly customReferenceLabel = lastReference(this.recipient);
   protected readonly customReferenceLabelError = computed(() => referenceProblem(this.customReferenceLabel()));
-  private timer?: ReturnType<typeof setTimeout>;
   private readonly balance = availableBalance(this.activeWallet);
   protected readonly availableBalance = computed(() => {
     const { balance, currency } = this.activeWallet();
@@ -170,13 +167,11 @@ export class WithdrawFromWalletComponent implements OnInit {
   constructor() {
     void this.refresh();
     inject(RegistrationService).getCountryISOCodes();
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
     effect(() => {
       const isGuarded = !this.hasManageTeamAccess();
       untracked(() => {
-        clearTimeout(this.timer);
         if (!isGuarded) return void this.claims.release();
-        this.timer = setTimeout(() => this.giveUp(), LONGEST_STAY);
+        this.claims.limit(() => this.giveUp());
         if (this.recipient()) void this.reserveClaimForWalletOut(this.recipient()!);
       });
     });
@@ -257,7 +252,6 @@ export class WithdrawFromWalletComponent implements OnInit {
       this.track('TRANSFER_MONEY', GA_EVENTS.SUCCESS);
     }
     if (clientRequest) {
-      clearTimeout(this.timer);
       if (this.isLeft()) this.toaster.success(WAITS);
       else this.isWaiting.set(true);
       this.track('TRANSFER_MONEY_REQUEST', GA_EVENTS.SUCCESS);
@@ -294,10 +288,6 @@ export class WithdrawFromWalletComponent implements OnInit {
   }
 
   private giveUp(): void {
-    if (this.payment.busy()) {
-      this.timer = setTimeout(() => this.giveUp(), 60_000);
-      return;
-    }
     this.codes.close();
     this.toaster.warning('You have been idle for 15 minutes and so this transaction has been cancelled.');
     this.cancel();
