@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './test';
+import { expect, signIn, test, useNewInterface } from './test';
 
 test('a client signs in, keeps the session over a reload, and leaves nothing behind', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
@@ -16,6 +16,32 @@ test('a client signs in, keeps the session over a reload, and leaves nothing beh
   expect(await page.evaluate(() => Object.keys(sessionStorage))).toEqual(['lfx-correlation-id']);
   await page.goto('/auth/verify-otp');
   await expect(page).toHaveURL('/auth/login');
+});
+
+test('who signs in next, and jumps back in the tab, reads no letter of the user before', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'New device' }).click();
+  const heading = page.getByRole('heading', { name: 'New device' });
+  await expect(heading).toBeVisible();
+  const entries = () => page.evaluate(() => history.length);
+  const place = await entries();
+  expect(await page.evaluate(() => JSON.stringify(history.state))).not.toContain('device');
+  await page.reload();
+  await expect(heading).toBeVisible();
+
+  await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
+  await page.getByRole('menuitem', { name: 'Sign out' }).click();
+  await expect(page).toHaveURL('/auth/login');
+  await signIn(page, 'iris@brightwater.example');
+  await useNewInterface(page);
+  await page.reload();
+  const steps = place - (await entries());
+  await page.evaluate((by) => history.go(by), steps);
+  await expect(page).toHaveURL('/profile/inbox');
+  await expect(page.getByText('Choose a message')).toBeVisible();
 });
 
 test('an operator signs in to the back office, which clients cannot open', async ({ page }) => {

@@ -3,6 +3,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
 
+import { HandOver } from '@app/core/pages/hand.over';
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { linkOf } from '@app/domain/messages/notification.link';
@@ -68,6 +69,7 @@ export class NotificationSidepanelComponent {
   protected readonly feed = inject(NotificationFeed);
   protected readonly panel = inject(DialogRef);
   private readonly router = inject(Router);
+  private readonly handOver = inject(HandOver);
 
   /** As they were when the panel opened, below what is told meanwhile. */
   protected readonly shown = computed(() => {
@@ -85,10 +87,7 @@ export class NotificationSidepanelComponent {
   selectEmail(item: Notification): void {
     const link = linkOf(item, this.feed.isAdmin());
     if (item.emailSubject)
-      void this.router.navigateByUrl('/profile/inbox', {
-        state: { notification: { ...item } },
-        onSameUrlNavigation: 'reload',
-      });
+      void this.handOver.open('/profile/inbox', { notification: item.id }, { onSameUrlNavigation: 'reload' });
     else if (link) void this.router.navigateByUrl(link);
     else return;
     this.panel.close();

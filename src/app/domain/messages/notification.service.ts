@@ -23,9 +23,8 @@ export class NotificationService {
     return this.api.list(endpoint(agreed.notifications.page, { page }), {}, 'notifications');
   }
 
-  /** No page asks for this yet. */
-  getNotification(id: Id): Observable<Notification | null> {
-    return this.api.get(endpoint(agreed.notifications.one, { id }));
+  getNotification(id: Id): Observable<Notification> {
+    return this.api.one(endpoint(agreed.notifications.one, { id }), 'id');
   }
 
   /** No page asks for this yet. */

@@ -2,11 +2,14 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, type TestRequest, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
 import { NgxPermissionsModule, NgxPermissionsService } from 'ngx-permissions';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
+import { SetProfile } from '@app/core/session/auth.action';
+import type { UserRecord } from '@app/core/session/user.record';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import type { Order } from '@app/domain/orders/order';
 import { OrderAddRecipientComponent } from './order-add-recipient.component';
@@ -107,20 +110,13 @@ describe('the recipient of an order', () => {
     expect([step.rate(), step.movedRate()]).toEqual([1.205, undefined]);
   });
 
-  it("goes back to the form with all that makes it an order at the client's own rate", async () => {
+  it('goes back to the form with the id of the order alone, since the history of the tab outlives a session', async () => {
     const { step, settle } = await open();
-    const go = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+    TestBed.inject(Store).dispatch(SetProfile({ id: 3 } as UserRecord));
+    const go = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
     void step.onPrevious();
     await settle();
-    expect(go).toHaveBeenCalledWith(['/platform/order'], {
-      state: expect.objectContaining({
-        id: 7,
-        isLiveRate: false,
-        rate: 1.2,
-        expiry: order.expiry,
-        currencyFrom: 'GBP',
-      }),
-    });
+    expect(go).toHaveBeenCalledWith('/platform/order', { state: { order: 7, of: 3 } });
   });
 
   it('keeps the chosen way until another order comes in', async () => {

@@ -25,6 +25,7 @@ import { amountText } from '@app/core/format/amount';
 import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { HandOver } from '@app/core/pages/hand.over';
 import { pressEndsWithPage } from '@app/core/pages/has.left';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { everyRow } from '@app/core/requests/answers';
@@ -44,7 +45,6 @@ import { FixerService } from '@app/domain/orders/fixer.service';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import { type Order, goesTo } from '@app/domain/orders/order';
 import { fxAmount, totalDue } from '@app/domain/orders/order.amounts';
-import { draftOf } from '@app/domain/orders/order.draft';
 import { OrderService } from '@app/domain/orders/order.service';
 import { stopOn } from '@app/domain/payments/payment.stops';
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
@@ -151,6 +151,7 @@ export class OrderAddRecipientComponent {
   private readonly messenger = inject(IntercomAnalytics);
   private readonly session = inject(AuthenticatorService);
   private readonly router = inject(Router);
+  private readonly handOver = inject(HandOver);
   private readonly location = inject(Location);
   private readonly store = inject(Store);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -329,7 +330,7 @@ export class OrderAddRecipientComponent {
     await this.claims.release();
     if (this.page.destroyed) return;
     this.track(GA_CATEGORY.EXCHANGE_NOW_PREVIOUS_BUTTON, GA_EVENTS.CLICK);
-    void this.router.navigate(['/platform/order'], { state: draftOf(this.order()) });
+    void this.handOver.open('/platform/order', { order: this.order().id });
     this.emitHideSidePanelEvent.emit(true);
   }
 

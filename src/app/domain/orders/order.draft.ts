@@ -9,6 +9,12 @@ export interface OrderDraft extends Partial<
   currencyTo?: string;
 }
 
+/** A new order like an earlier one. */
+export function draftLike(order: Order): OrderDraft {
+  const { amountFrom, currencyFrom, currencyTo, rate, isLiveRate } = draftOf(order);
+  return { amountFrom, currencyFrom, currencyTo, rate, isLiveRate };
+}
+
 export function draftOf(order: Order): OrderDraft {
   const { id, reference, status, archive, amountTo, currencyFrom, currencyTo, isLiveRate, rate, expiry } = order;
   const pair = { currencyFrom: currencyFrom.currencyName, currencyTo: currencyTo.currencyName };

@@ -3,20 +3,37 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
+import { HandOver } from '@app/core/pages/hand.over';
 import { queryParam } from '@app/core/pages/query.param';
 import { TitleService } from '@app/core/pages/title.service';
-import { type OrderDraft, draftOf } from '@app/domain/orders/order.draft';
+import { isMissing, messageOf } from '@app/core/requests/failure';
+import { type OrderDraft, draftLike, draftOf } from '@app/domain/orders/order.draft';
 import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { OrderStatusComponent } from '@app/domain/order-steps/order-status.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
 import { AdditionalHelpPanelComponent } from './additional-help-panel.component';
 import { ConversionComponent } from './conversion.component';
+
+/** How another page opens this one. */
+interface WayIn {
+  /** The order to change. */
+  order?: number;
+  /** An earlier one, to place again. */
+  like?: number;
+}
 
 /** Places an order, or changes one that the client has gone back to. */
 @Component({
   selector: 'app-create-order',
-  imports: [AdditionalHelpPanelComponent, BrioSkeletonComponent, ConversionComponent, OrderStatusComponent],
+  imports: [
+    AdditionalHelpPanelComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    ConversionComponent,
+    OrderStatusComponent,
+  ],
   host: { class: 'mx-auto block w-full max-w-5xl px-gutter py-6' },
   template: `
     <app-order-status class="mb-6 border-b border-line pb-4" status="" />
@@ -33,7 +50,17 @@ import { ConversionComponent } from './conversion.component';
           [accountId]="accountId()"
         />
       } @empty {
-        <br-skeleton class="w-full max-w-140" rows="6" />
+        @if (draft.error(); as failure) {
+          <br-state
+            class="w-full max-w-140"
+            kind="failed"
+            heading="Your order did not load"
+            [text]="messageOf(failure)"
+            (action)="draft.reload()"
+          />
+        } @else {
+          <br-skeleton class="w-full max-w-140" rows="6" />
+        }
       }
       <app-additional-help-panel class="flex-1" />
     </div>
@@ -45,16 +72,18 @@ export class CreateOrderComponent {
   protected readonly currencyTo = queryParam('currencyTo');
   protected readonly accountId = queryParam('accountId');
 
+  protected readonly messageOf = messageOf;
   private readonly orders = inject(OrderService);
   private readonly router = inject(Router);
   /** What the client has come with, by a link or by a step back. */
-  private readonly entry = signal<OrderDraft>(history.state ?? {});
+  private readonly handOver = inject(HandOver);
+  private readonly entry = signal(this.handOver.received<WayIn>());
   protected readonly draft = resource({ params: () => this.entry(), loader: ({ params }) => this.read(params) });
   protected readonly exchangeLaterTab = linkedSignal({ source: this.entry, computation: () => false });
 
   constructor() {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationEnd) this.entry.set(history.state ?? {});
+      if (event instanceof NavigationEnd) this.entry.set(this.handOver.received());
       // The menu leads here again, to an empty form.
       if (event instanceof NavigationSkipped)
         void this.router.navigateByUrl(event.url, { onSameUrlNavigation: 'reload' });
@@ -68,10 +97,16 @@ export class CreateOrderComponent {
   }
 
   /** The history of the browser keeps orders that have been paid or cancelled since: these are changed no more. */
-  private async read(draft: OrderDraft): Promise<OrderDraft> {
-    if (!draft.id) return draft;
-    const { order } = await firstValueFrom(this.orders.getOrderByID(draft.id)).catch(() => ({ order: undefined }));
-    if (!order) return draft;
-    return orderObstacle(order, 'change') ? {} : draftOf(order);
+  private async read({ order: id, like }: WayIn): Promise<OrderDraft> {
+    const known = id ?? like;
+    if (!known) return {};
+    try {
+      const { order } = await firstValueFrom(this.orders.getOrderByID(known));
+      if (!id) return draftLike(order);
+      return orderObstacle(order, 'change') ? {} : draftOf(order);
+    } catch (failure) {
+      if (isMissing(failure)) return {};
+      throw failure;
+    }
   }
 }

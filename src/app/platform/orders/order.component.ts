@@ -1,8 +1,9 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router, RouterLink } from '@angular/router';
+import { RouterLink } from '@angular/router';
 import { Subject, catchError, of, switchMap } from 'rxjs';
 
+import { HandOver } from '@app/core/pages/hand.over';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -19,7 +20,6 @@ import { AwaitsApprovalComponent } from '@app/domain/payments/awaits-approval.co
 import { OrderTrackComponent } from '@app/domain/order-steps/order-track.component';
 import { type HeldOrder, heldOrders } from '@app/domain/orders/held.order';
 import type { Order, OrderAnswer } from '@app/domain/orders/order';
-import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import type { UsageClaim } from '@app/domain/wallets/wallet';
 import { AdditionalHelpPanelComponent } from '@app/platform/order/additional-help-panel.component';
@@ -65,7 +65,7 @@ export class OrderComponent {
   private readonly orders = inject(OrderService);
   private readonly held = heldOrders();
   private readonly offerPanels = inject(ExchangeLaterModalService);
-  private readonly router = inject(Router);
+  private readonly handOver = inject(HandOver);
   private readonly requests = new Subject<string>();
 
   protected readonly order = signal<HeldOrder | undefined>(undefined);
@@ -140,12 +140,8 @@ export class OrderComponent {
   }
 
   /** A new one like it, which the client can change first. */
-  protected placeAgain(order: Order): void {
-    const { currencyFrom, currencyTo, rate, isLiveRate } = order;
-    const pair = { currencyFrom: currencyFrom.currencyName, currencyTo: currencyTo.currencyName };
-    void this.router.navigate(['/platform/order'], {
-      state: { amountFrom: fxAmount(order), ...pair, rate, isLiveRate },
-    });
+  protected placeAgain({ id }: Order): void {
+    void this.handOver.open('/platform/order', { like: id });
   }
 
   /** Someone else was quicker, or its rate is another one. */

@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { Observable, map } from 'rxjs';
 
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { HandOver } from '@app/core/pages/hand.over';
 import { ReportService } from '@app/domain/history/report.service';
 import type { PayingAccount } from '@app/domain/wallets/account.panels';
 import type { BankAccount } from '@app/domain/wallets/wallet';
@@ -33,7 +33,7 @@ export class BankAccountFilters {
   private readonly reports = inject(ReportService);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
-  private readonly router = inject(Router);
+  private readonly handOver = inject(HandOver);
   readonly list = this.store.selectSignal(getBankAccounts);
 
   /** Another client's list starts at its first page. */
@@ -137,8 +137,8 @@ export class BankAccountFilters {
     this.wallets.withdrawMoney(paying, isSelfAccount, transferToSelfWallet);
   }
 
-  manageTransaction(virtualAccount: BankAccount): void {
-    void this.router.navigateByUrl('/platform/transactions', { state: { tab: 'bank-accounts', virtualAccount } });
+  manageTransaction({ accountReference }: BankAccount): void {
+    void this.handOver.open('/platform/transactions', { tab: 'bank-accounts', virtualAccount: accountReference });
   }
 
   exportBankAccountList(): void {

@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
-import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
+import { HandOver } from '@app/core/pages/hand.over';
 import type { UserRecord } from '@app/core/session/user.record';
 import { ReportService } from '@app/domain/history/report.service';
 import { loadEWallets, refreshEWallets, setPageNumber, setPageSize } from '@app/domain/wallets/e-wallet.actions';
@@ -25,7 +25,7 @@ export class EWalletFilters {
   private readonly wallets = inject(WalletModalService);
   private readonly panels = inject(PanelService);
   private readonly reports = inject(ReportService);
-  private readonly router = inject(Router);
+  private readonly handOver = inject(HandOver);
   private readonly page = this.store.selectSignal(getWalletListPage);
   private readonly pageSize = this.store.selectSignal(getCurrencyPageSize);
 
@@ -147,7 +147,7 @@ export class EWalletFilters {
   }
 
   manageTransactions({ id }: Wallet): void {
-    void this.router.navigateByUrl('/platform/transactions', { state: { tab: 'e-wallets', wallet: id } });
+    void this.handOver.open('/platform/transactions', { tab: 'e-wallets', wallet: id });
   }
 
   /** An operator orders it for the client. */

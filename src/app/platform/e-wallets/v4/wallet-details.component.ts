@@ -1,8 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
-import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
+import { HandOver } from '@app/core/pages/hand.over';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -102,7 +102,7 @@ export class WalletDetailsComponent {
   private readonly accounts = inject(UserAccountsService);
   private readonly panels = inject(WalletModalService);
   private readonly wallets = inject(WalletService);
-  private readonly router = inject(Router);
+  private readonly handOver = inject(HandOver);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
   private readonly settings = computed(() => this.user()?.companySettings);
@@ -263,7 +263,7 @@ export class WalletDetailsComponent {
   }
 
   private manageTransactions({ id: wallet }: Wallet): void {
-    void this.router.navigateByUrl('/platform/transactions', { state: { tab: 'e-wallets', wallet } });
+    void this.handOver.open('/platform/transactions', { tab: 'e-wallets', wallet });
   }
 
   /** The view of one wallet offers to ask for an account to those on this list. */

@@ -1,8 +1,8 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input } from '@angular/core';
-import { Router } from '@angular/router';
 
 import { amountText } from '@app/core/format/amount';
+import { HandOver } from '@app/core/pages/hand.over';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -56,7 +56,7 @@ export class PaymentLinkOptionsComponent {
 
   private readonly panel = inject(DialogRef);
   private readonly panels = inject(PayByLinkModalService);
-  private readonly router = inject(Router);
+  private readonly handOver = inject(HandOver);
   private readonly confirmations = inject(ConfirmationModalService);
   private readonly appData = inject(AppDataService);
   private readonly mayWrite = this.appData.checkIfPermissionExist(CorePermission.writePaymentLinkMenu);
@@ -137,7 +137,6 @@ export class PaymentLinkOptionsComponent {
   }
 
   private manageTransactions(): void {
-    const state = { tab: 'e-wallets', wallet: this.paymentLink().walletId };
-    void this.router.navigateByUrl('/platform/transactions', { state });
+    void this.handOver.open('/platform/transactions', { tab: 'e-wallets', wallet: this.paymentLink().walletId });
   }
 }

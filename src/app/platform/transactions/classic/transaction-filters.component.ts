@@ -23,7 +23,8 @@ import { VirtualAccountsDropdownComponent } from './virtual-accounts-dropdown.co
 /** What the page that led here wants to see. */
 export interface FilterExtras {
   walletId?: number;
-  virtualAccount?: BankAccount;
+  /** Its reference. */
+  virtualAccount?: string;
 }
 
 const reports: Record<ListType, string> = {

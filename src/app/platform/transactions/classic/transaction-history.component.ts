@@ -1,10 +1,9 @@
-import { Location } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { HandOver } from '@app/core/pages/hand.over';
 import { TitleService } from '@app/core/pages/title.service';
-import type { BankAccount } from '@app/domain/wallets/wallet';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { OrdersComponent } from './orders.component';
@@ -14,7 +13,8 @@ import type { ListType } from './transaction.types';
 interface WayIn {
   tab?: string;
   wallet?: number;
-  virtualAccount?: BankAccount;
+  /** Its reference. */
+  virtualAccount?: string;
 }
 
 const tabs: { id: string; heading: string; type: ListType }[] = [
@@ -50,7 +50,7 @@ export class TransactionHistoryComponent {
   private readonly route = inject(ActivatedRoute).snapshot;
 
   protected readonly tabs = tabs;
-  protected readonly came = (inject(Location).getState() ?? {}) as WayIn;
+  protected readonly came = inject(HandOver).received<WayIn>();
   protected readonly extras = { walletId: this.came.wallet, virtualAccount: this.came.virtualAccount };
   private readonly chosen = signal(
     this.came.tab ?? this.route.url[0]?.path ?? this.route.queryParamMap.get('tab') ?? undefined,

@@ -1,4 +1,4 @@
-import { Component, OnInit, computed, effect, inject, input, output, resource, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, output, resource, signal } from '@angular/core';
 
 import type { BankAccount } from '@app/domain/wallets/wallet';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -28,8 +28,9 @@ import { everyRow } from '@app/core/requests/answers';
     }
   `,
 })
-export class VirtualAccountsDropdownComponent implements OnInit {
-  readonly defaultAccount = input<BankAccount>();
+export class VirtualAccountsDropdownComponent {
+  /** The reference of the one that another page has led here for. */
+  readonly defaultAccount = input<string>();
   readonly emitSelectedBankAccount = output<BankAccount>();
 
   private readonly wallets = inject(WalletService);
@@ -39,9 +40,7 @@ export class VirtualAccountsDropdownComponent implements OnInit {
   protected readonly selectedAccount = signal<BankAccount | undefined>(undefined);
   protected readonly options = computed(() => {
     const listed = this.accounts.hasValue() ? this.accounts.value() : [];
-    const chosen = this.selectedAccount();
-    const isListed = !chosen || listed.some((one) => this.same(one, chosen));
-    return (isListed ? listed : [chosen, ...listed]).map((value) => {
+    return listed.map((value) => {
       const number = (value.accountNumber ?? value.iban)?.slice(-4);
       return { name: [value.name, value.currency.currencyName, number].filter(Boolean).join(', '), value };
     });
@@ -51,13 +50,10 @@ export class VirtualAccountsDropdownComponent implements OnInit {
 
   constructor() {
     effect(() => {
-      const first = this.accounts.hasValue() ? this.accounts.value()[0] : undefined;
-      if (first && !this.selectedAccount()) this.onChange(first);
+      const listed = this.accounts.hasValue() ? this.accounts.value() : [];
+      const first = listed.find(({ accountReference }) => accountReference === this.defaultAccount()) ?? listed[0];
+      if (!this.selectedAccount()) this.onChange(first);
     });
-  }
-
-  ngOnInit(): void {
-    this.onChange(this.defaultAccount());
   }
 
   protected onChange(account?: BankAccount | null): void {

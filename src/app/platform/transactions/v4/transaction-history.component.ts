@@ -1,8 +1,8 @@
-import { Location } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
+import { HandOver } from '@app/core/pages/hand.over';
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
 import { AccountsHistoryComponent } from './accounts-history.component';
@@ -47,7 +47,7 @@ interface WayIn {
 })
 export class TransactionHistoryComponent {
   protected readonly analytics = inject(GoogleAnalytics);
-  protected readonly came = (inject(Location).getState() ?? {}) as WayIn;
+  protected readonly came = inject(HandOver).received<WayIn>();
   protected readonly tab = signal<string | number | undefined>(
     inject(ActivatedRoute).snapshot.url[0]?.path ?? this.came.tab,
   );

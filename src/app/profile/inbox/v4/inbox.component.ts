@@ -1,15 +1,16 @@
-import { Component, ElementRef, computed, effect, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, computed, effect, inject, resource, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { endOfDay, startOfDay } from 'date-fns';
-import { pairwise } from 'rxjs';
+import { firstValueFrom, pairwise } from 'rxjs';
 
 import { focusInTurn } from '@app/core/helpers/focus.in.turn';
 import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
+import { HandOver } from '@app/core/pages/hand.over';
 import { TitleService } from '@app/core/pages/title.service';
-import { messageOf } from '@app/core/requests/failure';
+import { isMissing, messageOf } from '@app/core/requests/failure';
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { NotificationFilter } from '@app/domain/messages/notification.filter';
@@ -53,7 +54,7 @@ const nextSize = (size: number) => Math.max(20, size + 5);
   template: `
     <div
       class="flex items-center gap-2 border-b border-line px-gutter py-3 max-md:flex-wrap"
-      [class.max-md:hidden]="selectedNotification()"
+      [class.max-md:hidden]="isReading()"
     >
       <br-input
         class="w-56 max-md:flex-1"
@@ -76,7 +77,7 @@ const nextSize = (size: number) => Math.max(20, size + 5);
     <div class="flex flex-1 md:min-h-0">
       <div
         class="w-[26rem] shrink-0 border-r border-line p-3 max-md:w-full max-md:border-0 md:overflow-y-auto"
-        [class.max-md:hidden]="selectedNotification()"
+        [class.max-md:hidden]="isReading()"
       >
         @if (problem(); as problem) {
           <br-state
@@ -105,30 +106,52 @@ const nextSize = (size: number) => Math.max(20, size + 5);
           <br-state icon="mail" heading="No messages yet" text="What we tell you about your money stands here." />
         }
       </div>
-      <div class="min-w-0 flex-1 px-gutter py-6 md:overflow-y-auto" [class.max-md:hidden]="!selectedNotification()">
+      <div class="min-w-0 flex-1 px-gutter py-6 md:overflow-y-auto" [class.max-md:hidden]="!isReading()">
         <br-button
           class="mb-3 -ml-3 w-fit md:hidden"
           variant="quiet"
           icon="arrow_back"
           label="All messages"
-          (onClick)="selectedNotification.set(undefined)"
+          (onClick)="letter.set(undefined)"
         />
-        <inbox-content class="min-h-full" [item]="selectedNotification()" />
+        @if (letter.error(); as failure) {
+          <br-state
+            kind="failed"
+            heading="The message did not open"
+            [text]="messageOf(failure)"
+            (action)="letter.reload()"
+          />
+        } @else if (letter.isLoading()) {
+          <br-skeleton rows="6" />
+        } @else {
+          <inbox-content class="min-h-full" [item]="selectedNotification()" />
+        }
       </div>
     </div>
   `,
 })
 export class InboxComponent {
   protected readonly labels = LABELS;
+  protected readonly messageOf = messageOf;
+  private readonly notifications = inject(NotificationService);
   protected readonly problem = signal('');
-  protected readonly filter = new NotificationFilter(inject(NotificationService), inject(LoaderService), (failure) =>
+  protected readonly filter = new NotificationFilter(this.notifications, inject(LoaderService), (failure) =>
     this.problem.set(messageOf(failure)),
   );
   protected readonly items = toSignal(this.filter.notificationsOutputStream, { requireSync: true });
+  private readonly handOver = inject(HandOver);
   private readonly arrival = inject(Router).lastSuccessfulNavigation;
-  /** At first the one that was picked under the bell. */
-  protected readonly selectedNotification = linkedSignal<Notification | undefined>(
-    () => this.arrival()?.extras.state?.['notification'],
+  /** The message on show: at first the one that was picked under the bell. */
+  protected readonly letter = resource({
+    params: () => {
+      const { notification } = this.handOver.received<{ notification: number }>();
+      return this.arrival() && notification ? { id: notification } : undefined;
+    },
+    loader: ({ params: { id } }) => this.read(id),
+  });
+  protected readonly selectedNotification = computed(() => (this.letter.hasValue() ? this.letter.value() : undefined));
+  protected readonly isReading = computed(
+    () => !!this.selectedNotification() || this.letter.isLoading() || !!this.letter.error(),
   );
   protected readonly activeFilter = signal('');
   protected readonly searchQuery = signal('');
@@ -154,7 +177,7 @@ export class InboxComponent {
       .pipe(pairwise(), takeUntilDestroyed())
       .subscribe(([before]) => before && this.filter.process());
     onOpenedAgain(() => this.filter.process());
-    focusInTurn(this.selectedNotification);
+    focusInTurn(this.isReading);
     // Each answer is watched anew, so that a tall window is filled too.
     effect((onCleanup) => {
       const [shown, end] = [this.items().length, this.end()?.nativeElement];
@@ -188,7 +211,17 @@ export class InboxComponent {
   }
 
   protected selectEmail(item: Notification): void {
-    this.selectedNotification.set(item);
+    this.letter.set(item);
+  }
+
+  /** One that is gone by now leaves the choice to the reader. */
+  private async read(id: number): Promise<Notification | undefined> {
+    try {
+      return await firstValueFrom(this.notifications.getNotification(id));
+    } catch (failure) {
+      if (isMissing(failure)) return undefined;
+      throw failure;
+    }
   }
 
   private onScroll(): void {

@@ -1,0 +1,28 @@
+import { Location } from '@angular/common';
+import { Service, inject, untracked } from '@angular/core';
+import { Router, type NavigationBehaviorOptions } from '@angular/router';
+import { Store } from '@ngrx/store';
+
+import { getAuthData } from '@app/core/session/auth.state';
+
+type Handed = Readonly<Record<string, string | number | undefined>>;
+
+/**
+ * What a page hands to the one that it opens. The tab's history keeps it beyond a sign-out: so records travel by their id
+ * alone, to be read anew, and the next user gets none of it.
+ */
+@Service()
+export class HandOver {
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly auth = inject(Store).selectSignal(getAuthData);
+
+  open(path: string, handed: Handed, options?: NavigationBehaviorOptions): Promise<boolean> {
+    return this.router.navigateByUrl(path, { ...options, state: { ...handed, of: this.auth().profile?.id } });
+  }
+
+  received<T extends object>(): Partial<T> {
+    const { of: user, ...handed } = (this.location.getState() ?? {}) as Handed;
+    return user === undefined || user === untracked(this.auth).profile?.id ? (handed as Partial<T>) : {};
+  }
+}
