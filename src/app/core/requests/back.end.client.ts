@@ -15,8 +15,12 @@ type QueryValue = string | number | boolean | readonly (string | number | boolea
 type Demanded<T> = {
   [K in keyof T]-?: Record<never, never> extends Pick<T, K> ? never : T[K] extends object ? K : never;
 }[keyof T];
-/** `get` is for answers that may hold nothing. Where a list or a record is counted on, its type leads to `list`, `rows` or `one`. */
-type Path<T> = T extends readonly unknown[] ? never : [Demanded<T>] extends [never] ? string : never;
+/** Does not compile where an answer may hold nothing, but a list or a record in it is counted on; the message names what to call. */
+type Path<T> = T extends readonly unknown[]
+  ? { callInstead: 'rows' }
+  : [Demanded<T>] extends [never]
+    ? string
+    : { callInstead: 'one, or list for a list'; for: Demanded<T> };
 type Count = 'metadata' | 'metaData' | 'totalCount';
 /** An answer that counts its rows holds one page of them, so that its type has `PageRows` and no array. */
 type Whole<T> =
@@ -27,8 +31,8 @@ type Whole<T> =
 type ListPath<T> = [Whole<T>] extends [never]
   ? IsOne<Exclude<Demanded<T>, Count>> extends true
     ? string
-    : never
-  : never;
+    : { holdsMoreThanOneList: Exclude<Demanded<T>, Count> }
+  : { isOnePage: 'PageRows, not an array'; of: Whole<T> };
 type IsOne<Names, All = Names> = Names extends unknown ? ([All] extends [Names] ? true : false) : never;
 
 /** The requests of a service client, all under one base address. */
@@ -43,10 +47,12 @@ export function backEndClient(base: string) {
     get: get as <T>(path: Path<T>, query?: object, headers?: Headers) => Observable<T>,
     /** A record that may be missing, such as the payout of an order. Some back ends answer with nothing then, others with a 404. */
     maybe: <T>(path: Path<T>, query: object = {}): Observable<T> =>
-      get<T>(path, query).pipe(catchError((failure) => (isMissing(failure) ? of({} as T) : throwError(() => failure)))),
+      get<T>(path as string, query).pipe(
+        catchError((failure) => (isMissing(failure) ? of({} as T) : throwError(() => failure))),
+      ),
     /** An answer with a list, under the names given, from the outside in: nothing means none. */
     list: <T>(path: ListPath<T>, query: object = {}, ...names: string[]): Observable<T> =>
-      get<T>(path, query).pipe(map((answer) => listIn(answer, ...names))),
+      get<T>(path as string, query).pipe(map((answer) => listIn(answer, ...names))),
     /** An answer that is a list itself. */
     rows: <T>(path: string, query: object = {}, headers: Headers = {}): Observable<T[]> =>
       get<T[]>(path, query, headers).pipe(map((answer) => (Array.isArray(answer) ? answer : []))),
