@@ -59,8 +59,13 @@ async function openDesk() {
     await settled();
   };
   const answer = async (path: string, body: object | null, status = 200) => {
-    for (const request of backEnd.match(({ url }) => url.endsWith(path)))
-      if (!request.cancelled) request.flush(body, { status, statusText: '' });
+    // On a busy machine a request comes late.
+    const asked = await vi.waitFor(() => {
+      const requests = backEnd.match(({ url }) => url.endsWith(path)).filter(({ cancelled }) => !cancelled);
+      expect(requests, path).not.toEqual([]);
+      return requests;
+    });
+    for (const request of asked) request.flush(body, { status, statusText: '' });
     await settled();
   };
   const press = async (name: string) => {
@@ -134,7 +139,7 @@ it.each([
   await answer('accounts/901', { account });
   // Without a date it is the same as long as its state is.
   await answer('orders/1', { order });
-  expect(asked).toHaveLength(1);
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
   expect(asked[0].transactionMonitoringWarning).toBe(warns);
 
   void asked[0].callback('' as HeldCode);
@@ -146,8 +151,7 @@ it.each([
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
   expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });
   sent.flush({ record: { id: 7 } });
-  await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(page.textContent).toContain('waits for its approval');
+  await vi.waitFor(() => expect(page.textContent).toContain('waits for its approval'));
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 });
 
