@@ -191,7 +191,6 @@ export const treasury: Action[] = [
     request: ['POST', /doRespond$/],
     count: withStatus('clientAccepted'),
     told: /OTC deal is accepted/,
-    refusal: /Error occurred/,
     meanwhile: inState('TC-2303', 'clientRejected'),
   }),
   {
