@@ -9,7 +9,6 @@ import { NewTab } from '@app/core/pages/new.tab';
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { EPaymentLinkStatus, type PayerContact, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
@@ -99,7 +98,6 @@ export class PayByLinkComponent {
   private readonly links = inject(PayByLinkV4Service);
   private readonly tabs = inject(NewTab);
   private readonly injector = inject(Injector);
-  private readonly toaster = inject(ToasterService);
   private readonly title = inject(Title);
   private readonly route = inject(ActivatedRoute);
   private readonly params = toSignal(this.route.paramMap);
@@ -239,14 +237,11 @@ export class PayByLinkComponent {
   }
 
   private open(ask: () => Promise<{ link: string | null }>): Promise<void> {
-    return this.download.run(async () => {
-      try {
-        const { link } = await ask();
-        if (link) this.tabs.open(link);
-        else this.toaster.error('No Receipt Found');
-      } catch (failure) {
-        this.toaster.error(messageOf(failure, 'Some error occurred. Please try again after some time.'));
-      }
-    });
+    return this.download.run(() =>
+      this.tabs.openFile(async () => (await ask()).link, {
+        missing: 'No Receipt Found',
+        failed: (failure) => messageOf(failure, 'Some error occurred. Please try again after some time.'),
+      }),
+    );
   }
 }

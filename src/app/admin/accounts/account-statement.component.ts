@@ -16,6 +16,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { isMonth, recentMonths } from './recent.months';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
+const failed = (failure: unknown) => connectionOr(failure, 'Error occurred while loading statement.');
+
 /** A month of a bank account as a file. For an account in many currencies the bank makes it later, and it is listed here. */
 @Component({
   selector: 'app-account-statement',
@@ -102,11 +104,12 @@ export class AccountStatementComponent {
   }
 
   protected open(key: string): Promise<void> {
-    return this.run(async () => {
-      const { link } = await firstValueFrom(this.documents.download(null, null, key, 'bankStatement'));
-      if (link) this.tabs.open(link);
-      else this.toaster.error('No Document Found');
-    });
+    return this.run(() =>
+      this.tabs.openFile(
+        async () => (await firstValueFrom(this.documents.download(null, null, key, 'bankStatement'))).link,
+        { missing: 'No Document Found', failed },
+      ),
+    );
   }
 
   private run(act: () => Promise<void>): Promise<void> {
@@ -115,7 +118,7 @@ export class AccountStatementComponent {
       try {
         await act();
       } catch (failure) {
-        this.toaster.error(connectionOr(failure, 'Error occurred while loading statement.'));
+        this.toaster.error(failed(failure));
       } finally {
         this.loader.unsetBusy();
       }

@@ -16,6 +16,7 @@ import { NewTab } from '@app/core/pages/new.tab';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { RowsPage, rowsOf } from '@app/core/lists/rows.page';
+import { connectionOr } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportingDocument } from '@app/domain/documents/document';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -199,15 +200,11 @@ export class TransactionSupportingDocumentList {
     // Papers of other clients are listed here too.
     const owner = userRecordId ?? this.user()?.id ?? this.payment()?.userRecordId ?? null;
     this.loader.setBusy();
-    try {
-      const { link } = await firstValueFrom(this.documents.download(null, owner, url, type));
-      if (link) this.tabs.open(link);
-      else this.toaster.error('Some error occurred while downloading');
-    } catch {
-      this.toaster.error('Some error occurred while downloading');
-    } finally {
-      this.loader.unsetBusy();
-    }
+    await this.tabs.openFile(async () => (await firstValueFrom(this.documents.download(null, owner, url, type))).link, {
+      missing: 'This document has no file.',
+      failed: (failure) => connectionOr(failure, 'Some error occurred while downloading'),
+    });
+    this.loader.unsetBusy();
   }
 
   /** The switch follows what the back end has taken. */

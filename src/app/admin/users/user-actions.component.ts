@@ -155,15 +155,12 @@ export class AdminUserActionsComponent {
   }
 
   protected getContegoReport(): Promise<void> {
-    return this.reporting.run(async () => {
-      try {
-        const { reportLink } = await firstValueFrom(this.admin.getContegoReport(`${this.user().id}`));
-        if (reportLink) this.tabs.open(reportLink);
-        else this.toaster.warning('There is no report yet.');
-      } catch (failure) {
-        this.toaster.warning(messageOf(failure));
-      }
-    });
+    return this.reporting.run(() =>
+      this.tabs.openFile(
+        async () => (await firstValueFrom(this.admin.getContegoReport(`${this.user().id}`))).reportLink,
+        { missing: 'There is no report yet.' },
+      ),
+    );
   }
 
   protected showFinalRisk(): void {

@@ -4,8 +4,6 @@ import { firstValueFrom } from 'rxjs';
 import { NewTab } from '@app/core/pages/new.tab';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
 import { DocumentService } from '@app/domain/documents/document.service';
 import { DocumentUploaderComponent, type StoredUpload } from '@app/domain/documents/document-uploader.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -73,7 +71,6 @@ export class AttachmentsComponent {
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
-  private readonly toaster = inject(ToasterService);
   protected readonly opening = oneAtATime();
   protected readonly isOpen = signal(false);
   /** For the case that is on show now: by the end of an upload it may be another one. */
@@ -85,15 +82,11 @@ export class AttachmentsComponent {
   protected downloadDocument({ fileKey }: CaseAttachment): Promise<void> {
     return this.opening.run(async () => {
       this.loader.setBusy();
-      try {
-        const { link } = await firstValueFrom(this.documents.download(null, null, fileKey, 'caseManagementUpload'));
-        if (link) this.tabs.open(link);
-        else this.toaster.error('No Document Found');
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      } finally {
-        this.loader.unsetBusy();
-      }
+      await this.tabs.openFile(
+        async () => (await firstValueFrom(this.documents.download(null, null, fileKey, 'caseManagementUpload'))).link,
+        { missing: 'No Document Found' },
+      );
+      this.loader.unsetBusy();
     });
   }
 }

@@ -132,15 +132,11 @@ export class DocumentUploaderComponent {
   }
 
   protected download(): Promise<void> {
-    return this.opening.run(async () => {
-      try {
-        const link = await firstValueFrom(this.requests.link(this.replaceDocument()!, this.access()));
-        if (link) this.tabs.open(link);
-        else this.toaster.error('There is no file for this document.');
-      } catch (failure) {
-        this.toaster.error(messageOf(failure));
-      }
-    });
+    return this.opening.run(() =>
+      this.tabs.openFile(() => firstValueFrom(this.requests.link(this.replaceDocument()!, this.access())), {
+        missing: 'This document has no file.',
+      }),
+    );
   }
 
   private async save(fileKey: string, { name: fileName, type: fileType }: File): Promise<void> {

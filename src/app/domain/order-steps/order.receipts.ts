@@ -1,30 +1,25 @@
 import { inject } from '@angular/core';
 
 import { NewTab } from '@app/core/pages/new.tab';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 
-const FAILED = 'Some error occurred while downloading proof of accounts. Please try again.';
+const FAILED = 'Some error occurred while downloading transaction receipt. Please try again.';
 
 /** Opens the receipt of an order, or of another payment with a reference, or says why there is none. */
 export function orderReceipts() {
   const history = inject(TransactionHistoryService);
-  const toaster = inject(ToasterService);
   const tabs = inject(NewTab);
   const action = oneAtATime();
   return {
     busy: action.busy,
     open: (reference: string, userRecordId: number | null = null) =>
-      action.run(async () => {
-        try {
-          const { response } = await history.getTransactionDetails(reference, userRecordId, reference);
-          if (response?.link) tabs.open(response.link);
-          else toaster.error('There is no receipt for this payment yet.');
-        } catch (failure) {
-          toaster.error(messageOf(failure, FAILED));
-        }
-      }),
+      action.run(() =>
+        tabs.openFile(
+          async () => (await history.getTransactionDetails(reference, userRecordId, reference)).response?.link,
+          { missing: 'There is no receipt for this payment yet.', failed: (failure) => messageOf(failure, FAILED) },
+        ),
+      ),
   };
 }

@@ -2,7 +2,6 @@ import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { NewTab } from '@app/core/pages/new.tab';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { DocumentService } from '@app/domain/documents/document.service';
@@ -11,7 +10,6 @@ import { type FileUpload, UploadService } from '@app/domain/documents/upload.ser
 /** Opens the invoice of a link in a new tab. */
 export function invoiceDownload() {
   const documents = inject(DocumentService);
-  const toaster = inject(ToasterService);
   const tabs = inject(NewTab);
   const { busy, run } = oneAtATime();
   return {
@@ -19,13 +17,10 @@ export function invoiceDownload() {
     open: (key?: string | null) =>
       run(async () => {
         if (!key) return;
-        try {
-          const { link } = await firstValueFrom(documents.download(null, null, key, 'payByLinkInvoice'));
-          if (link) tabs.open(link);
-          else toaster.error('No Receipt Found');
-        } catch (failure) {
-          toaster.error(messageOf(failure, SORRY));
-        }
+        await tabs.openFile(
+          async () => (await firstValueFrom(documents.download(null, null, key, 'payByLinkInvoice'))).link,
+          { missing: 'No Receipt Found', failed: (failure) => messageOf(failure, SORRY) },
+        );
       }),
   };
 }

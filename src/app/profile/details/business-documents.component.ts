@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { NewTab } from '@app/core/pages/new.tab';
-import { ToasterService } from '@app/core/notices/toaster.service';
+import { connectionOr } from '@app/core/requests/failure';
 import { paperBadges } from '@app/domain/documents/paper.status';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { setDocumentsToSubmit } from '@app/domain/onboarding/onboarding.v4.action';
@@ -67,7 +67,6 @@ export class BusinessDocumentsComponent {
   protected readonly details = new CompanyDetails();
   private readonly store = inject(Store);
   private readonly onboarding = inject(OnboardingService);
-  private readonly toaster = inject(ToasterService);
   private readonly tabs = inject(NewTab);
   private readonly all = this.store.selectSignal(getOnboardingCompanyDocuments);
   private readonly business = this.store.selectSignal(getOnboardingBusinessCategoryDocuments);
@@ -100,13 +99,11 @@ export class BusinessDocumentsComponent {
   protected async viewFile(link?: string): Promise<void> {
     if (!link || this.opening()) return;
     this.opening.set(link);
-    try {
-      const { url } = await firstValueFrom(this.onboarding.generateFileDownloadLink(this.details.companyId()!, link));
-      if (!url) throw new Error(NO_LINK);
-      this.tabs.open(url);
-    } catch {
-      this.toaster.error(NO_LINK);
-    }
+    const company = this.details.companyId()!;
+    await this.tabs.openFile(
+      async () => (await firstValueFrom(this.onboarding.generateFileDownloadLink(company, link))).url,
+      { missing: NO_LINK, failed: (failure) => connectionOr(failure, NO_LINK) },
+    );
     this.opening.set(undefined);
   }
 

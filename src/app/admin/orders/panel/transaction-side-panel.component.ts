@@ -14,7 +14,6 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { NewTab } from '@app/core/pages/new.tab';
 import { AuditLogsComponent } from '@app/admin/audit/audit-logs.component';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
 import { TransactionSupportingDocumentList } from '@app/admin/documents/supporting-document-list.component';
@@ -24,18 +23,16 @@ import { QuickNotesComponent } from '@app/admin/notes/quick-notes.component';
 import { MessageBoxComponent } from '@app/admin/messages/message-box.component';
 import { type DeskTool, DeskToolsComponent } from '@app/admin/payments/desk-tools.component';
 import { hasBeen } from '@app/core/helpers/has.been';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import { CaseInfoCardComponent } from '@app/domain/cases/operators/case-info-card.component';
 import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cases.component';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
+import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getFeature } from '@app/domain/orders/admin.orders.state';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
@@ -99,11 +96,8 @@ export class TransactionSidePanelComponent {
   private readonly orders = inject(OrderService);
   private readonly notifications = inject(NotificationService);
   private readonly clients = inject(OnboardingModalService);
-  private readonly history = inject(TransactionHistoryService);
-  private readonly toaster = inject(ToasterService);
-  private readonly tabs = inject(NewTab);
   private readonly rights = inject(AppDataService);
-  protected readonly receipt = oneAtATime();
+  protected readonly receipt = orderReceipts();
   private readonly slice = this.store.selectSignal(getFeature);
 
   /** Another order has a panel of its own. */
@@ -213,16 +207,7 @@ export class TransactionSidePanelComponent {
   }
 
   downloadReceipt({ reference, userRecord }: Order): Promise<void> {
-    return this.receipt.run(async () => {
-      try {
-        const { response } = await this.history.getTransactionDetails(reference, userRecord?.id, reference);
-        if (response?.link) this.tabs.open(response.link);
-        else this.toaster.info('There is no receipt for this order yet.');
-      } catch (failure) {
-        const text = 'Some error occurred while downloading transaction receipt. Please try again.';
-        this.toaster.error(messageOf(failure, text));
-      }
-    });
+    return this.receipt.open(reference, userRecord?.id);
   }
 
   protected reloadFraud(): void {

@@ -310,16 +310,13 @@ export class EWalletOptionsComponent implements OnInit {
   }
 
   private getProofOfAccount(): Promise<void> {
-    return this.proof.run(async () => {
-      try {
-        const { response } = await this.service.getProofOfAccount(this.wallet().id);
-        if (response?.link) this.tabs.open(response.link);
-        else this.toaster.error('There is no proof of account for this wallet yet.');
-      } catch (failure) {
-        const text = 'Some error occurred while downloading proof of accounts. Please try again.';
-        this.toaster.error(messageOf(failure, text));
-      }
-    });
+    return this.proof.run(() =>
+      this.tabs.openFile(async () => (await this.service.getProofOfAccount(this.wallet().id)).response?.link, {
+        missing: 'There is no proof of account for this wallet yet.',
+        failed: (failure) =>
+          messageOf(failure, 'Some error occurred while downloading proof of accounts. Please try again.'),
+      }),
+    );
   }
 
   /** The bank account that is on show is closed for good. */

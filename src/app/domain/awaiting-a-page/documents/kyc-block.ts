@@ -237,15 +237,10 @@ export abstract class KycBlock {
 
   async download(document: KycDocument): Promise<void> {
     this.loader.setBusy();
-    try {
-      const link = await firstValueFrom(this.requests.link(document, this.access()));
-      if (link) this.tabs.open(link);
-      else this.toaster.error('There is no file for this document.');
-    } catch (failure) {
-      this.toaster.error(messageOf(failure));
-    } finally {
-      this.loader.unsetBusy();
-    }
+    await this.tabs.openFile(() => firstValueFrom(this.requests.link(document, this.access())), {
+      missing: 'This document has no file.',
+    });
+    this.loader.unsetBusy();
   }
 
   private add(document: KycDocument): void {

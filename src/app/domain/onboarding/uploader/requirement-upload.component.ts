@@ -160,14 +160,11 @@ export class RequirementUploadComponent {
     });
   }
 
-  protected async viewFile(key = ''): Promise<void> {
-    try {
-      const { url } = await firstValueFrom(this.shelf().link(key));
-      if (url) this.tabs.open(url);
-      else this.toaster.error(NO_LINK);
-    } catch (failure) {
-      this.toaster.error(connectionOr(failure, NO_LINK));
-    }
+  protected viewFile(key = ''): Promise<void> {
+    return this.tabs.openFile(async () => (await firstValueFrom(this.shelf().link(key))).url, {
+      missing: NO_LINK,
+      failed: (failure) => connectionOr(failure, NO_LINK),
+    });
   }
 }
 

@@ -163,16 +163,13 @@ export class TransactionDetailsComponent {
   }
 
   private getProofOfAccount(): Promise<void> {
-    return this.action.run(async () => {
-      try {
-        const { response } = await this.wallets.getProofOfAccount(this.wallet()!.id);
-        if (response?.link) this.tabs.open(response.link);
-        else this.toaster.error('There is no proof of account for this wallet yet.');
-      } catch (failure) {
-        const text = 'Some error occurred while downloading proof of accounts. Please try again.';
-        this.toaster.error(messageOf(failure, text));
-      }
-    });
+    return this.action.run(() =>
+      this.tabs.openFile(async () => (await this.wallets.getProofOfAccount(this.wallet()!.id)).response?.link, {
+        missing: 'There is no proof of account for this wallet yet.',
+        failed: (failure) =>
+          messageOf(failure, 'Some error occurred while downloading proof of accounts. Please try again.'),
+      }),
+    );
   }
 
   private editLabel(wallet: Wallet): void {

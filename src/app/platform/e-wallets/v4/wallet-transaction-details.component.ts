@@ -5,7 +5,6 @@ import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { type PaymentDetails, TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -105,7 +104,6 @@ export class WalletTransactionDetailsComponent {
   private readonly history = inject(TransactionHistoryService);
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
-  private readonly toaster = inject(ToasterService);
   private readonly receipt = oneAtATime();
 
   protected readonly busy = this.receipt.busy;
@@ -158,16 +156,17 @@ export class WalletTransactionDetailsComponent {
   }
 
   protected getTransactionDetails(): Promise<void> {
-    return this.receipt.run(async () => {
-      try {
-        const { groupTransaction } = this.activeTransaction();
-        const { response } = await this.history.getTransactionDetails(groupTransaction!, this.userId(), this.key());
-        if (response?.link) this.tabs.open(response.link);
-        else this.toaster.error('There is no receipt for this payment yet.');
-      } catch (failure) {
-        const text = 'Some error occurred while downloading  transaction receipt. Please try again.';
-        this.toaster.error(messageOf(failure, text));
-      }
+    return this.receipt.run(() => {
+      const { groupTransaction } = this.activeTransaction();
+      return this.tabs.openFile(
+        async () =>
+          (await this.history.getTransactionDetails(groupTransaction!, this.userId(), this.key())).response?.link,
+        {
+          missing: 'There is no receipt for this payment yet.',
+          failed: (failure) =>
+            messageOf(failure, 'Some error occurred while downloading  transaction receipt. Please try again.'),
+        },
+      );
     });
   }
 }

@@ -220,11 +220,12 @@ export class DocumentOptionsModalComponent implements OnInit {
   protected async download(): Promise<void> {
     const address = registerAddress(this.document().link);
     if (address) return void window.open(address, '_blank', 'noopener');
-    await this.whileBusy(async () => {
-      const signed = await firstValueFrom(this.documents.download(this.document(), `${this.user().id}`));
-      if (signed.link) this.tabs.open(signed.link);
-      else this.toaster.error('This document has no file.');
-    });
+    await this.whileBusy(() =>
+      this.tabs.openFile(
+        async () => (await firstValueFrom(this.documents.download(this.document(), `${this.user().id}`))).link,
+        { missing: 'This document has no file.' },
+      ),
+    );
   }
 
   protected viewDetailedAnalysis(link: string): void {

@@ -7,7 +7,6 @@ import { DocumentRowsComponent } from '@app/admin/documents/document-rows.compon
 import { isSameId } from '@app/core/lists/by.id';
 import { rowsOf } from '@app/core/lists/rows.page';
 import { LoaderService } from '@app/core/notices/loader.service';
-import { ToasterService } from '@app/core/notices/toaster.service';
 import { connectionOr, messageOf } from '@app/core/requests/failure';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { SupportingDocument } from '@app/domain/documents/document';
@@ -47,7 +46,6 @@ export class UserDetailsSupportingDocsComponent {
   private readonly documents = inject(DocumentService);
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
-  private readonly toaster = inject(ToasterService);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
   protected readonly emptyOfTransactions = 'Papers that prove what payments are for stand here.';
   protected readonly menus = [
@@ -108,17 +106,13 @@ export class UserDetailsSupportingDocsComponent {
 
   private async show(
     ask: () => ReturnType<DocumentService['download']>,
-    reason: (failure: unknown) => string,
+    failed: (failure: unknown) => string,
   ): Promise<void> {
     this.loader.setBusy();
-    try {
-      const { link } = await firstValueFrom(ask());
-      if (link) this.tabs.open(link);
-      else this.toaster.warning('There is no file for this document.');
-    } catch (failure) {
-      this.toaster.error(reason(failure));
-    } finally {
-      this.loader.unsetBusy();
-    }
+    await this.tabs.openFile(async () => (await firstValueFrom(ask())).link, {
+      missing: 'This document has no file.',
+      failed,
+    });
+    this.loader.unsetBusy();
   }
 }
