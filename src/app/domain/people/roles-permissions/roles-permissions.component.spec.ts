@@ -97,6 +97,16 @@ describe('RolesPermissionsComponent', () => {
     expect([[], history].map((held) => show(held).getToggleStatus('Transaction History'))).toEqual([false, true]);
   });
 
+  it.each([
+    ['No access', []],
+    ['Read only', permission(3, 'At Lumra Rate', 'submenu', 'read', 1)],
+    ['Some access', payment('write')],
+    ['Full access', [...payment('write approve'), ...permission(3, 'At Lumra Rate', 'submenu', 'write', 1)]],
+  ])('sums a screen up as "%s"', (summary, held) => {
+    const matrix = show(held);
+    expect(matrix['summary'](matrix.reArrangedPermissions()[0])).toBe(summary);
+  });
+
   it('locks the other options of a permission while one is on', () => {
     const matrix = show([], { isEdit: true });
     const [read] = matrix.reArrangedPermissions()[1].childPermissions[0].controls;

@@ -24,6 +24,7 @@ const lockedRoles: string[] = [
   EUserProfileType.CLIENT_SUB_ADMIN,
 ];
 
+const READ_ONLY = 'Read only';
 const permissionNames = new PermissionNamePipe();
 
 /** A team role with what it may do. */
@@ -118,8 +119,10 @@ export class RolesPermissionsComponent {
   }
 
   protected summary(screen: PermissionScreen): string {
+    const levels = new Set(screen.childPermissions.flatMap((row) => this.granted(row) ?? []).map(this.labelOf));
+    if (levels.size === 1 && levels.has(READ_ONLY)) return READ_ONLY;
     if (this.getToggleStatus(screen.name)) return 'Full access';
-    return screen.childPermissions.some((row) => this.granted(row)) ? 'Some access' : 'No access';
+    return levels.size ? 'Some access' : 'No access';
   }
 
   /** The level alone, where the row tells the permission's name. */
