@@ -49,6 +49,16 @@ test('an order that the routing queue has taken since is not converted by hand',
   expect(order.executedRate).toBeFalsy();
 });
 
+test('an order that is assigned says to whom, and stands among the assigned ones', async ({ page, world }) => {
+  const { id } = world.people.find(({ record }) => record.profile?.email === idris)!.record;
+  world.schedules.push({ id: 701, entityType: 'order', reference: 'EN-73284', assignedToUserId: id });
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange?filter=assignedToMe');
+  await expect(page.getByRole('table').getByRole('row')).toHaveCount(2);
+  await openOrder(page, 'EN-73284');
+  await expect(page.getByText('Assigned to Idris Vance')).toBeVisible();
+});
+
 test('what is taken out of the routing queue stands at once among what has been done', async ({ page, world }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');

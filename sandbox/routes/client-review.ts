@@ -3,11 +3,11 @@ import { type Context, Hono } from 'hono';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
-import type { ScheduleRecord } from '../../src/app/domain/people/operator.records';
 import type { FieldChange } from '../../src/app/domain/onboarding/profile.action';
 import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.action';
 
 import type { World } from '../world';
+import { plannedIn } from '../world/follow-ups';
 import { newOnboarding } from '../world/onboarding';
 import { newClient, withEmail } from '../world/people';
 import { bankNumbers } from '../world/ledger';
@@ -26,12 +26,6 @@ const labels: Record<string, (client: UserRecord) => boolean> = {
   archived: ({ company }) => company?.status === EClientStatus.INACTIVE,
   deleted: ({ company }) => company?.status === EClientStatus.DELETED,
   unverified: ({ company }) => !company?.isKYBDone,
-};
-
-/** Those that the caller has to look at, and those that somebody looks at on a day. */
-const planned: Record<string, (plan: ScheduleRecord, caller: UserRecord) => boolean> = {
-  assigned: (plan, { id, roleId }) => plan.assignedToUserId === id || plan.assignedToTeamRoleId === roleId,
-  scheduled: ({ scheduledOn }) => !!scheduledOn,
 };
 
 const departments: Record<string, string> = {
@@ -69,9 +63,7 @@ export function clientReviewRoutes(world: World) {
         ...query
       } = c.req.query();
       const groups: Record<string, (client: UserRecord) => boolean> = clientGroups(world);
-      const caller = c.get('caller').record;
-      const isOf = ({ entityType, reference }: ScheduleRecord, { company }: UserRecord) =>
-        entityType === 'user' && reference === company?.reference;
+      const isPlanned = plannedIn(world.schedules, label, c.get('caller').record);
       const isAll = (value = 'all') => value === 'all';
       const found = world.people
         .map(({ record }) => record)
@@ -80,7 +72,7 @@ export function clientReviewRoutes(world: World) {
             one.accessType === EPlatformAccessType.NORMAL_CLIENT &&
             one.roleName === 'CLIENT_SUPER_ADMIN' &&
             (labels[label]?.(one) ?? true) &&
-            (!planned[label] || world.schedules.some((plan) => isOf(plan, one) && planned[label](plan, caller))) &&
+            (!isPlanned || isPlanned(one.company?.reference)) &&
             (!isKYCDone || !!one.company?.isKYBDone === (isKYCDone === '1')) &&
             (groups[docsCount]?.(one) ?? true) &&
             (groups[extraFilters]?.(one) ?? true) &&

@@ -35,6 +35,7 @@ import { brokenLimit } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
 import { lockOfTrade, usualWallet, walletOfAccount } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
+import { plannedIn } from '../world/follow-ups';
 import { keepPaper } from '../world/documents';
 import { payIntoWallet, settlePayIn } from '../world/exchange-legs';
 import { market, offerSettledBy, termsOf } from '../world/marketplace';
@@ -430,7 +431,14 @@ export function paymentRoutes(world: World) {
             money.orders.filter((one) => one.companyId === companyId),
           ),
         );
-      const { items, metadata } = pageOf(c, newestFirst(money.orders), isListed(c.req.query()));
+      const { filter, ...query } = c.req.query();
+      const isPlanned = plannedIn(world.schedules, filter, c.get('caller').record);
+      const isMeant = isListed(isPlanned ? query : c.req.query());
+      const { items, metadata } = pageOf(
+        c,
+        newestFirst(money.orders),
+        (one) => (!isPlanned || isPlanned(one.reference)) && isMeant(one),
+      );
       return c.json({
         items: items.map((one) => withClient(one.exchangeLaterStatus ? showOrder(one) : one)),
         metadata,

@@ -12,6 +12,7 @@ import type { TransferRequest } from '../../src/app/domain/wallets/transfer.requ
 import type { World } from '../world';
 import { demandNewPayment, demandRequest, demandState } from '../world/allowed';
 import { completeRequest, fundings } from '../world/payment-approvals';
+import { plannedIn } from '../world/follow-ups';
 import { deleteRequest } from '../world/refunds';
 import { refuse } from '../refuse';
 import { type Signed, demandOperatorCode } from './caller';
@@ -37,9 +38,8 @@ export function walletDeskRoutes(world: World) {
   });
   const stands = (c: Context<Signed>, request: TransferRequest, asked?: string) => {
     const { archive, state, reference } = request;
-    const plan = schedules.find((one) => one.reference === reference);
-    if (asked === 'assignedToMe') return plan?.assignedToUserId === c.get('caller').record.id;
-    if (asked === 'scheduled') return !!plan?.scheduledOn;
+    const isPlanned = plannedIn(schedules, asked, c.get('caller').record);
+    if (isPlanned) return isPlanned(reference);
     if (asked === 'archived') return !!archive;
     // Of what is refunded in part, the rest waits for somebody, unless it has been paid out before.
     const isOpen =

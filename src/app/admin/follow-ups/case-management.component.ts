@@ -1,7 +1,8 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { HumanizeTimePipe } from '@app/core/format/humanize-time.pipe';
 import { readDate } from '@app/core/format/read.date';
@@ -26,6 +27,8 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { morningOf, plannedOf, snoozeTypes } from './follow.up';
 import { lookingAtPlan } from './plan.look';
 import { TaskAssignerComponent } from './task-assigner.component';
+
+const words = new EnumFormatterPipe();
 
 type Control = 'schedule' | 'snooze' | 'assign';
 
@@ -67,6 +70,24 @@ export class CaseManagementComponent {
   protected readonly isAwake = computed(
     () => this.planned().kind === 'snooze' && Date.parse(this.record()!.scheduledOn!) <= now(),
   );
+  /** Who looks at it, by name once that is known. */
+  private readonly assignee = rxResource({
+    params: () => {
+      const { assignedToUserId: user, assignedToTeamRoleId: team } = this.record() ?? {};
+      return user || team ? { user, team } : undefined;
+    },
+    stream: ({ params: { user, team } }) =>
+      user
+        ? this.admin
+            .getUserDetails(user)
+            .pipe(map(({ user: { profile } }) => `${profile?.firstName ?? ''} ${profile?.lastName ?? ''}`.trim()))
+        : this.admin.getRoleById(team!).pipe(map(({ userRole }) => words.transform(userRole.name, 'role'))),
+  });
+  protected readonly assigned = computed(() => {
+    const { assignedToUserId: user, assignedToTeamRoleId: team } = this.record() ?? {};
+    const name = this.assignee.hasValue() && this.assignee.value();
+    return user || team ? `Assigned to ${name || (user ? 'a colleague' : 'a team')}` : '';
+  });
   protected readonly activeControl = signal<Control | null>(null);
   protected readonly isTried = linkedSignal({ source: this.activeControl, computation: () => false });
 

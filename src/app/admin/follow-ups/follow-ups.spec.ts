@@ -41,8 +41,10 @@ it('saves for the record on screen, and leaves nothing of it to the next', async
   await show('EN-2');
   read('EN-2').flush({ scheduleOrder: record({ reference: 'EN-2', assignedToUserId: 4 }) });
   late.flush({ scheduleOrder: record({ scheduleType: 'scheduled', updatedAt: now, scheduledOn: '2027-01-01' }) });
+  const user = { id: 4, profile: { firstName: 'Ines', lastName: 'Duarte' } };
+  (await vi.waitFor(() => backEnd.expectOne(({ url }) => url.includes('users/4')))).flush({ user });
   await fixture.whenStable();
-  expect(page.textContent).toContain('Nothing planned');
+  expect(page.textContent).toContain('Assigned to Ines Duarte');
 
   const widget = fixture.componentInstance;
   await widget.scheduleOrder();
