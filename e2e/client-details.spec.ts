@@ -151,6 +151,14 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await expect.poll(() => record.profile!.email).toBe(client);
 });
 
+test('a client that may ask for no more accounts keeps those that it has', async ({ page }) => {
+  await open(page, 'Access');
+  await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
+  await page.getByRole('checkbox', { name: 'Clearbank UK' }).uncheck();
+  await page.getByRole('button', { name: 'Save accounts' }).click();
+  await expect(page.getByRole('dialog')).toContainText('can no longer ask for accounts of these: Clearbank UK.');
+});
+
 test('a document is approved, and another one deleted for a reason', async ({ page, world }) => {
   await open(page, 'KYC documents');
   await page.getByRole('row', { name: /Bank statement/ }).click();
@@ -161,6 +169,8 @@ test('a document is approved, and another one deleted for a reason', async ({ pa
   await expect(page.getByText('Document Approved')).toBeVisible();
   await expect(panel).toBeHidden();
   await expect(page.getByRole('row', { name: /Bank statement.*Approved/ })).toBeVisible();
+  // Another paper is still rejected: what is approved takes nothing away.
+  await expect(page.getByRole('switch', { name: 'Company and owner are verified' })).toBeChecked();
 
   await page.getByRole('row', { name: /Utility bill/ }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Delete document' }).click();

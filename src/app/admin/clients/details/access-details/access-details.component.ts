@@ -150,14 +150,18 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
   protected readonly save = async (fields: readonly RecordField[]): Promise<boolean> => {
     const [saved, changed] = [this.original(), this.modified()];
     if (!saved || !changed) return false;
-    const taken = fields
-      .filter((one) => !isSameValue(one, saved, changed) && one.taken === (one.read(changed) ? 'on' : 'off'))
-      .map(({ label }) => label);
+    const taken = fields.filter(
+      (one) => !isSameValue(one, saved, changed) && one.taken === (one.read(changed) ? 'on' : 'off'),
+    );
+    const names = taken.map(({ label }) => label).join(', ');
+    const client = saved.company?.companyName ?? 'The client';
     const isSure =
       !taken.length ||
       (await this.ask({
         heading: 'Take this from the client?',
-        text: `${saved.company?.companyName} will at once be without: ${taken.join(', ')}.`,
+        text: taken.some((one) => one.taken === 'on')
+          ? `${client} will at once be without: ${names}.`
+          : `${client} can no longer ask for accounts of these: ${names}. The accounts that it has stay open.`,
         verb: 'Take away',
         wayOut: 'Keep as it is',
       }));
