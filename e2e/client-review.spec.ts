@@ -78,6 +78,15 @@ test('what was judged of a client stays, and an archived one stands among the ar
   await page.getByRole('dialog').getByRole('button', { name: 'Archive client' }).click();
   await expect(page.getByText('Archived', { exact: true })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Archive client' })).toHaveCount(0);
+  await expect(page.getByText('This client is archived.')).toBeVisible();
+  // Each tab knows what was done on the other.
+  await page.getByRole('tab', { name: 'Controls' }).click();
+  await press(page, 'Access');
+  await press(page, 'Change access');
+  await page.getByRole('combobox', { name: 'What to do' }).click();
+  await expect(page.getByRole('option', { name: 'Unarchive client' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await press(page, 'Cancel');
   await page.goto('/admin/onboarding/profile?tab=clients');
   await page.getByText('Archived', { exact: true }).click();
   await expect(page.getByRole('table')).toContainText('Halden Marine Supplies');
@@ -100,6 +109,30 @@ test('a rejected client reads why', async ({ page, browser, baseURL }) => {
   await signIn(client, 'karin@haldenmarine.example');
   await expect(client.getByRole('heading', { name: /We cannot open an account/ })).toBeVisible();
   await expect(client.getByText('Client unresponsive')).toBeVisible();
+});
+
+test('a client whose verification is taken back is signed out, and reads what has become of it', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  const mara = await (await browser.newContext({ baseURL })).newPage();
+  await signIn(mara, 'mara@northgate.example');
+  await expect(mara).toHaveURL(/platform\/dashboard/);
+  await signIn(page, idris);
+  await page.goto('/admin/onboarding/profile/501?companyId=501&section=Controls');
+  await press(page, 'KYC documents');
+  await flag(page, 'Company and owner are verified').click();
+  await press(page, 'Take back');
+  await page.getByRole('tab', { name: 'Onboarding' }).click();
+  await expect(page.getByText(/^This client is no longer verified/)).toBeVisible();
+
+  await mara.goto('/platform/dashboard');
+  await expect(mara).toHaveURL(/auth\/login/);
+  await signIn(mara, 'mara@northgate.example');
+  await expect(mara.getByRole('heading', { name: 'Northgate Trading is no longer verified' })).toBeVisible();
+  await expect(mara.getByRole('button', { name: /dashboard/ })).toHaveCount(0);
+  await expectAccessible(mara);
 });
 
 test('an individual is rejected, also where the answer to its profile is lost', async ({ page, world }) => {

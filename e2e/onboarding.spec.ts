@@ -1,6 +1,7 @@
 import { type Page, devices } from '@playwright/test';
 
 import { EOnboardingStatusV4, EShareholderKYCStatus } from '../src/app/domain/onboarding/onboarding.record';
+import { judge } from '../sandbox/world/onboarding';
 import { CODE } from '../sandbox/world/people';
 import { expect, expectAccessible, signIn, test } from './test';
 
@@ -153,6 +154,19 @@ test('a limited company comes from its registration to the check', async ({ page
   await screen(page, 'Mossgate Group Ltd is verified');
   await press(page, 'Go to your dashboard');
   await expect(page).toHaveURL('/platform/dashboard');
+});
+
+test('who lacks a paper again after all was told reads which, and is led there', async ({ page, world }) => {
+  const record = world.onboarding.get(640)!;
+  record.companyDocuments!.pop();
+  judge(record);
+  await signIn(page, 'karin@haldenmarine.example');
+  await screen(page, 'We need more from Halden Marine Supplies');
+  await expect(page.getByText('Still missing: Business documents.')).toBeVisible();
+  await press(page, 'Complete it');
+  await handIn(page, 'Proof of Business Address');
+  await press(page, 'Overview');
+  await screen(page, 'We are checking Halden Marine Supplies');
 });
 
 test('a sole trader is not in the register, and is asked for other papers', async ({ page, world }) => {

@@ -56,6 +56,7 @@ test('an order that is assigned says to whom, and stands among the assigned ones
   await page.goto('/admin/transactions/exchange?filter=assignedToMe');
   await expect(page.getByRole('table').getByRole('row')).toHaveCount(2);
   await openOrder(page, 'EN-73284');
+  await page.getByRole('tab', { name: 'Follow-up' }).click();
   await expect(page.getByText('Assigned to Idris Vance')).toBeVisible();
 });
 

@@ -7,6 +7,7 @@ import { codedRequests } from '../../src/app/core/requests/coded.requests';
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
 import { agreedOffice, operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { AuditLogTypeEnum as Kind } from '../../src/app/domain/audit/audit';
+import { accessStopOf } from '../../src/app/domain/onboarding/client.access';
 
 import type { World } from '../world';
 import { refuse } from '../refuse';
@@ -113,6 +114,12 @@ const forMembers: Open[] = [
 const pays: Flag[] = ['makePaymentToAccount', 'makePaymentToWallet'];
 /** The right to convert includes paying what was converted. */
 const converts: Flag[] = ['writeExchangeNowMenu', 'writeExchangeLaterMenu', ...pays];
+
+/** Rights over money and what leads to it: they rest until the company is verified. */
+const forVerified: readonly Who[] = [
+  ...converts,
+  ...(['addWallets', 'addFunds', 'writeMarketPlaceMenu', 'writeCardMenu', 'writePaymentLinkMenu'] as const),
+];
 
 /** What a member of a client's team needs a right for. */
 const forRightsOfMembers: Route[] = [
@@ -492,6 +499,9 @@ export const admitted = (world: World) =>
     if (!who) refuse(418, isOperator(c) ? 'Only clients may do this.' : 'Only operators may do this.');
     const holds = (one: Who) => (one === 'admins' ? isAdmin(caller) : may(caller, one));
     if (who !== 'all' && !who.some(holds)) refuse(418, 'Your role does not let you do this.');
+    const isForVerified = who !== 'all' && who.some((one) => forVerified.includes(one));
+    if (!isOperator(c) && isForVerified && accessStopOf(caller.record.company))
+      refuse(409, 'Your business is not verified. Until it is, its money rests.');
     if (coded.has(route)) demandOperatorCode(c);
     await next();
 

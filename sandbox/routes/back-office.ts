@@ -163,7 +163,8 @@ export function backOfficeRoutes(world: World) {
       const hasMoney = world.money.wallets.some((one) => one.companyId === companyId && Number(one.balance));
       if (asked.action === EUserAction.DELETE && hasMoney)
         refuse(409, 'This client still has money in its wallets. Pay it out before you delete the client.');
-      for (const one of of(client(c), asked.action)) one.state = false;
+      // The client has one standing, and the last action says which.
+      for (const one of of(client(c))) if (one.action === asked.action || standing[one.action]) one.state = false;
       write(c, companyId, asked);
       const status = asked.action === EUserAction.DELETE ? DELETED : asked.state ? standing[asked.action] : ACTIVE;
       setStanding(world, companyId, status ?? ACTIVE);

@@ -19,6 +19,7 @@ import { askedOf, surveySections } from '../world/questions';
 import { refuse } from '../refuse';
 import { type Signed, demandOperatorCode, demandRight, isOperator } from './caller';
 import { byId, paged } from './paged';
+import { setVerified } from './standing';
 
 const { USERS, DOCUMENTS, ORDERS, ONBOARDING } = AuditLogTypeEnum;
 const { companies, documents, policies } = office;
@@ -136,9 +137,10 @@ export function clientDetailsRoutes(world: World) {
       const others = world.people.filter((one) => one.record.id !== record.id);
       if (withEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');
       const isKYCDone = profile?.isKYCDone === undefined ? {} : { isKYCDone: `${profile.isKYCDone}` === 'true' };
-      const isKYBDone = company?.isKYBDone === undefined ? {} : { isKYBDone: `${company.isKYBDone}` === 'true' };
+      const { isKYBDone, ...ofCompany } = company ?? {};
+      if (isKYBDone !== undefined) setVerified(world, record.companyId, `${isKYBDone}` === 'true');
       share(record, {
-        company: { ...company, ...isKYBDone, ...flagged('company') },
+        company: { ...ofCompany, ...flagged('company') },
         companySettings: { ...companySettings, ...flagged('companySettings') },
       });
       record.profile = { ...record.profile, ...profile, ...isKYCDone, ...flagged('profile') };
@@ -339,7 +341,7 @@ export function clientDetailsRoutes(world: World) {
     .post(office.clients.verification, (c) => {
       const record = of(c);
       const isComplete = !!record.company?.companyNumber && !!record.profile?.isEmailVerified;
-      share(record, { company: { ...record.company!, isKYBDone: isComplete } });
+      setVerified(world, record.companyId, isComplete);
       Object.assign(record.company!, { isCompanyDetailsApproved: isComplete });
       record.profile = { ...record.profile, isKYCDone: isComplete, isUserDetailsApproved: isComplete };
       told(c, record, ONBOARDING, 'Automatic Verification');
@@ -382,9 +384,11 @@ export function clientDetailsRoutes(world: World) {
       const changed = Object.assign(document(c.req.param('documentId')), await c.req.json());
       const record = of(c);
       const own = world.kycDocuments.filter((one) => one.userRecordId === record.id && !one.shareholderId);
-      const isKYBDone = own.every(({ status }) => status === 'approved');
-      const canStateCanBeApproved = isKYBDone !== !!record.company?.isKYBDone;
-      if (canStateCanBeApproved) share(record, { company: { ...record.company!, isKYBDone } });
+      const wasDone = !!record.company?.isKYBDone;
+      // Operators verify clients in other ways too: a paper that is approved takes nothing from them.
+      const isKYBDone = (wasDone && changed.status === 'approved') || own.every(({ status }) => status === 'approved');
+      const canStateCanBeApproved = isKYBDone !== wasDone;
+      if (canStateCanBeApproved) setVerified(world, record.companyId, isKYBDone);
       judged(c, record, changed, changed.status === 'approved' ? 'Document Approved' : 'Document Disapproved');
       return c.json({ document: changed, canStateCanBeApproved, isKYBDone });
     })

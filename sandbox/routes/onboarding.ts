@@ -2,12 +2,13 @@ import { type Context, Hono } from 'hono';
 import { HTTPException } from 'hono/http-exception';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
-import { ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
+import { Company, ERiskType, ERiskTypeV4 } from '../../src/app/core/session/company';
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import { companyAsTold, ownerAsTold, ownersAsTold } from '../../src/app/admin/onboarding/profile/review/as.reviewed';
 import { isSame } from '../../src/app/core/helpers/changes';
 import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import { EDocumentStatus } from '../../src/app/domain/documents/document';
+import { EAdminActionEntity, EArchiveLevel, EUserAction } from '../../src/app/domain/people/admin.action.request';
 import {
   type BatchEntry,
   type CompanyUpdateBatch,
@@ -29,7 +30,7 @@ import { captureScript, identityCheckPage } from './identity-check';
 import { bankNumbers } from '../world/ledger';
 import { refuse } from '../refuse';
 import { noteOf } from './client-details';
-import { endSessions, setStanding } from './standing';
+import { endSessions, setStanding, setVerified } from './standing';
 import { mail, notify } from './messages';
 import { byId, holds, windowOf } from './paged';
 import { industries } from './people';
@@ -228,6 +229,19 @@ export function onboardingRoutes(world: World) {
       const record = find(c.req.param('companyId'));
       const told: OnboardingCompany = await c.req.json();
       if (told.status) setStanding(world, record.companyId, told.status);
+      if (Company.isArchive(told.status))
+        world.adminActions.unshift({
+          id: 3200 + world.adminActions.length,
+          companyId: record.companyId,
+          entity: EAdminActionEntity.USER,
+          entityReference: record.company?.reference ?? '',
+          action: EUserAction.ARCHIVE,
+          actionLabel: EArchiveLevel.SOFT_ARCHIVE,
+          reason: 'Archived in its review',
+          state: true,
+          operator: c.get('caller').record.profile?.fullName,
+          createdAt: new Date().toISOString(),
+        });
       return c.json(answer(record, { company: withJudgements(record.company, told) }));
     })
     .patch(onboarding.addresses, async (c) => {
@@ -251,11 +265,11 @@ export function onboardingRoutes(world: World) {
       if (!isGranted && !reason?.trim()) refuse(422, 'Say why.');
       for (const { record: user } of world.people) {
         if (user.companyId !== record.companyId) continue;
-        user.company = { ...user.company!, isKYBDone: isGranted };
         user.onboardingData = { ...user.onboardingData, onboardingState: isGranted ? 'complete' : 'user_completed' };
         if (isGranted) tell(world, user, 'Your account is open', 'We have checked your company. You can start now.');
         else tell(world, user, 'We cannot open your account', `The reason is: ${reason}`);
       }
+      setVerified(world, record.companyId, isGranted);
       if (!isGranted) endSessions(world, record.companyId);
       return c.json(
         answer(record, {

@@ -104,6 +104,7 @@ const records: Record<number, Partial<OnboardingRecord>> = {
     cmStatus: EOnboardingCMStatus.COMPLIANCE_REVIEW_IN_PROGRESS,
     company: {
       reference: halden.reference,
+      status: halden.status,
       name: halden.companyName,
       country: halden.country,
       identificationNumber: halden.companyNumber,

@@ -48,6 +48,7 @@ export function onboardingOf(user: UserRecord): OnboardingRecord {
     isUBOCheck: isDone,
     company: {
       reference: company?.reference,
+      status: company?.status,
       name: company?.companyName,
       country: company?.country,
       identificationNumber: company?.companyNumber,

@@ -4,6 +4,8 @@ import { Store } from '@ngrx/store';
 import { OnboardingStatusDirective } from '@app/domain/onboarding/onboarding.status.directive';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
+import { Company } from '@app/core/session/company';
+import { accessStopOf } from '@app/domain/onboarding/client.access';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
@@ -20,7 +22,11 @@ import { BrioCardComponent } from '@brio/card.component';
   template: `
     @if (combined(); as applicant) {
       <br-card heading="Company">
-        <span cardTools onboardingStatus [status]="applicant.status"></span>
+        @if (stop() === 'unverified') {
+          <span cardTools class="br-badge br-badge-error">No longer verified</span>
+        } @else if (!isShutOut()) {
+          <span cardTools onboardingStatus [status]="applicant.status"></span>
+        }
         <dl class="flex max-w-100 flex-col gap-2 text-control">
           @for (
             fact of [
@@ -65,6 +71,13 @@ export class CompanyProfileComponent {
     const applicant = this.applicant();
     return applicant && { ...applicant, lastLoginAt, lastActivityAt };
   });
+  /** Who was approved once may have lost the platform since. */
+  protected readonly stop = computed(() => {
+    const company = this.user()?.company;
+    return company && accessStopOf(company, this.applicant() ?? {});
+  });
+  /** That stands beside the name of the company. */
+  protected readonly isShutOut = computed(() => !!Company.shutOutBy(this.user()?.company?.status));
   protected readonly reference = computed(() => this.user()?.profile?.reference);
 
   createCase(reference: string): void {

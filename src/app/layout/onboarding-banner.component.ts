@@ -21,7 +21,7 @@ import { today } from '@brio/now';
       <br-banner
         class="mb-3"
         kind="warning"
-        text="Your business is not verified yet. Finish its check to hold, convert and send money."
+        text="Your business is not verified. Until it is, you cannot hold, convert or send money."
         action="Resume verification"
         (onAction)="resumeVerification()"
       />

@@ -16,8 +16,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { type UserActionName, standingFor } from './standing';
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
+const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'archive', [INACTIVE]: 'revoke' };
 
 /** What operators have done to one client, of one kind. Who may act on clients lifts from here what is in force. */
 @Component({
@@ -51,7 +53,7 @@ const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
               <br-button size="sm" variant="secondary" label="Lift" (onClick)="selectedAction(one, index)">
                 <span class="sr-only">{{ one.reason }}</span>
               </br-button>
-            } @else if (one.state) {
+            } @else if (isInForce(one, index)) {
               <span class="text-sm">In force</span>
             } @else {
               <span class="text-sm text-ink-soft">Lifted</span>
@@ -95,11 +97,15 @@ export class AdminActionsListComponent {
     void this.list.load();
   }
 
-  /** Of what is not a freeze, only the latest can be lifted. */
-  protected isOpen({ action, state }: AdminAction, index: number): boolean {
-    return (
-      this.writeAdminAction && state && (action === FREEZE || (index === 0 && [ARCHIVE, INACTIVE].includes(action)))
-    );
+  /** Of what is not a freeze, only the latest can be, and only while the client stands there. */
+  protected isInForce({ action, state }: AdminAction, index: number): boolean {
+    if (!state || action === FREEZE) return state;
+    const name = standings[action];
+    return index === 0 && !!name && standingFor(name, this.user().company?.status).inForce;
+  }
+
+  protected isOpen(one: AdminAction, index: number): boolean {
+    return this.writeAdminAction && this.isInForce(one, index);
   }
 
   /** Takes away what was lifted in the panel. */
@@ -112,7 +118,7 @@ export class AdminActionsListComponent {
       return this.panels.showArchiveSidepanel({
         user: this.user(),
         entity: 'Profile',
-        userAction: one.action === ARCHIVE ? 'archive' : 'revoke',
+        userAction: standings[one.action],
       });
     const { entity: entityType, entityReference, withdrawalReference, actionLabel } = one;
     const walletDisable = actionLabel === EFreezeLevel.WALLET_FREEZE;

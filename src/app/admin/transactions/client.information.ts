@@ -1,5 +1,6 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import type { Address } from '@app/core/session/address';
+import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
@@ -21,7 +22,7 @@ export function userInformation(user: User, applicant: Applicant): DetailRow[] {
     { key: 'Email verified', value: isVerified === undefined ? '' : isVerified ? 'Yes' : 'No' },
     { key: 'Mobile number', value: [company?.countryCode, company?.telephone].filter(Boolean).join('-') },
     { key: 'Risk factor', value: words.transform(company?.risk ?? applicant?.company?.riskInfo?.finalRisk) },
-    { key: 'Status', value: words.transform(company?.status) },
+    { key: 'Status', value: Company.standingName(company?.status) },
   ];
 }
 

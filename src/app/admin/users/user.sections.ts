@@ -1,6 +1,7 @@
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { titleCase } from '@app/core/format/title.case';
 import type { Address } from '@app/core/session/address';
+import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import {
   AML_CHECKS_RISK,
@@ -96,7 +97,7 @@ export function sectionsOf(client: UserRecord): Section[] {
         row('Role', profile?.designation),
         row('Risk factor', company?.risk),
         { key: 'Priority', value: company?.priority ?? '' },
-        { key: 'Status', value: company?.status ?? '' },
+        { key: 'Status', value: Company.standingName(company?.status) },
       ],
     },
     {

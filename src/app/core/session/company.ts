@@ -69,18 +69,28 @@ export interface Company {
   referralOrderCommission?: number;
 }
 
-/** The money of a frozen company rests, but its people can look at it. */
-const mayEnter = {
-  ACTIVE: true,
-  FREEZED: true,
-  BLOCKED: false,
-  INACTIVE: false,
-  DELETED: false,
-} satisfies Record<EClientStatus, boolean>;
+/** Whom operators have shut out. The money of a frozen company rests, but its people can look at it. */
+const shutOut = {
+  ACTIVE: undefined,
+  FREEZED: undefined,
+  BLOCKED: 'revoked',
+  INACTIVE: 'archived',
+  DELETED: 'deleted',
+} as const satisfies Record<EClientStatus, string | undefined>;
+
+const names = {
+  ACTIVE: 'Active',
+  FREEZED: 'Frozen',
+  BLOCKED: 'Access revoked',
+  INACTIVE: 'Archived',
+  DELETED: 'Deleted',
+} satisfies Record<EClientStatus, string>;
 
 export const Company = {
-  /** A company without a status was never shut out. */
-  hasAccess: (status?: EClientStatus | null) => !status || mayEnter[status],
+  /** Where it stands, as operators read it. */
+  standingName: (status?: EClientStatus | null) => (status ? (names[status] ?? status) : ''),
+  /** What keeps all its people from signing in. A company without a status was never shut out. */
+  shutOutBy: (status?: EClientStatus | null) => (status ? shutOut[status] : undefined),
   isBlocked: (status?: string | null) => status === EClientStatus.BLOCKED,
   isActive: (status?: string | null) => status === EClientStatus.ACTIVE,
   isArchive: (status?: string | null) => status === EClientStatus.INACTIVE,

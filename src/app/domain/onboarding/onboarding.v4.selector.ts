@@ -2,10 +2,12 @@ import { createSelector } from '@ngrx/store';
 
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
 import { isSameId } from '@app/core/lists/by.id';
+import { getCompany } from '@app/core/session/session.selector';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
 import { isAvailable, toReplace } from '@app/domain/documents/handed.in';
 import { EBusinessEntityType } from './business.entity.type';
+import { accessStopOf } from './client.access';
 import { Industries } from './industry.risk';
 import type { DocumentRequirement } from './localised.documents';
 import { legacyToNewMTVAnswerMap } from './onboarding.data';
@@ -34,6 +36,8 @@ export const getOnboardingData = createSelector(getOnboardingV4, ({ onboardingDa
 /** How the loading of record, questions and documents went. */
 export const getOnboardingLoading = createSelector(getOnboardingV4, ({ loading }) => loading);
 export const getOnboardingStatus = createSelector(getOnboardingData, ({ status }) => status);
+/** What keeps the own company off the platform. */
+export const getAccessStop = createSelector(getCompany, getOnboardingData, accessStopOf);
 export const getOnboardingCompany = createSelector(getOnboardingData, ({ company }) => company);
 export const getOnboardingCompanyAddress = createSelector(getOnboardingCompany, (company) => company?.addresses ?? []);
 export const getOnboardingProgress = createSelector(getOnboardingData, ({ progress }) => progress ?? []);

@@ -1,5 +1,6 @@
-import { Company, EClientStatus } from '@app/core/session/company';
+import { type Company, EClientStatus } from '@app/core/session/company';
 import type { CompanySettings } from '@app/core/session/user.record';
+import { accessWords, knownStopOf } from '@app/domain/onboarding/client.access';
 import { awaitsReview } from '@app/domain/recipients/recipient.changes';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
@@ -9,7 +10,7 @@ export const SWITCHED_OFF = 'Switched off for your company';
 export interface Passage {
   /** Of the company whose money it is. */
   settings?: CompanySettings;
-  company?: Pick<Company, 'status'>;
+  company?: Pick<Company, 'status' | 'isKYBDone'>;
   recipient?: Partial<Recipient> | null;
   /** Operators have frozen the wallet that it comes from. */
   isFrozen?: boolean;
@@ -28,7 +29,7 @@ const stops = {
   blockB2BTransfer: switchedOff('blockB2BTransfer'),
   blockBeneficiary: switchedOff('blockBeneficiary'),
   access: {
-    isClosed: ({ company }) => !Company.hasAccess(company?.status),
+    isClosed: ({ company }) => !!knownStopOf(company),
     text: 'This company has no access at the moment.',
   },
   freeze: {
@@ -74,20 +75,11 @@ export function stopOn(road: Road, money: Passage): string | undefined {
   return closed && stops[closed].text;
 }
 
-/** What has become of a client; operators may pay for it all the same. */
-const standings = {
-  ACTIVE: '',
-  FREEZED: '',
-  BLOCKED: 'has lost its access',
-  INACTIVE: 'is archived',
-  DELETED: 'was deleted',
-} satisfies Record<EClientStatus, string>;
-
-/** What the question names before an operator lets a client's money go, and does not stop it. */
+/** What the question names before an operator lets a client's money go; it may go all the same. */
 export function cautionOf(company?: Partial<Company>, isFraud = false): string {
-  const standing = company?.status && standings[company.status];
+  const stop = knownStopOf(company);
   return [
-    ...(standing ? [`${company.companyName ?? 'The client'} ${standing}.`] : []),
+    ...(stop ? [`${company?.companyName ?? 'The client'} ${accessWords[stop]}.`] : []),
     ...(isFraud ? ['This payment is marked as fraud.'] : []),
   ].join(' ');
 }

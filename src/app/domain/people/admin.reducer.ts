@@ -4,6 +4,7 @@ import { isSame } from '@app/core/helpers/changes';
 import { isSameId, removeById, replaceById } from '@app/core/lists/by.id';
 import { type MarketplaceOffer, answerBasis } from '@app/domain/orders/offer';
 import * as actions from './admin.action';
+import { setActiveUserObject, updateActiveUserObject } from './clients.action';
 import { AdminState, initialAdminState } from './admin.state';
 
 /** A tick is for the terms that it was set at. */
@@ -30,6 +31,12 @@ export const adminReducers = createReducer(
   on(actions.SetAuditLogs, (state, { auditLogs }): AdminState => ({ ...state, auditLogs })),
   on(actions.SetAdminUsers, (state, { adminUsers }): AdminState => ({ ...state, adminUsers })),
   on(actions.SetApplicantData, (state, { applicantV4 }): AdminState => ({ ...state, applicantV4 })),
+  on(setActiveUserObject, updateActiveUserObject, (state, { user }): AdminState => {
+    const { applicantV4 } = state;
+    const status = user?.company?.status;
+    if (!status || !applicantV4?.company?.status || applicantV4.companyId !== user.companyId) return state;
+    return { ...state, applicantV4: { ...applicantV4, company: { ...applicantV4.company, status } } };
+  }),
   on(actions.UpdateUser, (state, { user }): AdminState => ({ ...state, users: replaceById(state.users, user) })),
   on(actions.UpdateWallet, (state, { wallet }): AdminState => ({
     ...state,

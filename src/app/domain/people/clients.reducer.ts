@@ -1,6 +1,7 @@
 import { createReducer, on } from '@ngrx/store';
 
 import { replaceById } from '@app/core/lists/by.id';
+import { SetApplicantData } from './admin.action';
 import * as actions from './clients.action';
 import type { AdminClientsState } from './clients.state';
 
@@ -15,4 +16,11 @@ export const adminClientsReducer = createReducer(
     ...state,
     activeUser: user,
   })),
+  // What is done in the review of a company holds in its own record too, and the other way round.
+  on(SetApplicantData, (state, { applicantV4 }): AdminClientsState => {
+    const { activeUser } = state;
+    const status = applicantV4?.company?.status;
+    if (!status || !activeUser?.company || activeUser.companyId !== applicantV4.companyId) return state;
+    return { ...state, activeUser: { ...activeUser, company: { ...activeUser.company, status } } };
+  }),
 );

@@ -1,17 +1,22 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { environment } from '@env';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { getUserProfileData, isClientSuperOrSubAdmin, isCompanyKYBApproved } from '@app/core/session/session.selector';
+import { getUserProfileData, isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
-import { ClientOnboardingProgressComponent } from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
+import { type AccessStop, missingOf } from '@app/domain/onboarding/client.access';
+import {
+  ClientOnboardingProgressComponent,
+  sectionTitle,
+} from '@app/domain/onboarding/onboarding-progress/client-onboarding-progress.component';
 import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import {
+  getAccessStop,
   getOnboardingCompany,
   getOnboardingData,
   getOnboardingProgress,
-  getOnboardingStatus,
   getRejectedPapers,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
@@ -20,102 +25,135 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { OnboardingSheetComponent } from './onboarding-sheet.component';
 import { screenOf } from './onboarding.screens';
 
+type Stage = 'shut' | 'rejected' | 'unverified' | 'watched' | 'begun' | 'replace' | 'missing' | 'checked' | 'open';
+
+/** What stops a client, whoever of its team asks. */
+const stopped = {
+  deleted: 'shut',
+  archived: 'shut',
+  revoked: 'shut',
+  rejected: 'rejected',
+  unverified: 'unverified',
+  unfinished: undefined,
+  unchecked: undefined,
+} satisfies Record<AccessStop, Stage | undefined>;
+
 /** The overview: how far each section has come, and the way to it. */
 @Component({
   selector: 'v-onboarding-dashboard',
-  imports: [BrioBannerComponent, BrioButtonComponent, ClientOnboardingProgressComponent, OnboardingSheetComponent],
+  imports: [
+    BrioBannerComponent,
+    BrioButtonComponent,
+    ClientOnboardingProgressComponent,
+    NgTemplateOutlet,
+    OnboardingSheetComponent,
+  ],
   host: { class: 'contents' },
   template: `
     @let name = company()?.name ?? 'your company';
-    @if (!mayEdit() && status() !== statuses.REJECTED) {
-      <v-onboarding-sheet
-        [heading]="'The application of ' + name"
-        lead="The owner and the admins of your team answer for the company. Here you see how far they are."
-      >
-        <v-client-onboarding-progress
-          [isSoleTrader]="isSoleTrader()"
-          [onboardingProgress]="progress()"
-          [isOpen]="isClosed"
-        />
-        @if (isKYBDone()) {
-          <br-button class="mt-8 block" label="Go to your dashboard" (onClick)="onLeave.emit()" />
-        }
-      </v-onboarding-sheet>
-    } @else {
-      @let stage = known();
-      @switch (stage) {
-        @case (statuses.USER_COMPLETED) {
-          @if (toReplaceIn(); as section) {
-            <v-onboarding-sheet
-              verb="Replace papers"
-              [heading]="'We need another paper from ' + name"
-              lead="We could not take every paper. Please replace those we rejected, so that we can go on."
-              (next)="routeToState.emit(section)"
-            >
-              <v-client-onboarding-progress
-                [isSoleTrader]="isSoleTrader()"
-                [onboardingProgress]="progress()"
-                (routeToState)="routeToState.emit($event)"
-              />
-            </v-onboarding-sheet>
-          } @else {
-            <v-onboarding-sheet
-              [heading]="'We are checking ' + name"
-              [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
-            >
-              <br-banner
-                class="mb-8"
-                kind="info"
-                text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
-              />
-              <v-client-onboarding-progress
-                [isSoleTrader]="isSoleTrader()"
-                [onboardingProgress]="progress()"
-                (routeToState)="routeToState.emit($event)"
-              />
-            </v-onboarding-sheet>
-          }
-        }
-        @case (statuses.REJECTED) {
-          <v-onboarding-sheet
-            [heading]="'We cannot open an account for ' + name"
-            lead="If you think that we misunderstood something, please write to us."
-          >
-            @if (rejectReason(); as reason) {
-              <p class="mb-6">
-                <span class="block text-ink-soft">The reason</span><b>{{ reason }}</b>
-              </p>
-            }
-            <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
-          </v-onboarding-sheet>
-        }
-        @case (statuses.APPROVED) {
-          <v-onboarding-sheet
-            verb="Go to your dashboard"
-            [heading]="name + ' is verified'"
-            lead="Your account is open. What you told us stays here, should anything change."
-            [isNextDisabled]="!isKYBDone()"
-            (next)="onLeave.emit()"
-          >
-            <v-client-onboarding-progress
-              [isSoleTrader]="isSoleTrader()"
-              [onboardingProgress]="progress()"
-              (routeToState)="routeToState.emit($event)"
-            />
-          </v-onboarding-sheet>
-        }
-        @case (statuses.IN_PROGRESS) {
-          <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
-            <v-client-onboarding-progress
-              [isSoleTrader]="isSoleTrader()"
-              [onboardingProgress]="progress()"
-              (routeToState)="routeToState.emit($event)"
-            />
-          </v-onboarding-sheet>
-        }
-        @default never;
+    @let shown = stage();
+    @switch (shown) {
+      @case ('shut') {
+        <v-onboarding-sheet
+          [heading]="name + ' has no access at the moment'"
+          lead="No one on your team can use the platform. Please write to us."
+        >
+          <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
+        </v-onboarding-sheet>
       }
+      @case ('rejected') {
+        <v-onboarding-sheet
+          [heading]="'We cannot open an account for ' + name"
+          lead="If you think that we misunderstood something, please write to us."
+        >
+          @if (rejectReason(); as reason) {
+            <p class="mb-6">
+              <span class="block text-ink-soft">The reason</span><b>{{ reason }}</b>
+            </p>
+          }
+          <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
+        </v-onboarding-sheet>
+      }
+      @case ('unverified') {
+        <v-onboarding-sheet
+          [heading]="name + ' is no longer verified'"
+          lead="We have taken the verification back. Until your company is verified again, your account rests."
+        >
+          <p class="mb-8">
+            To ask us why, write to <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
+          </p>
+          <ng-container [ngTemplateOutlet]="sections" />
+        </v-onboarding-sheet>
+      }
+      @case ('watched') {
+        <v-onboarding-sheet
+          [heading]="'The application of ' + name"
+          lead="The owner and the admins of your team answer for the company. Here you see how far they are."
+        >
+          <ng-container [ngTemplateOutlet]="sections" />
+          @if (!stop()) {
+            <br-button class="mt-8 block" label="Go to your dashboard" (onClick)="onLeave.emit()" />
+          }
+        </v-onboarding-sheet>
+      }
+      @case ('begun') {
+        <v-onboarding-sheet [heading]="greeting()" [lead]="lead()" (next)="goOn()">
+          <ng-container [ngTemplateOutlet]="sections" />
+        </v-onboarding-sheet>
+      }
+      @case ('replace') {
+        <v-onboarding-sheet
+          verb="Replace papers"
+          [heading]="'We need another paper from ' + name"
+          lead="We could not take every paper. Please replace those we rejected, so that we can go on."
+          (next)="routeToState.emit(toReplaceIn()!)"
+        >
+          <ng-container [ngTemplateOutlet]="sections" />
+        </v-onboarding-sheet>
+      }
+      @case ('missing') {
+        <v-onboarding-sheet
+          verb="Complete it"
+          [heading]="'We need more from ' + name"
+          [lead]="'Still missing: ' + missing() + '. We can go on once that is complete.'"
+          (next)="goOn()"
+        >
+          <ng-container [ngTemplateOutlet]="sections" />
+        </v-onboarding-sheet>
+      }
+      @case ('checked') {
+        <v-onboarding-sheet
+          [heading]="'We are checking ' + name"
+          [lead]="'Thank you, ' + getUserName(user()) + '. You have told us all that we need.'"
+        >
+          <br-banner
+            class="mb-8"
+            kind="info"
+            text="You hear from us as soon as your account is open, or if a question comes up. Until then you can still correct what you told us."
+          />
+          <ng-container [ngTemplateOutlet]="sections" />
+        </v-onboarding-sheet>
+      }
+      @case ('open') {
+        <v-onboarding-sheet
+          verb="Go to your dashboard"
+          [heading]="name + ' is verified'"
+          lead="Your account is open. What you told us stays here, should anything change."
+          (next)="onLeave.emit()"
+        >
+          <ng-container [ngTemplateOutlet]="sections" />
+        </v-onboarding-sheet>
+      }
+      @default never;
     }
+    <ng-template #sections>
+      <v-client-onboarding-progress
+        [isSoleTrader]="isSoleTrader()"
+        [onboardingProgress]="progress()"
+        [isOpen]="mayEdit"
+        (routeToState)="routeToState.emit($event)"
+      />
+    </ng-template>
   `,
 })
 export class OnboardingDashboardComponent {
@@ -129,14 +167,21 @@ export class OnboardingDashboardComponent {
   private readonly record = this.store.selectSignal(getOnboardingData);
   private readonly rejected = this.store.selectSignal(getRejectedPapers);
   protected readonly mayEdit = this.store.selectSignal(isClientSuperOrSubAdmin);
-  protected readonly isClosed = () => false;
-  protected readonly statuses = EOnboardingStatusV4;
   protected readonly mailbox = environment.mailboxes.compliance;
-  protected readonly status = this.store.selectSignal(getOnboardingStatus);
-  /** Until a status is told that has a name here, the questions go on. */
-  protected readonly known = computed(
-    () => Object.values(EOnboardingStatusV4).find((one) => one === this.status()) ?? EOnboardingStatusV4.IN_PROGRESS,
-  );
+  protected readonly stop = this.store.selectSignal(getAccessStop);
+  protected readonly stage = computed((): Stage => {
+    const stop = this.stop();
+    const { status } = this.record();
+    if (stop && stopped[stop]) return stopped[stop];
+    if (!this.mayEdit()) return 'watched';
+    if (status === EOnboardingStatusV4.USER_COMPLETED) {
+      if (this.toReplaceIn()) return 'replace';
+      if (this.missing()) return 'missing';
+      return stop ? 'checked' : 'open';
+    }
+    // Who was verified in the earlier way may still have questions to answer.
+    return status === EOnboardingStatusV4.APPROVED || status === EOnboardingStatusV4.REJECTED ? 'open' : 'begun';
+  });
   /** The section whose papers we could not take. */
   protected readonly toReplaceIn = computed(() => {
     const { isOfCompany, owners } = this.rejected();
@@ -144,10 +189,15 @@ export class OnboardingDashboardComponent {
     return owners.length ? EOnboardingState.SHAREHOLDER_VERIFICATION : undefined;
   });
   protected readonly rejectReason = computed(() => this.record().rejectReason);
-  protected readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
   protected readonly progress = this.store.selectSignal(getOnboardingProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
+  /** By name. */
+  protected readonly missing = computed(() =>
+    missingOf(this.record())
+      .map(({ state }) => sectionTitle(state, this.isSoleTrader()))
+      .join(', '),
+  );
   protected readonly user = this.store.selectSignal(getUserProfileData);
   protected readonly greeting = computed(
     () => `${this.firstTimeLogin ? 'Welcome' : 'Welcome back'}, ${this.getUserName(this.user())}`,
@@ -165,8 +215,8 @@ export class OnboardingDashboardComponent {
 
   /** To the first section that is not finished. */
   protected goOn(): void {
-    const open = this.progress()
-      .filter(({ state, percentageCompleted }) => percentageCompleted < 100 && screenOf[state])
+    const open = missingOf(this.record())
+      .filter(({ state }) => screenOf[state])
       .sort((one, other) => screenOf[one.state] - screenOf[other.state]);
     if (open.length) this.routeToState.emit(open[0].state);
     else this.onContinue.emit();

@@ -2,7 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { EMPTY, catchError, filter, firstValueFrom, switchMap } from 'rxjs';
+import { EMPTY, catchError, filter, finalize, firstValueFrom, switchMap, tap } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -11,7 +11,7 @@ import { TitleService } from '@app/core/pages/title.service';
 import { connectionOr } from '@app/core/requests/failure';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { getCompanyId, isClientSuperOrSubAdmin, isCompanyKYBApproved } from '@app/core/session/session.selector';
+import { getCompanyId, isClientSuperOrSubAdmin } from '@app/core/session/session.selector';
 import { ShowLayout } from '@app/core/state/common.action';
 import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { companySaves } from '@app/domain/onboarding/company.saves';
@@ -24,6 +24,7 @@ import {
 import { loadLocalisedOnboardingDocuments, loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import {
   EOffboardReason,
+  getAccessStop,
   getOnboardingCompany,
   getOnboardingLoading,
   getOnboardingStatus,
@@ -53,6 +54,7 @@ import { OpenStep, type SectionChange } from './section.step';
 import { OnboardingSignupVerificationComponent } from './signup/signup-verification.component';
 
 const { SIGNUP_VERIFICATION, PRODUCT_SELECTION, COMPANY_SELECTION, DASHBOARD, PRICING } = EOnboardingScreenFlow;
+const { APPROVED, REJECTED } = EOnboardingStatusV4;
 
 const signupParts: [EOnboardingScreenFlow, string][] = [
   [SIGNUP_VERIFICATION, 'What you need'],
@@ -120,7 +122,9 @@ export class OnboardingComponent implements KeepsTyped {
   protected readonly company = this.store.selectSignal(getOnboardingCompany);
   protected readonly loading = this.store.selectSignal(getOnboardingLoading);
   protected readonly checkOffboarding = this.store.selectSignal(markForOffboarding);
-  private readonly isKYBDone = this.store.selectSignal(isCompanyKYBApproved);
+  private readonly stop = this.store.selectSignal(getAccessStop);
+  /** While the own record, which opens the platform, may be older than the decision about the application. */
+  protected readonly isOutdated = signal(false);
 
   protected readonly companyLine = computed(() => {
     const { country, identificationNumber } = this.company() ?? {};
@@ -135,7 +139,7 @@ export class OnboardingComponent implements KeepsTyped {
     ...(this.mayEdit()
       ? [{ title: 'Change company', action: () => void this.leaveStep(() => this.changeCompany()) }]
       : []),
-    ...(this.isKYBDone() ? [{ title: 'Your dashboard', action: () => void this.goToDashboard() }] : []),
+    ...(this.stop() ? [] : [{ title: 'Your dashboard', action: () => void this.goToDashboard() }]),
     { title: 'Sign out', action: () => void this.leaveStep(() => this.logout()) },
   ]);
 
@@ -154,8 +158,14 @@ export class OnboardingComponent implements KeepsTyped {
     this.store
       .select(getOnboardingStatus)
       .pipe(
-        filter((status) => status === EOnboardingStatusV4.APPROVED && !this.isKYBDone()),
-        switchMap(() => this.session.getProfile().pipe(catchError(() => EMPTY))),
+        filter((status) => (this.stop() ? status === APPROVED : status === REJECTED)),
+        tap(() => this.isOutdated.set(true)),
+        switchMap(() =>
+          this.session.getProfile().pipe(
+            catchError(() => EMPTY),
+            finalize(() => this.isOutdated.set(false)),
+          ),
+        ),
         takeUntilDestroyed(),
       )
       .subscribe(({ user }) => this.store.dispatch(SetProfile(user)));

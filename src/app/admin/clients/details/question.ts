@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 
+import type { UserRecord } from '@app/core/session/user.record';
 import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { PanelService } from '@brio/panel.service';
 
@@ -26,3 +27,11 @@ export function asking(): (question: Question) => Promise<boolean> {
         .closed.subscribe((isSure) => resolve(!!isSure)),
     );
 }
+
+/** Asked before a client loses the platform with its verification. */
+export const unverifying = ({ company }: UserRecord): Question => ({
+  heading: 'Take the verification back?',
+  text: `Everyone at ${company?.companyName ?? 'this client'} is signed out. They then see only their application, until the company is verified again.`,
+  verb: 'Take back',
+  wayOut: 'Keep verified',
+});

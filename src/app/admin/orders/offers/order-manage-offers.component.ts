@@ -11,6 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { messageOf } from '@app/core/requests/failure';
 import { stillSeen } from '@app/core/requests/seen';
+import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { SetChatOffer, SetChatOffers, SetChatOrder, ToggleOfferChatStatus } from '@app/domain/marketplace/chat.action';
 import { getChat } from '@app/domain/marketplace/chat.state';
@@ -107,7 +108,7 @@ export class OrderManageOffersComponent {
       Email: company?.email,
       'Mobile number': company?.telephone && `${company.countryCode ?? ''}-${company.telephone}`,
       'Risk factor': company?.risk,
-      Status: company?.status,
+      Status: Company.standingName(company?.status),
     });
   });
   protected readonly companyInformation = computed(() => {

@@ -1,4 +1,5 @@
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { DetailRow } from '@app/domain/wallets/detail-rows.component';
 
@@ -13,6 +14,6 @@ export function clientRows(client: Partial<UserRecord> | undefined): DetailRow[]
     { key: 'Email verified', value: profile?.isEmailVerified ? 'Yes' : 'No' },
     { key: 'Mobile number', value: [countryCode, telephone].filter(Boolean).join('-') },
     { key: 'Risk factor', value: words.transform(company?.risk) },
-    { key: 'Status', value: words.transform(company?.status) },
+    { key: 'Status', value: Company.standingName(company?.status) },
   ];
 }

@@ -78,10 +78,11 @@ export class TransactionsListComponent {
     if (!this.isOpen(order)) return;
     const panel = this.operations.showTransactionSidePanel({ notesView });
     this.store.dispatch(setActiveOrder({ id: order.id }));
-    // With another status it may belong to another list.
+    // With another status, or another plan, it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.orders()?.find(({ id }) => id === order.id);
-      if (!now || standingOf(now) !== standingOf(order)) void this.page().load();
+      const isByPlan = ['assignedToMe', 'scheduled'].includes(this.page().orderParams().filter);
+      if (isByPlan || !now || standingOf(now) !== standingOf(order)) void this.page().load();
     });
   }
 }

@@ -3,7 +3,7 @@ import { Component, computed, effect, injectAsync, signal, untracked } from '@an
 import { isClientSuperAdmin } from '@app/core/session/session.selector';
 import { EOnboardingVersion } from '@app/core/session/user.record';
 import { EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
-import { getOnboardingStatus } from '@app/domain/onboarding/onboarding.v4.selector';
+import { getAccessStop, getOnboardingStatus } from '@app/domain/onboarding/onboarding.v4.selector';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { lazy } from '@brio/lazy';
 import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.notices';
@@ -12,7 +12,8 @@ import { type ProfileNotice, ProfileNotices, noticeTemplate } from './profile.no
 @Component({ selector: 'v-profile-notifications', imports: [BrioBannerComponent], template: noticeTemplate })
 export class ProfileNotificationsComponent extends ProfileNotices {
   private readonly onboardingStatus = this.store.selectSignal(getOnboardingStatus);
-  protected readonly isBeingChecked = computed(() => this.onboardingStatus() === EOnboardingStatusV4.USER_COMPLETED);
+  private readonly stop = this.store.selectSignal(getAccessStop);
+  protected readonly isBeingChecked = computed(() => this.stop() === 'unchecked');
   private readonly isClientSuperAdmin = this.store.selectSignal(isClientSuperAdmin);
   private readonly isOnboardingV4 = computed(
     () => this.profile()?.onboardingData?.onboardingVersion === EOnboardingVersion.V4,

@@ -59,7 +59,7 @@ export abstract class ProfileNotices {
       kind: 'warning',
       text: this.isBeingChecked()
         ? 'We are checking your business. You can follow how far it is.'
-        : 'Your business is not verified yet.',
+        : 'Your business is not verified.',
       action: this.isBeingChecked() ? 'See progress' : 'Verify business',
       path: '/platform/onboarding',
       isVerification: true,

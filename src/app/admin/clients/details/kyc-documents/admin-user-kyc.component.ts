@@ -43,7 +43,7 @@ import {
   standingOf,
 } from '../client.look';
 import { EditPanelComponent } from '../edit-panel.component';
-import { asking } from '../question';
+import { asking, unverifying } from '../question';
 import { DocumentOptionsModalComponent } from './document-options-modal.component';
 import { statusOf, verdict } from './document.status';
 
@@ -171,14 +171,7 @@ export class AdminUserKycComponent {
 
   protected async toggleKYCStatus(isDone: boolean): Promise<void> {
     const client = this.user();
-    const isSure =
-      isDone ||
-      (await this.ask({
-        heading: 'Take the verification back?',
-        text: `${client.company?.companyName} can then no longer use the platform until it is verified again.`,
-        verb: 'Take back',
-        wayOut: 'Keep verified',
-      }));
+    const isSure = isDone || (await this.ask(unverifying(client)));
     if (isSure) await this.switching.run(() => this.setKYCStatus(client, isDone));
   }
 

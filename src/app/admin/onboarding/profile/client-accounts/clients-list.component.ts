@@ -3,7 +3,6 @@ import { Store } from '@ngrx/store';
 
 import { ClientRiskStatusComponent } from '@app/admin/clients/client-risk-status.component';
 import { OnboardingModalService } from '@app/admin/clients/onboarding.modal.service';
-import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
@@ -28,7 +27,6 @@ import { type TableColumn, offeredColumns, storedColumns } from './table.columns
     BrioTableComponent,
     ClientRiskStatusComponent,
     ClientStripComponent,
-    EnumFormatterPipe,
     FormatDatePipe,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
@@ -56,6 +54,7 @@ export class ClientsListComponent {
     return chosen.length ? chosen : this.stored?.length ? this.stored : offeredColumns;
   });
 
+  protected readonly standingName = Company.standingName;
   protected readonly isOpen = ({ company }: UserRecord) => !Company.isDeleted(company?.status);
 
   /** "Client ID" and "Company Name" show in any case. */

@@ -15,6 +15,7 @@ import type { OnboardingAnswer, OnboardingCompany, OnboardingRecord } from '@app
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { SetApplicantData } from '@app/domain/people/admin.action';
 import { getApplicantData } from '@app/domain/people/applicant.selector';
+import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { documentsOf, typesOf } from './documents/documents.of';
 
 export const mayChangeCompany = () => inject(AppDataService).checkIfPermissionExist(CorePermission.companyDetailsWrite);
@@ -44,6 +45,13 @@ export class CompanyUnderReview {
   private taken = 0;
 
   readonly record = this.store.selectSignal(getApplicantData);
+  private readonly client = this.store.selectSignal(getActiveUserObject);
+  /** Where the company stands, in whichever of its two records that is told. */
+  readonly standing = computed(() => {
+    const [record, client] = [this.record(), this.client()];
+    const own = client && client.companyId === record?.companyId ? client.company?.status : undefined;
+    return own ?? record?.company?.status;
+  });
   private readonly stored = this.store.selectSignal(getDocumentsState);
   /** Of this company nobody knows what it is asked for. */
   private readonly unasked = signal<number | undefined>(undefined);

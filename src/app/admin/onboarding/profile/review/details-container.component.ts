@@ -17,7 +17,7 @@ import { hasBeen } from '@app/core/helpers/has.been';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
-import { EClientStatus } from '@app/core/session/company';
+import { Company } from '@app/core/session/company';
 import { ToggleCompanyProfileState } from '@app/core/state/common.action';
 import { ToggleSidebarState } from '@app/core/state/config.action';
 import { showCompanyProfile } from '@app/core/state/interface.selector';
@@ -110,7 +110,11 @@ export class DetailsContainerComponent {
     const { finalRisk, computedRisk } = this.applicant()?.company?.riskInfo ?? {};
     return finalRisk ?? computedRisk;
   });
-  protected readonly isArchived = computed(() => this.applicant()?.company?.status === EClientStatus.INACTIVE);
+  /** Unless it is the usual one. */
+  protected readonly standing = computed(() => {
+    const status = this.review.standing();
+    return Company.isActive(status) ? '' : Company.standingName(status);
+  });
   protected readonly failure = signal('');
   protected readonly showCompanyProfile = this.store.selectSignal(showCompanyProfile);
   private readonly rights = inject(AppDataService);

@@ -18,6 +18,7 @@ import {
   rejectionCheck,
   standingOf,
 } from '../../../../clients/details/client.look';
+import { asking, unverifying } from '../../../../clients/details/question';
 
 /** Marks that the earlier onboarding left in the client's own record. */
 @Component({
@@ -61,6 +62,7 @@ export class EarlierChecksComponent {
   private readonly active = this.store.selectSignal(getActiveUserObject);
   private readonly look = lookingAtClient();
   private readonly checkRejection = rejectionCheck();
+  private readonly ask = asking();
   protected readonly saving = oneAtATime();
   /** As it stands now: what is saved here shows at once. */
   protected readonly record = computed(() => {
@@ -79,8 +81,12 @@ export class EarlierChecksComponent {
     );
   }
 
-  toggleKYBStatus({ checked }: { checked: boolean }): void {
-    const { company } = this.record();
+  async toggleKYBStatus({ checked }: { checked: boolean }): Promise<void> {
+    const client = this.record();
+    if (!checked && !(await this.ask(unverifying(client)))) return;
+    const { id, company } = this.record();
+    // Another client may be open by then.
+    if (id !== client.id) return;
     this.save(
       { company: { isKYBDone: `${checked}` }, ...this.stateFor(checked) },
       {

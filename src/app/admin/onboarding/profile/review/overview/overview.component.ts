@@ -1,6 +1,7 @@
 import { Component, computed, inject, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
+import { missingOf } from '@app/domain/onboarding/client.access';
 import {
   ClientOnboardingProgressComponent,
   sectionTitle,
@@ -47,9 +48,7 @@ export class OverviewComponent {
   protected readonly onboardingProgress = this.store.selectSignal(getApplicantProgress);
   protected readonly isSoleTrader = this.store.selectSignal(isApplicantSoleTrader);
   protected readonly leadsNowhere = () => false;
-  private readonly left = computed(() =>
-    this.onboardingProgress().filter(({ percentageCompleted }) => percentageCompleted < 100),
-  );
+  private readonly left = computed(() => missingOf({ progress: this.onboardingProgress() }));
   private readonly isComplete = computed(() => !!this.onboardingProgress().length && !this.left().length);
   protected readonly isOpen = linkedSignal(() => !this.isComplete());
   protected readonly standing = computed(() => {

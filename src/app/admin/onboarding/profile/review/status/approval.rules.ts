@@ -1,3 +1,5 @@
+import type { Company } from '@app/core/session/company';
+import { accessStopOf, accessWords } from '@app/domain/onboarding/client.access';
 import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 
 /** What keeps a company from being approved; nothing when it can be. */
@@ -14,4 +16,29 @@ export function disableApprove(applicant: OnboardingRecord): boolean {
 
 export function disableReject({ status }: OnboardingRecord): boolean {
   return status === EOnboardingStatusV4.REJECTED;
+}
+
+/** Whether the client may use the platform, and what that still waits for. */
+export function standingText(applicant: OnboardingRecord, company?: Company): string {
+  const stop = accessStopOf(company, applicant);
+  const open = approveButtonTooltip(applicant);
+  switch (stop) {
+    case undefined: {
+      const isApproved = applicant.status === EOnboardingStatusV4.APPROVED;
+      const isRejected = applicant.status === EOnboardingStatusV4.REJECTED;
+      const verdict = isApproved ? 'approved' : 'verified';
+      return `This client is ${verdict} and may use the platform${isRejected ? ', though it was rejected' : ''}.`;
+    }
+    case 'deleted':
+    case 'archived':
+    case 'revoked':
+      return `This client ${accessWords[stop]}. None of its people can sign in.`;
+    case 'rejected':
+      return `This client is rejected. ${open}`;
+    case 'unverified':
+      return 'This client is no longer verified and cannot use the platform. You can verify it again under "Controls", "KYC documents".';
+    case 'unfinished':
+    case 'unchecked':
+      return open || 'All checks are approved.';
+  }
 }

@@ -6,15 +6,13 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
-import { EOnboardingStatusV4, type OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
+import type { OnboardingRecord } from '@app/domain/onboarding/onboarding.record';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { mayChangeCompany } from '../company.under.review';
-import { approveButtonTooltip, disableApprove, disableReject } from './approval.rules';
+import { disableApprove, disableReject, standingText } from './approval.rules';
 import { platformAccess } from './platform.access';
-
-const { APPROVED, REJECTED } = EOnboardingStatusV4;
 
 /** Where a review ends: beside the decisions stands what they still wait for. */
 @Component({
@@ -51,13 +49,7 @@ export class DecisionComponent {
   protected readonly mayChange = mayChangeCompany();
   protected readonly disableApprove = computed(() => disableApprove(this.applicant()));
   protected readonly disableReject = computed(() => disableReject(this.applicant()));
-  protected readonly standing = computed(() => {
-    const { status } = this.applicant();
-    if (status === APPROVED) return 'This client is approved and may use the platform.';
-    const open = approveButtonTooltip(this.applicant());
-    if (status === REJECTED) return `This client is rejected. ${open}`;
-    return open || 'All checks are approved.';
-  });
+  protected readonly standing = computed(() => standingText(this.applicant(), this.user().company));
 
   approveProfile(): void {
     void this.access.approveProfile(this.applicant());

@@ -3,7 +3,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
-import { EClientStatus } from '@app/core/session/company';
+import { Company, EClientStatus } from '@app/core/session/company';
 import { individualProfileRejectReason } from '@app/domain/onboarding/onboarding.data';
 import {
   EOnboardingAMStatus,
@@ -50,7 +50,6 @@ export class StatusComponent {
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly access = platformAccess();
-  private readonly company = computed(() => this.applicant().company);
   protected readonly mayChange = mayChangeCompany();
 
   /** Approving and rejecting also open and close the platform, so neither is picked here. */
@@ -118,7 +117,7 @@ export class StatusComponent {
       {
         inputs: {
           heading: `Archive ${company?.name || 'this client'}?`,
-          text: 'The company leaves the lists of active clients. You can find it under "Archived".',
+          text: 'Everyone at the company is signed out at once, and cannot sign in again. You can unarchive it under "Controls", "Access".',
           verb: 'Archive client',
           wayOut: 'Keep client',
           danger: true,
@@ -146,7 +145,7 @@ export class StatusComponent {
   }
 
   protected get isArchived(): boolean {
-    return this.company()?.status === EClientStatus.INACTIVE;
+    return Company.isArchive(this.review.standing());
   }
 
   private flag(
