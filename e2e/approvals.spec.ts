@@ -74,8 +74,9 @@ test('what operators have switched off for a company rests on each of its roads,
   await expect(page.getByRole('button', { name: 'Post trade' })).toBeDisabled();
   await page.goto('/platform/marketplace/deals');
   await page.getByRole('row', { name: /46,740/ }).click();
-  await expect(page.getByRole('dialog').getByText(text)).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Accept deal' })).toBeDisabled();
+  // Lumra's own desk is no other business.
+  await expect(page.getByRole('button', { name: 'Accept deal' })).toBeEnabled();
+  await expect(page.getByRole('dialog').getByText(text)).toHaveCount(0);
   await expectAccessible(page);
   await page.goto('/platform/beneficiaries');
   await expect(page.getByText(text).first()).toBeVisible();

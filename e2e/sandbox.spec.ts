@@ -426,9 +426,9 @@ test('what has been stopped is paid through no other door', async ({ baseURL, re
   for (const record of own) record.companySettings = settings;
   const funding = { paymentMode: 'virtual_account', virtualAccountId: 4471, accountFrom: {}, transaction: {} };
   const pay = () => told(mara('POST', `/api/orders/${order.id}/transactions`, funding));
-  expect([await approve(), await trade(), await answerDeal(), await addRecipient(), await pay()]).toEqual(
-    Array(5).fill(off),
-  );
+  expect([await approve(), await trade(), await addRecipient(), await pay()]).toEqual(Array(4).fill(off));
+  // Lumra's own desk is no other business.
+  expect(await answerDeal()).toBe(200);
   Object.assign(settings, { bankOutDisabled: false, blockB2BTransfer: false, blockBeneficiary: false });
 
   // Operators, for a recipient that compliance has rejected, a dispute and a freeze.

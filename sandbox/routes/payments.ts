@@ -177,7 +177,6 @@ export function paymentRoutes(world: World) {
     const { transaction, accountFrom, accountToID, paymentMode, virtualAccountId } = funding;
     demandOrder(world, paid, 'pay');
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
-    if (paid.isInternal) demandRoad(world, 'byTrade', paid.companyId);
     const { currency: _, ...payer } = accountFrom;
     const moved = {
       amount: paid.amountFrom,
@@ -201,7 +200,7 @@ export function paymentRoutes(world: World) {
         : walletOfAccount(world, virtualAccountId);
     if (source?.companyId !== companyId || source?.currencyId !== currencyFrom.id)
       return refuse(400, 'There is no such wallet.');
-    move(world, source, -Number(paid.amountFrom), entry, { road: 'fromWallet' });
+    move(world, source, -Number(paid.amountFrom), entry, { road: paid.isInternal ? 'byAgreedTrade' : 'fromWallet' });
     change(paid, paidFromWallet({ transactions, transactionState: 'inward_remittance_confirmed' }));
     funded(paid);
     return paid;
@@ -396,7 +395,8 @@ export function paymentRoutes(world: World) {
       const { order: id, recipient: recipientId, deliverToWallet, ...given } = await c.req.json();
       const changed = ownOrder(c, id);
       if (!deliverToWallet) {
-        demandRoad(world, 'toAccount', changed.companyId, { recipient: byId(money.recipients, recipientId) });
+        const chosen = byId(money.recipients, recipientId);
+        demandRoad(world, 'toAccount', changed.companyId, { recipient: chosen, isAtDesk: isOperator(c) });
         demandCode(c);
       }
       demandOrder(world, changed, 'address');
@@ -536,7 +536,10 @@ export function paymentRoutes(world: World) {
       if (funding.paymentMode !== 'bank_transfer') demandOperatorCode(c);
       const { companyId, accountTo } = paid;
       if (!paid.deliverToWallet)
-        demandRoad(world, 'toAccount', companyId, { recipient: byId(money.recipients, accountTo?.id) });
+        demandRoad(world, 'toAccount', companyId, {
+          recipient: byId(money.recipients, accountTo?.id),
+          isAtDesk: isOperator(c),
+        });
       // Money that the client sends from elsewhere has left there. Money here goes to a recipient like any other payment.
       // Where a trade goes, its owner was asked when it was posted.
       if (funding.paymentMode === 'bank_transfer' || paid.deliverToWallet || paid.isInternal)

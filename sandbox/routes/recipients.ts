@@ -79,7 +79,11 @@ export function recipientRoutes(world: World) {
     })
     .post(recipients.all, async (c) => {
       const given = await checked(c);
-      if (!given.isAdminAccount) demandRoad(world, 'newRecipient', companyFor(world, c, given.modalContextUserId));
+      if (!given.isAdminAccount)
+        demandRoad(world, 'newRecipient', companyFor(world, c, given.modalContextUserId), {
+          payee: given,
+          isAtDesk: isOperator(c),
+        });
       const account: Recipient = {
         ...inCurrency(given),
         id: 1 + Math.max(...[...money.recipients, ...world.treasury.accounts].map(({ id }) => Number(id))),

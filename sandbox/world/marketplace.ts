@@ -321,10 +321,10 @@ export function market(world: World) {
       else if (
         wallet &&
         available(world, wallet) >= cents(one.amountFrom) &&
-        !stopFor(world, 'fromWallet', one.companyId)
+        !stopFor(world, 'byAgreedTrade', one.companyId)
       ) {
         const entry = { reference: one.reference, type: 'conversion' } as const;
-        move(world, wallet, -Number(one.amountFrom), entry, { road: 'byTrade' });
+        move(world, wallet, -Number(one.amountFrom), entry, { road: 'byAgreedTrade' });
         funded(one);
       }
     }

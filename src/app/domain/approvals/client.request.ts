@@ -30,6 +30,7 @@ export const isToCome = ({ status }: Pick<ClientRequest, 'status'>): boolean => 
 
 /** The bank account that a payment goes to. */
 interface HeldAccount {
+  isSelfAccount?: boolean | null;
   id?: number | string;
   currency?: Partial<Currency>;
   bankCountryCode?: string | null;

@@ -24,7 +24,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
-import { type Road, stopOn } from '@app/domain/payments/payment.stops';
+import { stopOn } from '@app/domain/payments/payment.stops';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -90,15 +90,11 @@ export class OrderAddMoneyComponent {
   private readonly settings = computed(() => (this.isAdmin() ? this.order().userRecord : this.user())?.companySettings);
   /** Where it goes may have been switched off since the order was placed. */
   protected readonly refusal = computed(() => {
-    const { isInternal, deliverToWallet } = this.order();
-    const roads: Road[] = [
-      ...(isInternal ? ['byTrade' as const] : []),
-      ...(deliverToWallet ? [] : ['toAccount' as const]),
-    ];
-    const settings = this.settings();
-    const stops = roads.map((road) => stopOn(road, { settings }));
+    const { deliverToWallet, depositAccount, accountTo } = this.order();
     const missing = this.inSendPanel() ? '' : this.rights(this.order(), this.isAdmin());
-    return missing || stops.find((stop) => !!stop);
+    if (missing || deliverToWallet) return missing;
+    const payee = depositAccount ?? accountTo;
+    return stopOn('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
   });
   /** With what of it is available. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
@@ -110,7 +106,9 @@ export class OrderAddMoneyComponent {
     params: () => (this.isAdmin() || this.order().isInternal ? undefined : this.order().currencyFrom.currencyName),
     loader: ({ params: code }) => this.readAccounts(code),
   });
-  protected readonly isWalletOutEnabled = computed(() => !isSwitchedOff('fromWallet', this.settings()));
+  protected readonly isWalletOutEnabled = computed(
+    () => !isSwitchedOff(this.order().isInternal ? 'byAgreedTrade' : 'fromWallet', this.settings()),
+  );
   protected readonly sources = computed((): Source[] => {
     const wallet = this.wallet();
     const accounts = this.accounts.hasValue() ? this.accounts.value() : [];

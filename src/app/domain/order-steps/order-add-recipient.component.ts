@@ -183,8 +183,9 @@ export class OrderAddRecipientComponent {
     () => (this.isAdminTryingToAddUserAccount() ? this.order().userRecord : this.user())?.companySettings,
   );
   protected readonly ways = computed(() => {
+    const stop = stopOn('toAccount', { settings: this.settings(), isAtDesk: this.isAdminTryingToAddUserAccount() });
     const ways: { kind: Delivery; label: string; refusal: string }[] = [
-      { kind: 'bank', label: 'To a bank account', refusal: stopOn('toAccount', { settings: this.settings() }) ?? '' },
+      { kind: 'bank', label: 'To a bank account', refusal: stop ?? '' },
       { kind: 'virtual_account', label: this.words().toAccount, refusal: '' },
       { kind: 'wallet', label: this.words().toWallet, refusal: '' },
     ];

@@ -1,10 +1,12 @@
 import { type Company, EClientStatus } from '@app/core/session/company';
 import type { CompanySettings } from '@app/core/session/user.record';
 import { accessWords, knownStopOf } from '@app/domain/onboarding/client.access';
-import { awaitsReview } from '@app/domain/recipients/recipient.changes';
+import { awaitsReview, isOfOthers } from '@app/domain/recipients/recipient.changes';
 import type { Recipient } from '@app/domain/wallets/recipient';
 
 export const SWITCHED_OFF = 'Switched off for your company';
+
+export type Payee = Pick<Partial<Recipient>, 'isSelfAccount'>;
 
 /** What is known of money on its way. What is left out stops nothing. */
 export interface Passage {
@@ -12,14 +14,25 @@ export interface Passage {
   settings?: CompanySettings;
   company?: Pick<Company, 'status' | 'isKYBDone'>;
   recipient?: Partial<Recipient> | null;
+  /** The same, where its approval is told elsewhere. */
+  payee?: Payee | null;
   /** Operators have frozen the wallet that it comes from. */
   isFrozen?: boolean;
   isDisputed?: boolean;
+  /** An operator is told, about a client. */
+  isAtDesk?: boolean;
 }
 
-const switchedOff = (name: keyof CompanySettings) => ({
-  isClosed: ({ settings }: Passage) => !!settings?.[name],
+interface Stop {
+  isClosed: (money: Passage) => boolean;
+  text: string;
+  atDesk?: string;
+}
+
+const switchedOff = (name: keyof CompanySettings, isMeant: (money: Passage) => boolean = () => true): Stop => ({
+  isClosed: (money) => !!money.settings?.[name] && isMeant(money),
   text: `${SWITCHED_OFF}. Please contact us.`,
+  atDesk: 'Switched off for this client, in its access details.',
 });
 
 /** All that can stop money, and what is said then. */
@@ -27,7 +40,9 @@ const stops = {
   walletOutDisabled: switchedOff('walletOutDisabled'),
   bankOutDisabled: switchedOff('bankOutDisabled'),
   blockB2BTransfer: switchedOff('blockB2BTransfer'),
-  blockBeneficiary: switchedOff('blockBeneficiary'),
+  /** The client's own accounts are no recipients. Before anybody is chosen, it stops nothing. */
+  blockBeneficiary: switchedOff('blockBeneficiary', ({ recipient, payee }) => isOfOthers(payee ?? recipient)),
+  newBeneficiary: switchedOff('blockBeneficiary', ({ payee }) => !payee?.isSelfAccount),
   access: {
     isClosed: ({ company }) => !!knownStopOf(company),
     text: 'This company has no access at the moment.',
@@ -44,8 +59,7 @@ const stops = {
     isClosed: ({ isDisputed }) => !!isDisputed,
     text: 'This payment is disputed. It waits until that is settled.',
   },
-} satisfies Record<string, { isClosed: (money: Passage) => boolean; text: string }>;
-type Stop = keyof typeof stops;
+} satisfies Record<string, Stop>;
 
 /** What stops which road. Menus and panels ask it before they offer one, and the back end wherever money leaves. */
 const roads = {
@@ -57,8 +71,11 @@ const roads = {
   betweenOwnWallets: ['freeze'],
   /** Both sides pay another business by it. */
   byTrade: ['access', 'freeze', 'blockB2BTransfer'],
-  byDeal: ['freeze', 'walletOutDisabled', 'blockB2BTransfer'],
-  newRecipient: ['blockBeneficiary'],
+  /** What both have agreed on is paid, whatever was switched off since. */
+  byAgreedTrade: ['freeze'],
+  /** The desk buys and sells for Lumra itself. */
+  byDeal: ['freeze'],
+  newRecipient: ['newBeneficiary'],
   // What others do with what a client has given them
   byCard: ['access', 'freeze'],
   byPaymentLink: ['access'],
@@ -66,13 +83,13 @@ const roads = {
   // What operators let go. Who completes a disputed payment at its desk has settled the dispute; a queue has not.
   byOperator: ['freeze', 'review'],
   fromQueue: ['freeze', 'review', 'dispute'],
-} satisfies Record<string, readonly Stop[]>;
+} satisfies Record<string, readonly (keyof typeof stops)[]>;
 export type Road = keyof typeof roads;
 
 /** What stops money on a road, in words; nothing where it may pass. */
 export function stopOn(road: Road, money: Passage): string | undefined {
-  const closed = (roads[road] as readonly Stop[]).find((stop) => stops[stop].isClosed(money));
-  return closed && stops[closed].text;
+  const closed = roads[road].map((name): Stop => stops[name]).find((stop) => stop.isClosed(money));
+  return closed && ((money.isAtDesk && closed.atDesk) || closed.text);
 }
 
 /** What the question names before an operator lets a client's money go; it may go all the same. */

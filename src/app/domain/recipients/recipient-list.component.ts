@@ -1,10 +1,11 @@
-import { Component, DestroyRef, booleanAttribute, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { AccountRowComponent } from './account-row.component';
 import { isStored, refusalOf } from './recipient.changes';
 
@@ -18,7 +19,7 @@ import { isStored, refusalOf } from './recipient.changes';
       <app-account-row
         [account]="account"
         [active]="account.id === chosenAccount()"
-        [note]="refusalOf(account)?.note ?? ''"
+        [note]="refusalOf(account, settings())?.note ?? ''"
         [showCountry]="showCountry()"
         [showEdit]="allowEdit() && isStored(account)"
         (chosen)="onAccountSelected(account)"
@@ -45,14 +46,17 @@ export class RecipientListComponent {
   private readonly page = inject(DestroyRef);
   protected readonly isStored = isStored;
   protected readonly refusalOf = refusalOf;
+  private readonly user = this.store.selectSignal(getUserProfileData);
+  /** What operators have switched off for the company that pays; they know it of their clients. */
+  protected readonly settings = computed(() => (this.owner() === 'own' ? this.user()?.companySettings : undefined));
   /** The last press counts, however long a look takes. */
   private pressed?: Recipient['id'];
 
   async onAccountSelected(shown: Recipient): Promise<void> {
     this.pressed = shown.id;
-    const account = refusalOf(shown) ? await this.look(shown) : shown;
+    const account = refusalOf(shown, this.settings()) ? await this.look(shown) : shown;
     if (this.pressed !== shown.id || this.page.destroyed) return;
-    const refusal = refusalOf(account);
+    const refusal = refusalOf(account, this.settings());
     if (refusal) return this.toaster.warning(refusal.text);
     this.chosenAccount.set(account.id);
     this.onAccountSelectedCallback.emit(account);

@@ -1,4 +1,5 @@
 import { bankCodeName, bankText } from '@app/core/format/bank.text';
+import type { CompanySettings } from '@app/core/session/user.record';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
 
@@ -32,11 +33,19 @@ export function changesOf(checked: Partial<Recipient>, current: Partial<Recipien
 export const isStored = ({ bankName, isSelfAccount }: Partial<Recipient>): boolean =>
   bankName !== 'Clearbank' || typeof isSelfAccount === 'boolean';
 
+/** A recipient's account, as far as is known, and none of the client's own. */
+export const isOfOthers = (account: Pick<Partial<Recipient>, 'isSelfAccount'> | null | undefined): boolean =>
+  account?.isSelfAccount === false;
+
 /** Only whom we have approved can be paid; one whose account was changed since is reviewed again. */
 export const awaitsReview = (account: Partial<Recipient> | null | undefined): boolean =>
   !!account && isStored(account) && account.adminVerified !== 'approved';
 
 const refusals = {
+  blocked: {
+    note: 'Switched off for your company',
+    text: 'Payments to recipients are switched off for your company. Please contact us.',
+  },
   pending: {
     note: 'Not approved yet',
     text: 'Account is not approved yet. Please select other account or connect with LumraFX.',
@@ -48,7 +57,11 @@ const refusals = {
 };
 
 /** Why an account cannot be chosen: beside it, and to whoever tries; nothing where it can. */
-export function refusalOf(account: Partial<Recipient>): { note: string; text: string } | undefined {
+export function refusalOf(
+  account: Partial<Recipient>,
+  settings?: CompanySettings,
+): { note: string; text: string } | undefined {
+  if (settings?.blockBeneficiary && isOfOthers(account)) return refusals.blocked;
   if (!awaitsReview(account)) return undefined;
   return refusals[account.adminVerified === 'rejected' ? 'rejected' : 'pending'];
 }

@@ -145,7 +145,7 @@ export class TeamRequestOptionsModalComponent {
   /** What it asks for may have been switched off since. */
   private readonly stop = computed(() => {
     const road = roadOf(this.request());
-    const stop = road && stopOn(road, { settings: this.user()?.companySettings });
+    const stop = road && stopOn(road, { settings: this.user()?.companySettings, payee: this.payload().account });
     return stop && `Such payments: ${stop}`;
   });
   protected readonly mayApprove = computed(() => this.mayReject() && !this.isOwn() && !this.stop());

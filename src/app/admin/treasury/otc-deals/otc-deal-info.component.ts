@@ -2,7 +2,6 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
-import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -28,7 +27,6 @@ import { outcomeOf } from '@app/domain/history/outcome';
 import { OtcService } from '@app/domain/marketplace/otc.service';
 import type { OtcDeal } from '@app/domain/marketplace/otc.state';
 import { OTCStoreUtility } from '@app/domain/marketplace/otc.store.utility';
-import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { AdminService } from '@app/domain/people/admin.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
@@ -62,7 +60,6 @@ const rateOf = (deal: OtcDeal) =>
 @Component({
   selector: 'v-otc-deal-info',
   imports: [
-    BrioBannerComponent,
     BrioButtonComponent,
     BrioPanelComponent,
     BrioTextareaComponent,
@@ -93,8 +90,6 @@ export class OtcDealInfoComponent implements OnInit {
   protected readonly deal = linkedSignal(() => this.otcDealData());
   /** What operators have set for the client. */
   private readonly settings = signal<CompanySettings | undefined>(undefined);
-  /** The client pays nothing meanwhile; what it is owed, it still gets. */
-  protected readonly isResting = computed(() => isSwitchedOff('byDeal', this.settings()));
   /** In the deal's own currency, until another one is chosen. */
   protected readonly pnlBody = linkedSignal(() => {
     const none = { currency: this.otcDealData().buyAmount.currency, amount: 0 };
@@ -119,19 +114,14 @@ export class OtcDealInfoComponent implements OnInit {
         status,
         badge: `br-badge br-badge-${badges[status]}`,
         verb: `${side === 'inward' ? 'Debit' : 'Pay out'} ${amountOf(deal, side)}`,
-        isOpen: this.mayWrite && isOpen(deal, side) && !(side === 'inward' && this.isResting()),
+        isOpen: this.mayWrite && isOpen(deal, side),
       };
     }),
   );
   protected readonly next = computed(() => this.sides().find(({ isOpen }) => isOpen)?.side);
   private readonly waits = computed(() => this.deal().status === 'awaitingClientResponse');
   protected readonly mayAccept = computed(
-    () =>
-      this.mayWrite &&
-      !!this.settings()?.otcOfflineAccept &&
-      !this.isResting() &&
-      this.waits() &&
-      minutesLeft(this.deal()) > 0,
+    () => this.mayWrite && !!this.settings()?.otcOfflineAccept && this.waits() && minutesLeft(this.deal()) > 0,
   );
   protected readonly mayCancel = computed(() => this.mayWrite && isCancellable(this.deal()));
   protected readonly mayRecord = computed(() => this.mayWrite && isPnlMissing(this.deal()));

@@ -58,7 +58,7 @@ export function refusalOf(action: AccountAction, account: BeneficiaryAccount, vi
   const { permission, payment, isChange }: Need = needs[action];
   if (!viewer.holds(permission) || (isChange ? !viewer.allowEdit : viewer.isAdmin)) return 'user';
   if (!payment) return undefined;
-  if (isSwitchedOff(payment, viewer.settings)) return 'company';
+  if (isSwitchedOff(payment, viewer.settings, account)) return 'company';
   return account.adminVerified === 'approved' ? undefined : 'approval';
 }
 

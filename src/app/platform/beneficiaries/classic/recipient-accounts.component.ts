@@ -43,7 +43,9 @@ export class RecipientAccountsComponent {
   protected readonly beneficiaryFilters = new BeneficiaryFilters();
   protected readonly list = computed(() => this.beneficiaryFilters.list);
   protected readonly accounts = computed(() => this.list().items as BeneficiaryAccount[]);
-  protected readonly stop = companyStop('newRecipient', 'New accounts');
+  protected readonly stop = companyStop('newRecipient', 'New accounts', () => ({
+    isSelfAccount: this.selfAccounts(),
+  }));
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly noun = computed(() => (this.selfAccounts() ? 'account' : 'recipient'));
   protected readonly searchQuery = signal('');

@@ -77,7 +77,9 @@ export class AccountListComponent implements OnInit {
   }));
   private readonly actions = new BeneficiaryActions(() => this.view());
 
-  protected readonly stop = companyStop('newRecipient', 'New accounts');
+  protected readonly stop = companyStop('newRecipient', 'New accounts', () => ({
+    isSelfAccount: this.isSelfAccount(),
+  }));
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   protected readonly isSelfAccount = computed(() => this.entityName() === 'account');
   protected readonly noun = this.entityName;
