@@ -199,4 +199,11 @@ test('a bid that the wallet does not cover is paid by bank transfer', async ({ p
   await bid.getByRole('button', { name: 'I have sent the money' }).click();
   await expect(bid.getByText('From you to Lumra')).toBeVisible();
   await expect.poll(() => pounds.balance).toBe('5000.00');
+  // Who goes by the lists must not pay again.
+  await useNewInterface(page);
+  for (const list of ['marketplace/my-bids', 'transactions/marketplace']) {
+    await page.goto(`/platform/${list}`);
+    await expect(page.getByRole('row', { name: /20,668\.80/ })).not.toContainText('To be paid');
+  }
+  await expect(page.getByRole('row', { name: /20,668\.80/ })).toContainText('Awaiting incoming funds');
 });

@@ -254,7 +254,10 @@ export function historyRoutes(world: World) {
               isWithin(one.createdAt, c.req.query()) &&
               (!marketplace || `${/^(EL|IN)/.test(one.reference)}` === marketplace) &&
               (!transactionState ||
-                [one.transactionState, one.exchangeLaterStatus].includes(transactionState as never)) &&
+                // A part that is sold is one, whether or not it is paid.
+                [one.transactionState, one.exchangeLaterStatus?.replace('partial_complete', 'partial')].includes(
+                  transactionState as never,
+                )) &&
               (!status || one.status === status) &&
               (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
           );

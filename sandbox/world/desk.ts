@@ -121,7 +121,7 @@ const states: Record<string, (TransactionState | undefined)[]> = {
 };
 const shares: Record<string, string[]> = {
   marketplace_pending: ['pending'],
-  marketplace_partial: ['partial'],
+  marketplace_partial: ['partial', 'partial_complete'],
   marketplace_completed: ['complete'],
   marketplace_incomplete: ['incomplete'],
 };

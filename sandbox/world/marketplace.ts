@@ -2,10 +2,11 @@ import { fixed, multiply, round } from '../../src/app/core/format/amount';
 import { divide } from '../../src/app/core/format/quotient';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import { type Currency, decimalsOf } from '../../src/app/domain/currencies/currency';
-import { isOpenTrade, saleObstacle, turnOf } from '../../src/app/domain/marketplace/turn.rules';
+import { isAgreed, isOpenTrade, saleObstacle, settlingBids, turnOf } from '../../src/app/domain/marketplace/turn.rules';
 import type { BidRequest, MarketplaceOffer, OfferMessage } from '../../src/app/domain/orders/offer';
 import type { Order } from '../../src/app/domain/orders/order';
-import { isOnHold, isPaidOut, orderObstacle } from '../../src/app/domain/orders/order.rules';
+import { isInwardOpen, isOnHold, isPaidOut, orderObstacle } from '../../src/app/domain/orders/order.rules';
+import { refundOf } from '../../src/app/domain/orders/refund';
 import { refuse } from '../refuse';
 
 import { available, cents, demandAmount, move, newReference } from './ledger';
@@ -149,6 +150,13 @@ export function endTrade(world: World, refunded: Order): void {
   const offer = offerSettledBy(world, refunded);
   if (!offer) return;
   offer.state = 'rejected';
+  if (!refundOf(refunded)?.left)
+    Object.assign(
+      offer,
+      offer.internalOrderForOwnerId === refunded.id
+        ? { fundsTransferredByOwner: false }
+        : { fundsTransferredByBidder: false },
+    );
   for (const one of sidesOf(world, offer))
     if (!orderObstacle(one, 'cancel'))
       Object.assign(one, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
@@ -187,10 +195,16 @@ export function market(world: World) {
   /** The bidder's own order, where it has bid from there. */
   const sourceOf = ({ sourceOrderId: id }: Pick<PlacedOffer, 'sourceOrderId'>): Order | undefined =>
     id ? world.money.orders.find((one) => one.id === Number(id)) : undefined;
-  const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => ({
-    ...offer,
-    ...(sidesOf(world, offer).some(isOnHold) && { isOnHold: true }),
-  });
+  const plain = ({ messages: _, ...offer }: PlacedOffer): MarketplaceOffer => {
+    const sides = sidesOf(world, offer);
+    const isSent = (id?: number) => sides.some((one) => one.id === id && isInwardOpen(one));
+    return {
+      ...offer,
+      ...(sides.some(isOnHold) && { isOnHold: true }),
+      ...(isSent(offer.internalOrderForBidderId) && { fundsSentByBidder: true }),
+      ...(isSent(offer.internalOrderForOwnerId) && { fundsSentByOwner: true }),
+    };
+  };
   const showOffer = (offer: PlacedOffer): MarketplaceOffer => ({
     ...plain(offer),
     destinationOrder: orderOf(offer),
@@ -357,7 +371,15 @@ export function market(world: World) {
         const entry = { reference: one.reference, type: 'conversion' } as const;
         if (wallet) move(world, wallet, Number(one.amountTo), entry);
       }
+    for (const one of [orderOf(offer), sourceOf(offer)]) if (one) noteShare(one);
     tell(offer);
+  };
+  /** A trade that is sold in part is "partial" while a bidder has yet to pay for it. */
+  const noteShare = (order: Order) => {
+    if (!order.exchangeLaterStatus?.startsWith('partial')) return;
+    const isDue = settlingBids(showOrder(order)).some((one) => isAgreed(one) && !one.fundsTransferredByBidder);
+    const exchangeLaterStatus = isDue ? 'partial' : 'partial_complete';
+    Object.assign(order, { exchangeLaterStatus, transactionState: exchangeLaterStatus });
   };
   /** What keeps both sides of an accepted bid from being paid. */
   const obstacleOf = (offer: PlacedOffer, sides = sidesOf(world, offer)) =>

@@ -21,6 +21,14 @@ const trade = (bid: Partial<MarketplaceOffer> | null, fields: object = {}) =>
     offersDestined: bid ? [{ state: 'accepted', internalOrderForOwnerId: 9, ...bid }] : [],
     ...fields,
   });
+/** The order through which its owner pays for a bid. */
+const side = (bid: Partial<MarketplaceOffer>, transactionState: string) =>
+  order({
+    id: 9,
+    isInternal: true,
+    transactionState,
+    offersDestined: [{ state: 'accepted', internalOrderForOwnerId: 9, ...bid }],
+  });
 const both = { fundsTransferredByBidder: true, fundsTransferredByOwner: true };
 const some = { refunds: [{ amount: 40, currency: gbp }] };
 
@@ -50,7 +58,14 @@ it.each([
   [trade(both), 'Completed', false],
   [trade(both, { deliverToWallet: false }), 'Transfer to recipient pending', false],
   [trade({ ...both, state: 'partially_accepted_to_creator' }, { deliverToWallet: false }), 'Completed', false],
-  [trade({ ...both, state: 'rejected' }), 'Fell through', true],
+  [trade({ fundsSentByOwner: true }), 'Awaiting incoming funds', false],
+  [trade({ state: 'rejected', fundsTransferredByBidder: true }), 'Fell through', true],
+  [trade({ state: 'rejected', fundsSentByOwner: true }), 'Fell through', false],
+  [trade({ ...both, state: 'rejected' }), 'Fell through', false],
+  [trade({ state: 'rejected' }, { exchangeLaterStatus: 'partial' }), 'Pending', false],
+  [side({}, 'inward_remittance_pending'), 'Awaiting incoming funds', false],
+  [side({}, 'inward_remittance_confirmed'), 'Awaiting the other business', false],
+  [side({ state: 'rejected' }, 'inward_remittance_confirmed'), 'Fell through', false],
   [trade(null, { exchangeLaterStatus: 'pending', archive: true }), 'Archived', true],
   // Payments and top-ups
   [{ state: 'requested' }, 'Requested', false],

@@ -4,7 +4,7 @@ import { now } from '@brio/now';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
 import { dealExpired } from '@app/domain/marketplace/deal.text';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
-import { isAgreed, isPaidByBoth, isToBePaid } from '@app/domain/marketplace/turn.rules';
+import { isAgreed, isPaidByBoth, isToBePaid, paymentOf, settledBy } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import { type Standing, isGivenUp, isOnHold, isSettled, standingOf } from '@app/domain/orders/order.rules';
@@ -38,7 +38,11 @@ const unfunded = told('Funds yet to be transferred to Lumra', 'warning');
 const leaving: Outcome = { ...told('Transfer to recipient pending', 'info'), atDesk: 'Outward Pending' };
 /** Of a trade: this side has paid, the other one has not. */
 const awaited = told('Awaiting the other business', 'info');
+/** Its other side has got its money back. What this one has paid is back only once it is refunded. */
 const fellThrough = told('Fell through', 'error', true);
+const fellThroughPaid = told('Fell through', 'error');
+/** It is said to be on its way. */
+const incoming = told('Awaiting incoming funds', 'warning');
 
 /** A state without a name here is shown as it is. */
 const unknown = (state?: string | null) => told(new EnumFormatterPipe().transform(state), 'error');
@@ -67,11 +71,12 @@ function ofOrder(order: Order): Outcome {
   if (refundOf(order)?.left) return partlyRefunded;
   if (isOnHold(order)) return onHold;
   if (isInternal && (standing === 'placed' || standing === 'addressed')) return toBePaid;
+  const bid = isInternal ? settledBy(order) : undefined;
+  if (bid?.state === 'rejected' && !isSettled(order)) return fellThroughPaid;
   // Both wallets are credited as soon as both sides have paid.
-  if (isInternal && standing === 'funded' && deliverToWallet) return awaited;
+  if (isInternal && standing === 'funded' && (deliverToWallet || (bid && !isPaidByBoth(bid)))) return awaited;
   if (status === 'order_placed' && !isSettled(order)) return orders.placed;
-  if (status === 'deposit_recorded' && standing === 'announced')
-    return { ...orders.announced, word: 'Awaiting incoming funds' };
+  if (status === 'deposit_recorded' && standing === 'announced') return { ...orders.announced, word: incoming.word };
   return orders[standing] ?? unknown(transactionState || status);
 }
 
@@ -85,29 +90,35 @@ const trades = {
 
 /** What has become of the part of a trade that an accepted bid has sold. */
 function ofBid(bid: MarketplaceOffer, asBidder: boolean, { deliverToWallet }: Order): Outcome {
-  if (bid.state === 'rejected') return fellThrough;
+  const payment = paymentOf(bid, asBidder);
+  if (bid.state === 'rejected') return payment === 'due' ? fellThrough : fellThroughPaid;
   if (bid.isOnHold && isAgreed(bid)) return onHold;
   if (isToBePaid(bid, asBidder)) return toBePaid;
   const isSent = ['completed', `partially_accepted_to_${asBidder ? 'bidder' : 'creator'}`].includes(bid.state);
   if (isSent) return completed;
+  if (payment === 'sent') return incoming;
   if (!isPaidByBoth(bid)) return awaited;
   return deliverToWallet === false ? leaving : completed;
 }
 
 /** An order at the client's own rate: how far it is sold, and once all is, what its parts wait for. */
 function ofTrade(order: Order): Outcome {
-  const { exchangeLaterStatus: share, archive, expiry, offersDestined = [], offersSourced = [] } = order;
+  const { archive, expiry, offersDestined = [], offersSourced = [] } = order;
   if (standingOf(order) === 'over') return order.transactionState === 'expired' ? expired : cancelled;
   const parts = [
     ...offersDestined.filter((one) => !!one.internalOrderForOwnerId).map((one) => ofBid(one, false, order)),
     ...offersSourced.filter((one) => !!one.internalOrderForBidderId).map((one) => ofBid(one, true, order)),
   ];
-  const open = parts.filter((one) => one !== completed && !one.isBack);
+  const fallen = parts.filter((one) => one === fellThrough || one === fellThroughPaid);
+  const isAllFallen = parts.length > 0 && fallen.length === parts.length;
+  const isPartly = order.exchangeLaterStatus?.startsWith('partial');
+  const share = isPartly && isAllFallen ? 'pending' : order.exchangeLaterStatus;
+  const open = parts.filter((one) => one !== completed && !fallen.includes(one));
   const urgent = open.find((one) => one === toBePaid || one === onHold) ?? (share === 'complete' ? open[0] : undefined);
   if (urgent) return urgent;
   const isSold = parts.includes(completed);
   if (archive) return told('Archived', 'dark', share !== 'complete' && !isSold);
-  if (parts.length && !isSold && share === 'complete') return fellThrough;
+  if (isAllFallen && share === 'complete') return fallen.find(({ isBack }) => !isBack) ?? fellThrough;
   const hasEnded = readDate(expiry).getTime() <= now();
   if (hasEnded && share === 'pending') return expired;
   if (hasEnded && share !== 'complete') return trades.incomplete;

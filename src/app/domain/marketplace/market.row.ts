@@ -1,7 +1,7 @@
 import type { Badge, Badges } from '@app/core/helpers/status.badge';
 import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { bidEnd, endBadge, hasFallenThrough } from './turn.rules';
+import { bidEnd, endBadge, hasFallenThrough, isPaidByBoth } from './turn.rules';
 
 /** A row of the classic lists: an order of the marketplace, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
@@ -21,7 +21,7 @@ const bidBadges = {
 const rowBadges = {
   ...bidBadges,
   partial: ['Bidder Payment Pending', 'warning'],
-  partial_complete: ['Bidder Payment Pending', 'warning'],
+  partial_complete: ['Partial Complete', 'warning'],
   incomplete: ['Bid Placed', 'warning'],
   complete: ['Transferred to wallet', 'success'],
   pending: ['Bid Pending', 'error'],
@@ -30,17 +30,18 @@ const rowBadges = {
 export function rowStatus(row: Partial<MarketRow>): Badge {
   const { exchangeLaterStatus, state } = row;
   const key = exchangeLaterStatus || state;
-  return (!exchangeLaterStatus && endOfBid(row)) || ((key && rowBadges[key]) ?? waits);
+  return (!exchangeLaterStatus && moreThanState(row)) || ((key && rowBadges[key]) ?? waits);
 }
 
 /** The same in a list of bids, which have a state alone. */
 export function bidStatus(bid: Pick<MarketplaceOffer, 'state'> & Partial<MarketplaceOffer>): Badge {
-  return endOfBid(bid) ?? bidBadges[bid.state] ?? waits;
+  return moreThanState(bid) ?? bidBadges[bid.state] ?? waits;
 }
 
-/** A bid of which nothing comes any more, although nobody has said no to it. */
-function endOfBid(bid: Partial<Omit<MarketplaceOffer, 'amountTo'>>): Badge | undefined {
+/** What a bid has come to that its state does not tell: nothing comes of it any more, or both sides have paid. */
+function moreThanState(bid: Partial<Omit<MarketplaceOffer, 'amountTo'>>): Badge | undefined {
   if (hasFallenThrough(bid)) return fellThrough;
+  if (bid.state?.startsWith('partially') && isPaidByBoth(bid)) return ['Partially Accepted', 'success'];
   const end = bidEnd(bid, bid.destinationOrder);
   return end && [endBadge(end), 'light'];
 }

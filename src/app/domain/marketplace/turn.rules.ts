@@ -91,16 +91,30 @@ export function isBidder(offer: MarketplaceOffer, companyId: number | string | u
   return companyId !== undefined && isSameId(offer.userRecord?.companyId, companyId);
 }
 
-/** Whether a side has yet to pay for an accepted bid. Once the other has its money back, the trade is over. */
-export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean {
-  const [order, isPaid] = asBidder
-    ? [offer.internalOrderForBidderId, offer.fundsTransferredByBidder]
-    : [offer.internalOrderForOwnerId, offer.fundsTransferredByOwner];
-  return !!order && !isPaid && isAgreed(offer) && !offer.isOnHold;
+/** How far the payment of a side for an accepted bid has come. */
+export function paymentOf(offer: MarketplaceOffer, asBidder: boolean): 'due' | 'sent' | 'here' {
+  const [isSent, isHere] = asBidder
+    ? [offer.fundsSentByBidder, offer.fundsTransferredByBidder]
+    : [offer.fundsSentByOwner, offer.fundsTransferredByOwner];
+  return isHere ? 'here' : isSent ? 'sent' : 'due';
 }
 
+/** Whether a side has yet to pay for an accepted bid. Once the other has its money back, the trade is over. */
+export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean {
+  const order = asBidder ? offer.internalOrderForBidderId : offer.internalOrderForOwnerId;
+  return !!order && paymentOf(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
+}
+
+/** The bid that an order settles for one side, where the order tells of it. */
+export const settledBy = ({ id, offersDestined = [], offersSourced = [] }: Order): MarketplaceOffer | undefined =>
+  offersDestined.find((one) => isSameId(one.internalOrderForOwnerId, id)) ??
+  offersSourced.find((one) => isSameId(one.internalOrderForBidderId, id));
+
 /** Whether the money of both sides is here, so that each can be paid. */
-export const isPaidByBoth = ({ fundsTransferredByBidder, fundsTransferredByOwner }: MarketplaceOffer): boolean =>
+export const isPaidByBoth = ({
+  fundsTransferredByBidder,
+  fundsTransferredByOwner,
+}: Pick<MarketplaceOffer, 'fundsTransferredByBidder' | 'fundsTransferredByOwner'>): boolean =>
   !!fundsTransferredByBidder && !!fundsTransferredByOwner;
 
 /** Whether a company has yet to pay for bids on its own trade, or for those that it has made from there. */

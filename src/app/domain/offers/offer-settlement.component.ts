@@ -38,7 +38,7 @@ import { BrioStateComponent } from '@brio/state.component';
       <h3 class="mb-2 font-bold">Settlement</h3>
       <app-internal-order-status class="mb-4" [status]="order.status" [transactionState]="order.transactionState" />
       @if (isPaid()) {
-        <app-order-track isSidePanel [order]="order" />
+        <app-order-track isSidePanel [order]="withBid()!" />
       } @else if (offer().state === 'rejected') {
         <p>The other business has got its money back. There is nothing to pay.</p>
       } @else if (isOnHold()) {
@@ -89,6 +89,11 @@ export class OfferSettlementComponent {
     return order ? { ...order, archive: order.archive || this.offer().isOnHold } : undefined;
   });
 
+  /** With what it tells of the other business. */
+  protected readonly withBid = computed((): Order | undefined => {
+    const [order, offer] = [this.internalOrder(), this.offer()];
+    return order && { ...order, ...(this.isBidder() ? { offersSourced: [offer] } : { offersDestined: [offer] }) };
+  });
   protected readonly paid = computed(() => this.text('amountFrom', 'currencyFrom'));
   protected readonly received = computed(() => this.text('amountTo', 'currencyTo'));
   protected readonly isPaid = computed(() => !!this.internalOrder() && isPaidFor(this.internalOrder()!));

@@ -68,6 +68,17 @@ it('of an order put away while the transfer for it is on its way, the client rea
   expect(inwardProgress(order({ status: 'cancelled' })).text).not.toContain('your transfer');
 });
 
+it.each([
+  [undefined, 'As soon as the other business has paid too'],
+  [{ fundsTransferredByOwner: true }, 'As soon as the other business has paid too'],
+  [{ fundsTransferredByOwner: true, fundsTransferredByBidder: true }, 'Lumra is in the process'],
+  [{ fundsTransferredByOwner: true, state: 'rejected' }, 'You get back what you have paid'],
+])('one side of a trade waits for the other: %j', (bid, text) => {
+  const side = { isInternal: true, deliverToWallet: true, transactionState: 'inward_remittance_confirmed' };
+  const offersDestined = bid && [{ internalOrderForOwnerId: 1, state: 'accepted', ...bid }];
+  expect(outwardProgress(order({ ...side, offersDestined })).text).toContain(text);
+});
+
 it('a transfer between own wallets is done, and claims no day that it does not know', () => {
   const transfer = order({ transactionState: 'wallet_transfer_completed', inwardTransactionConfirmedAt: null });
   expect(inwardProgress(transfer).text).toBe('12,500.00 GBP received');

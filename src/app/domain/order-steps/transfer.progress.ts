@@ -2,7 +2,8 @@ import type { TransferRequest, TransferState } from '@app/domain/wallets/transfe
 import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refunds';
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { type Standing, isGivenUp, isOnHold, isPaidFor, standingOf } from '@app/domain/orders/order.rules';
+import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
+import { isPaidByBoth, settledBy } from '@app/domain/marketplace/turn.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
@@ -92,6 +93,12 @@ type Outward = Progress | ((order: Order, closing?: OrderTransaction | null) => 
 const later: Progress = { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
 const nothing: Progress = { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
 
+/** One side of a trade, once the other one is refunded. */
+const fellThrough: Progress = {
+  mark: 'held',
+  text: `The other business has got its money back, so this trade is over. You get back what you have paid. <br>${questions}`,
+};
+
 function transferred({ transactionState, deliverToWallet }: Order, closing?: OrderTransaction | null): Progress {
   const isBetweenOwn = transactionState === 'wallet_transfer_completed';
   if (!closing && !isBetweenOwn)
@@ -110,9 +117,16 @@ const outward = {
   traded: later,
   announced: later,
   missing: later,
-  funded: ({ deliverToWallet }) => {
-    const target = deliverToWallet ? 'your wallet' : "recipient's account";
-    return { mark: 'progress', text: `Lumra is in the process of transferring funds into ${target}.` };
+  funded: (order) => {
+    const target = order.deliverToWallet ? 'your wallet' : "recipient's account";
+    const bid = settledBy(order);
+    return {
+      mark: 'progress',
+      text:
+        order.isInternal && !(bid && isPaidByBoth(bid))
+          ? `As soon as the other business has paid too, Lumra transfers funds into ${target}.`
+          : `Lumra is in the process of transferring funds into ${target}.`,
+    };
   },
   returned: held,
   sent: transferred,
@@ -130,6 +144,7 @@ export function outwardProgress(
 ): Progress {
   const standing = standingOf(order);
   if (isGivenUp(order)) return nothing;
+  if (settledBy(order)?.state === 'rejected' && !isSettled(order)) return fellThrough;
   if (standing !== 'refunded' && standing !== 'unknown' && isOnHold(order)) {
     const { here } = moneyOfOrder(order, movements);
     if (!here) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };

@@ -43,6 +43,10 @@ export interface MarketplaceOffer {
   /** What this side has not opened yet. */
   activityForBidder?: boolean;
   activityForOwner?: boolean;
+  /** A side has told of its payment, which may still be on its way. */
+  fundsSentByBidder?: boolean;
+  fundsSentByOwner?: boolean;
+  /** It is here. Once it is back with its side, it is neither. */
   fundsTransferredByBidder?: boolean;
   fundsTransferredByOwner?: boolean;
   /** The orders through which each side settles an accepted bid. */

@@ -4,8 +4,9 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
+import { endOf } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
-import { fxAmount } from '@app/domain/orders/order.amounts';
+import { fxAmount, listedTerms } from '@app/domain/orders/order.amounts';
 import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 import { BrioCardComponent } from '@brio/card.component';
 
@@ -21,20 +22,22 @@ export class OrderSummaryComponent {
 
   protected readonly rows = computed(() => {
     const order = this.order();
-    const { reference, amountFrom, overageFee, amountTo, currencyFrom, currencyTo, rate, isLiveRate, expiry } = order;
+    const { reference, amountFrom, overageFee, currencyFrom, currencyTo, isLiveRate, expiry } = order;
     const [from, to] = [currencyFrom.currencyName, currencyTo.currencyName];
+    const { from: sold, to: bought, rate } = listedTerms(order);
+    const isOpen = isLiveRate === false && !!expiry && !endOf(order);
     return [
       { key: 'Reference', value: reference, copied: true },
-      { key: 'You sell', value: amountText(fxAmount(order), from) },
-      { key: 'You get', value: amountText(amountTo, to) },
-      { key: isLiveRate === false ? 'Your rate' : 'Rate', value: rateText(rate, order) },
+      { key: sold < fxAmount(order) ? 'Left to sell' : 'You sell', value: amountText(sold, from) },
+      { key: 'You get', value: amountText(bought, to) },
+      { key: isOpen ? 'Your rate' : 'Rate', value: rateText(rate, order) },
       ...(Number(overageFee)
         ? [
             { key: PLAN_FEE, value: amountText(overageFee, from) },
             { key: 'You pay', value: amountText(amountFrom, from) },
           ]
         : []),
-      ...(isLiveRate === false ? [{ key: 'Stands until', value: new FormatDatePipe().transform(expiry) }] : []),
+      ...(isOpen ? [{ key: 'Stands until', value: new FormatDatePipe().transform(expiry) }] : []),
     ];
   });
 }

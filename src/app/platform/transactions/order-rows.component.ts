@@ -8,7 +8,7 @@ import { rateFigure } from '@app/domain/currencies/rate.text';
 import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import type { Order } from '@app/domain/orders/order';
 import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
-import { listedAmounts } from '@app/domain/orders/order.amounts';
+import { listedTerms } from '@app/domain/orders/order.amounts';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
@@ -68,14 +68,14 @@ import { BrioTableComponent } from '@brio/table.component';
       }
       <ng-template brColumn="From" align="amount" [of]="orders()" let-row>
         <br-amount
-          [text]="moneyText('', listedAmounts(row).from)"
+          [text]="moneyText('', listedTerms(row).from)"
           [code]="row.currencyFrom.currencyName"
           [returned]="outcomeOf(row).isBack"
         />
       </ng-template>
       <ng-template brColumn="To" phone="hidden" align="amount" [of]="orders()" let-row>
         <br-amount
-          [text]="moneyText('', listedAmounts(row).to)"
+          [text]="moneyText('', listedTerms(row).to)"
           [code]="row.currencyTo.currencyName"
           [returned]="outcomeOf(row).isBack"
         />
@@ -107,8 +107,9 @@ export class OrderRowsComponent {
   /** The rate then stands below the order's name. */
   protected readonly isSmall = hasOneColumn();
   protected readonly outcomeOf = outcomeOf;
-  protected readonly listedAmounts = listedAmounts;
+  protected readonly listedTerms = listedTerms;
   protected readonly moneyText = moneyText;
   protected readonly orderName = orderName;
-  protected readonly rateOf = (order: object) => rateFigure(OrderUtils.getRate(order));
+  protected readonly rateOf = (order: Partial<Order>) =>
+    rateFigure(OrderUtils.getRate({ ...order, rate: listedTerms(order).rate }));
 }

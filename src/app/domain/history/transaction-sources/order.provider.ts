@@ -14,7 +14,7 @@ import { payeeOf } from '@app/domain/history/movement.name';
 import { outcomeOf } from '@app/domain/history/outcome';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
-import { listedAmounts } from '@app/domain/orders/order.amounts';
+import { listedTerms } from '@app/domain/orders/order.amounts';
 import { THProvider, resultOf, transformPayload } from './th.provider';
 
 const { Convert, ConvertAndPay } = THTransactionType;
@@ -78,9 +78,9 @@ export class OrderProvider extends THProvider {
   }
 
   private rowOf(order: Order): THItem {
-    const { reference = '', accountTo, currencyFrom, currencyTo, rate, isInternal } = order;
+    const { reference = '', accountTo, currencyFrom, currencyTo, isInternal } = order;
     const { kind, isBack } = outcomeOf(order);
-    const { from, to } = listedAmounts(order);
+    const { from, to, rate } = listedTerms(order);
     return {
       reference,
       // A part of a trade that is sold is an order of its own.

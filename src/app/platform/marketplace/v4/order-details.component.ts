@@ -45,7 +45,7 @@ import {
   settlingBids,
 } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
-import { fxAmount } from '@app/domain/orders/order.amounts';
+import { fxAmount, listedTerms } from '@app/domain/orders/order.amounts';
 import { isPaidFor } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
@@ -151,9 +151,19 @@ export class OrderDetailsComponent implements OnInit {
       { key: `${who} want`, value: amountText(amountTo, bought) },
       { key: 'Rate', value: rateText(order.rate, order) },
     ];
-    // A past trade is told as it was posted, not by what is left of it.
-    if (this.fromComponent() === 'marketplace-history')
-      return [...terms(fxAmount(order), order.amountTo), { key: 'Posted', value: day(order.createdAt) }];
+    const posted = { key: 'Posted', value: day(order.createdAt) };
+    // What is sold is told as it was agreed. Another past trade as it was posted, not by what is left of it.
+    if (this.isOwn() && endOf(order) === 'sold') {
+      const { from, to, rate } = listedTerms(order);
+      return [
+        { key: 'Reference', value: order.reference },
+        { key: 'You sell', value: amountText(from, sold) },
+        { key: 'You get', value: amountText(to, bought) },
+        { key: 'Rate', value: rateText(rate, order) },
+        posted,
+      ];
+    }
+    if (this.fromComponent() === 'marketplace-history') return [...terms(fxAmount(order), order.amountTo), posted];
     return [...terms(order.pendingExchangeLaterAmountFrom, order.pendingExchangeLaterAmountTo), ...timeRows(order)];
   });
 

@@ -3,12 +3,12 @@ import { Component, booleanAttribute, computed, input, output } from '@angular/c
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioColumnDirective } from '@brio/column.directive';
 import { BrioTableComponent } from '@brio/table.component';
-import { moneyText, readAmount } from '@app/core/format/amount';
+import { moneyText } from '@app/core/format/amount';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import type { RowsPage } from '@app/core/lists/rows.page';
 import { type MarketplaceOrder, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import { fxAmount } from '@app/domain/orders/order.amounts';
+import { listedTerms } from '@app/domain/orders/order.amounts';
 
 /** A page of trades of any pair. What stands in its place while there are none is marked `whenEmpty`. */
 @Component({
@@ -35,19 +35,13 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
         <span class="block text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
       </ng-template>
       <ng-template brColumn="Rate" align="right" phone="note" [of]="rows()" let-row>{{
-        rateFigure(row.rate)
+        rateFigure(listedTerms(row).rate)
       }}</ng-template>
       <ng-template brColumn="Sells" align="amount" [of]="rows()" let-row>
-        <br-amount
-          [text]="moneyText('', isFilled(row) ? fxAmount(row) : row.pendingExchangeLaterAmountFrom)"
-          [code]="row.currencyFrom.currencyName"
-        />
+        <br-amount [text]="moneyText('', listedTerms(row).from)" [code]="row.currencyFrom.currencyName" />
       </ng-template>
       <ng-template brColumn="Wants" align="amount" phone="hidden" [of]="rows()" let-row>
-        <br-amount
-          [text]="moneyText('', isFilled(row) ? row.amountTo : row.pendingExchangeLaterAmountTo)"
-          [code]="row.currencyTo.currencyName"
-        />
+        <br-amount [text]="moneyText('', listedTerms(row).to)" [code]="row.currencyTo.currencyName" />
       </ng-template>
       <ng-template brColumn="{{ ended() ? 'Ended' : 'Time left' }}" phone="note" [of]="rows()" let-row>
         <span [class]="row.expireInMin && !ended() ? 'font-bold text-warning' : 'text-ink-soft'">{{
@@ -75,9 +69,7 @@ export class TradeTableComponent {
 
   protected readonly rows = computed(() => this.list().rows());
   protected readonly orderStatus = orderStatus;
-  /** It only waits for its payment. */
-  protected readonly isFilled = (order: MarketplaceOrder) => !readAmount(order.pendingExchangeLaterAmountFrom);
   protected readonly rateFigure = rateFigure;
-  protected readonly fxAmount = fxAmount;
+  protected readonly listedTerms = listedTerms;
   protected readonly moneyText = moneyText;
 }
