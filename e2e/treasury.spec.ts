@@ -39,7 +39,9 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await client.getByRole('row', { name: /100,000/ }).click();
   await expect(client.getByText('1 GBP = 1.1650 EUR')).toBeVisible();
   await client.getByRole('button', { name: 'Accept deal' }).click();
+  await confirm(client, 'accept this deal');
   await expect(client.getByText('OTC deal is accepted')).toBeVisible();
+  await expect(client.getByRole('dialog', { name: 'Deal' })).toContainText(/You pay\s*On .*, out of .*GBP/);
 
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect(row).toContainText('client Accepted');

@@ -328,7 +328,8 @@ const forRightsOfOperators: Route[] = [
 
   ['GET', client.all, ['showOnboarding', 'showOtc']],
   ['POST', client.all, 'clientsWrite'],
-  ['GET', [client.byReference, client.statistics, client.analytics, client.accounts, client.recipients], 'showClient'],
+  ['GET', client.byReference, ['showClient', 'showOtc']],
+  ['GET', [client.statistics, client.analytics, client.accounts, client.recipients], 'showClient'],
   [
     'GET',
     [client.wallets, client.wallet, client.answers, client.identityData, client.report, client.apiAccess],

@@ -102,8 +102,9 @@ export const marketplace: Action[] = [
     ready: async (page) => {
       await page.goto('/platform/marketplace/deals');
       await page.getByRole('row', { name: /TC-2303/ }).click();
+      await page.getByRole('button', { name: 'Accept deal' }).click();
     },
-    button: (page) => page.getByRole('button', { name: 'Accept deal' }),
+    button: (page) => page.getByRole('button', { name: 'Accept deal' }).last(),
     request: ['POST', /doRespond$/],
     count: ({ deals }) => deals.filter(({ status }) => status === 'clientAccepted').length,
     told: /OTC deal is accepted/,

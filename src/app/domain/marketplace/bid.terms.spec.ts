@@ -8,18 +8,20 @@ const order = {
   rate: 1.172,
   pendingExchangeLaterAmountFrom: '30000',
   pendingExchangeLaterAmountTo: '35160.00',
-  currencyTo: { isDecimal: true },
+  currencyFrom: { currencyName: 'GBP' },
+  currencyTo: { isDecimal: true, currencyName: 'EUR' },
 } as Order;
 const refusal = 'Take the trade as posted.';
 const missing = 'Enter an amount and a rate above 0.';
-const tooMuch = 'You cannot place a bid more than actual trade amount.';
+const tooMuch = (all: string) =>
+  `You cannot place a bid more than actual trade amount. At this rate, all of it costs ${all} EUR.`;
 
 it.each([
   // typed amount, typed rate, new terms, possible, told
   ['35,160.00', 1.172, false, true, ''],
   ['20,000', 1.16, true, true, ''],
-  ['35,160', 1.17, true, false, tooMuch],
-  ['35,160.01', 1.172, true, false, tooMuch],
+  ['35,160', 1.17, true, false, tooMuch('35,100.00')],
+  ['35,160.01', 1.172, true, false, tooMuch('35,160.00')],
   ['0', 1.172, true, false, missing],
   ['', 1.172, true, false, missing],
   ['100', 0, true, false, missing],
@@ -86,4 +88,15 @@ it.each([
   } as Order;
   expect(boughtFor({ amount, rate }, order)).toBe(bought);
   expect(dealText(order, { amount, rate }, true)).toContain(`get ${amountText(bought, 'NGN')}`);
+});
+
+it('names the fee that leaves the wallet of an owner who sends the money to a bank account', () => {
+  const terms = { amount: 35_160, rate: 1.172 };
+  const toBank = { ...order, deliverToWallet: false, overageFee: '3.49' };
+  expect(dealText(toBank, terms, false)).toBe(
+    'You pay 30,003.49 GBP, with the fee of 3.49 GBP above your plan, and get 35,160.00 EUR.',
+  );
+  expect(dealText({ ...toBank, deliverToWallet: true }, terms, false)).toBe(
+    'You pay 30,000.00 GBP and get 35,160.00 EUR.',
+  );
 });

@@ -1,6 +1,6 @@
 import { type Signal, computed, linkedSignal, untracked } from '@angular/core';
 
-import { add, amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
+import { type Amount, add, amountText, fixed, multiply, numberOf, readAmount, round } from '@app/core/format/amount';
 import { decimalsOf } from '@app/domain/currencies/currency';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -44,14 +44,23 @@ export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Term
   return { amount: readAmount(pendingExchangeLaterAmountTo), rate: readAmount(rate) };
 }
 
+/** What its plan takes for a trade that its owner sends to a bank account; nothing where it arrives in a wallet. */
+const feeOf = ({ deliverToWallet, overageFee }: Order): number =>
+  deliverToWallet === false ? readAmount(overageFee) || 0 : 0;
+
+/** What leaves the wallet of who posted a trade. */
+export const dueOfOwner = (order: Order, amount: Amount): number => add(amount, feeOf(order));
+
 /** What terms mean in money: who posted the trade pays what a bidder gets. */
 export function dealText(order: Order, terms: Terms, isBidder: boolean): string {
-  const sides = [
-    amountText(boughtFor(terms, order), order.currencyFrom.currencyName),
-    amountText(terms.amount, order.currencyTo.currencyName),
-  ];
-  const [paid, received] = isBidder ? sides.reverse() : sides;
-  return `You pay ${paid} and get ${received}.`;
+  const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+  const amount = boughtFor(terms, order);
+  const [given, taken] = [amountText(amount, sold), amountText(terms.amount, bought)];
+  if (isBidder) return `You pay ${taken} and get ${given}.`;
+  const fee = feeOf(order);
+  if (!fee) return `You pay ${given} and get ${taken}.`;
+  const due = amountText(dueOfOwner(order, amount), sold);
+  return `You pay ${due}, with the fee of ${amountText(fee, sold)} above your plan, and get ${taken}.`;
 }
 
 /** The same of a bidder, for operators. */
@@ -144,7 +153,10 @@ export function bidTerms(
     isBidAmountValid: computed(() => (!touched() && !!held()) || isPossible(current(), order())),
     problem: computed(() => {
       if (!touched()) return '';
-      if (asksTooMuch(current(), order())) return TOO_MUCH;
+      if (asksTooMuch(current(), order())) {
+        const all = amountText(costOfAll(current().rate, order()), order().currencyTo.currencyName);
+        return `${TOO_MUCH} At this rate, all of it costs ${all}.`;
+      }
       if (!isPossible(current(), order())) return MISSING;
       return isAsPosted() && !isAsHeld() ? refusal : '';
     }),

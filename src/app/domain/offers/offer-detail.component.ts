@@ -156,10 +156,15 @@ export class OfferDetailComponent {
     onOfferChange((offer) => isSameId(offer.id, this.shown().id) && this.shown.set(offer));
   }
 
+  /** Operators write for the side that they look from. */
+  private readonly otherCompanyId = computed(() =>
+    this.isBidder() ? this.base().userRecord?.companyId : this.shown().userRecord?.companyId,
+  );
+
   protected readonly isSent = ({ senderUserRecordId, senderUserRecord }: OfferMessage) =>
     this.byUser()
       ? isSameId(senderUserRecordId, this.user()?.id)
-      : isSameId(senderUserRecord?.companyId, this.companyId());
+      : !isSameId(senderUserRecord?.companyId, this.otherCompanyId());
 
   protected negotiate(): void {
     this.showNegotiateBlock.set(true);

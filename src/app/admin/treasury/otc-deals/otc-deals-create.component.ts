@@ -229,10 +229,9 @@ export class OtcDealsCreateComponent {
     if (!company) return;
     this.loader.setBusy();
     try {
-      const query = { listAll: true, searchQuery: company.detail, page: 1 };
-      const [user] = (await firstValueFrom(this.admin.getUsers(query))).items;
+      const { result } = await firstValueFrom(this.admin.getClientByReference(`${company.detail}`));
       if (this.company() !== company) return;
-      const { expectedPricing, salePricingNotes } = user?.companySettings ?? {};
+      const { expectedPricing, salePricingNotes } = result.companySettings ?? {};
       this.hints.set({ expectedSalePricing: expectedPricing, salePricingNotes });
     } catch (failure) {
       this.toaster.error(messageOf(failure));

@@ -204,10 +204,8 @@ export class OtcDealsListComponent {
   protected async routeUser({ companyReference }: OtcDeal): Promise<void> {
     this.loader.setBusy();
     try {
-      const query = { listAll: true, searchQuery: companyReference, page: 1 };
-      const [user] = (await firstValueFrom(this.admin.getUsers(query))).items;
-      if (user) await this.clients.showSingleClient(`${user.id}`);
-      else this.toaster.warning('This client has no users.');
+      const { result } = await firstValueFrom(this.admin.getClientByReference(`${companyReference}`));
+      await this.clients.showSingleClient(`${result.id}`);
     } catch (failure) {
       this.toaster.error(messageOf(failure));
     } finally {

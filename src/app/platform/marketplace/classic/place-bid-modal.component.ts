@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
+import { readAmount } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { hasLeft } from '@app/core/pages/has.left';
@@ -18,6 +19,9 @@ import { ExchangeLaterModalService } from '@app/domain/marketplace/exchange.late
 import type { Order } from '@app/domain/orders/order';
 import { companyStop } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
+import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { WhatHappensNextComponent } from '@app/platform/marketplace/v4/what-happens-next.component';
 import { CurrencyChartComponent } from './currency-chart.component';
 
 /** The terms of a new bid, with how the pair's rate went. */
@@ -29,6 +33,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
     BrioButtonComponent,
     CurrencyChartComponent,
     MissingWalletComponent,
+    WhatHappensNextComponent,
   ],
   host: { class: 'flex flex-col gap-5' },
   template: `
@@ -44,9 +49,7 @@ import { CurrencyChartComponent } from './currency-chart.component';
         [disabled]="!terms.isBidAmountValid() || mustRest()"
         (onClick)="onSubmit()"
       />
-      <p class="text-sm text-ink-soft">
-        With the terms as posted it settles at once. Others go to the owner, who answers.
-      </p>
+      <v-what-happens-next currentPage="orderDetails" [isCovered]="isCovered()" />
     } @else {
       <p class="text-ink-soft">You may look at the marketplace, but not bid. Ask whoever looks after your team.</p>
     }
@@ -68,6 +71,7 @@ export class PlaceBidModalComponent implements OnInit {
 
   private readonly trends = inject(UserCurrencyTrendsService);
   private readonly toaster = inject(ToasterService);
+  private readonly wallets = inject(WalletService);
   private readonly panels = inject(ExchangeLaterModalService);
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly user = inject(Store).selectSignal(getUserProfileData);
@@ -80,10 +84,18 @@ export class PlaceBidModalComponent implements OnInit {
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  /** In the wallet that pays. */
+  private readonly available = signal(0);
+  protected readonly isCovered = computed(() => this.available() >= (this.terms.current().amount || 0));
   protected readonly trend = signal<CurrencyTrend | undefined>(undefined);
+
+  constructor() {
+    onMoneyMoved(() => void this.readWallet());
+  }
 
   ngOnInit(): void {
     void this.loadCurrencyTrend();
+    void this.readWallet();
   }
 
   protected async onSubmit(): Promise<void> {
@@ -109,6 +121,13 @@ export class PlaceBidModalComponent implements OnInit {
     this.emitBidPlacedEvent.emit(true);
     this.onBidPlaced.emit();
     if (shouldAcceptDirectly) this.panels.viewBids(offer, offer.destinationOrder ?? this.order());
+  }
+
+  /** Where it does not load, the money may still have to be sent. */
+  private async readWallet(): Promise<void> {
+    const wallet = await this.wallets.getWalletDetailsWithBalance(this.order().currencyTo.id).catch(() => undefined);
+    const balance = wallet && (await this.wallets.getWalletBalance(wallet).catch(() => undefined));
+    this.available.set(readAmount(balance?.availableBalance) || 0);
   }
 
   private async loadCurrencyTrend(): Promise<void> {

@@ -9,7 +9,9 @@ import { BrioConfirmationComponent } from '@brio/confirmation.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { amountText } from '@app/core/format/amount';
+import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { dayOf } from '@app/core/format/read.date';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -20,7 +22,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { LOOKING_INTO_IT } from '@app/domain/marketplace/bid.actions';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import { OtcService } from '@app/domain/marketplace/otc.service';
-import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
+import type { OtcAmount, OtcDeal, OtcDealStatus, SettlementTime } from '@app/domain/marketplace/otc.state';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { companyStop } from '@app/domain/payments/company.switches';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
@@ -42,6 +44,15 @@ const outcomes = {
   clientRejected: 'rejected',
   expired: 'expired',
 } satisfies Record<OtcDealStatus, string>;
+
+/** In which state the company has paid, and in which it is paid. */
+const paid: Record<'inward' | 'outward', OtcDealStatus[]> = {
+  inward: ['inwardSettlementDone', 'settled'],
+  outward: ['outwardSettlementDone', 'settled'],
+};
+
+/** Settlements are dated by midnight UTC. */
+const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
 
 /** One deal of the treasury desk: to accept or reject it, and its receipt. */
 @Component({
@@ -94,7 +105,7 @@ const outcomes = {
             [disabled]="money.busy()"
             (onClick)="reject()"
           />
-          <br-button label="Accept deal" [busy]="money.busy()" [disabled]="!!stop()" (onClick)="respond(true)" />
+          <br-button label="Accept deal" [busy]="money.busy()" [disabled]="!!stop()" (onClick)="accept()" />
         }
       </ng-container>
     </br-panel>
@@ -140,12 +151,50 @@ export class ViewOtcComponent implements OnInit {
       { key: 'You get', value: amountText(buyAmount.amount, buyAmount.currency) },
       { key: 'Rate', value: `1 ${sellAmount.currency} = ${rateFigure(dealRate(this.shown()))} ${buyAmount.currency}` },
       { key: 'Offered', value: new FormatTimePipe().transform(createdAt, 'day') },
+      ...this.settlement(),
     ];
   });
+  /** Once it is accepted: out of which wallet it is paid, into which one, and when. */
+  private readonly settlement = computed(() => {
+    const { status, inwardSettlementTime, outwardSettlementTime, sellAmount, buyAmount } = this.shown();
+    if (outcomes[status] !== 'accepted') return [];
+    const day = (date?: string) => (date ? dayText(date) : '-');
+    const wallet = (code: string) => this.walletNames()[code] ?? `your ${code} wallet`;
+    const [isPaid, isPaidOut] = [paid.inward, paid.outward].map((statuses) => statuses.includes(status));
+    return [
+      {
+        key: 'You pay',
+        value: isPaid ? 'Paid' : `On ${day(inwardSettlementTime?.date)}, out of ${wallet(sellAmount.currency)}`,
+      },
+      {
+        key: 'You are paid',
+        value: isPaidOut ? 'Paid' : `On ${day(outwardSettlementTime?.date)}, into ${wallet(buyAmount.currency)}`,
+      },
+    ];
+  });
+  /** By currency, of those that have a name. */
+  private readonly walletNames = signal<Record<string, string>>({});
 
   ngOnInit(): void {
-    void this.wallets.getCurrencies();
+    void this.readWallets();
     if (this.hasReceipt()) void this.getReceiptDeal();
+  }
+
+  /** One press binds the company to both sums, so they are named with the days. */
+  protected accept(): void {
+    const { sellAmount, buyAmount, inwardSettlementTime, outwardSettlementTime } = this.shown();
+    const side = ({ amount, currency }: OtcAmount, time?: SettlementTime) =>
+      `${amountText(amount, currency)}${time?.date ? ` on ${dayText(time.date)}` : ''}`;
+    const [sold, bought] = [side(sellAmount, inwardSettlementTime), side(buyAmount, outwardSettlementTime)];
+    this.panels.openDialog(async () => BrioConfirmationComponent, {
+      inputs: {
+        heading: 'Accept this deal?',
+        text: `You pay ${sold}, and get ${bought}. It holds as soon as you accept it.`,
+        verb: 'Accept deal',
+        wayOut: 'Not yet',
+        action: () => this.respond(true),
+      },
+    });
   }
 
   protected reject(): void {
@@ -218,6 +267,18 @@ export class ViewOtcComponent implements OnInit {
         this.toaster.error(messageOf(failure, LOOKING_INTO_IT));
       }
     });
+  }
+
+  /** Those that the deal is paid from and into, as far as they have names. */
+  private async readWallets(): Promise<void> {
+    await this.wallets.getCurrencies().catch(() => undefined);
+    const { sellAmount, buyAmount } = this.shown();
+    for (const code of [sellAmount.currency, buyAmount.currency]) {
+      const currency = this.currencies().find(({ currencyName }) => currencyName === code);
+      const wallet = currency && (await this.wallets.getWalletDetailsWithBalance(currency.id).catch(() => undefined));
+      const name = wallet?.customReferenceLabel;
+      if (name) this.walletNames.update((names) => ({ ...names, [code]: name }));
+    }
   }
 
   /** Without one, the mail remains. */
