@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { lockedIn } from '../sandbox/world/locks';
 import type { World } from '../sandbox/world';
-import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
+import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
 const iris = 'iris@brightwater.example';
@@ -176,7 +176,7 @@ test('a deal opened by keyboard is not rejected by one more Enter, and asks firs
   world.faults.push({ method: 'POST', path: '/doRespond', status: 504, times: 1 });
   await page.getByRole('button', { name: 'Accept deal' }).click();
   await expect(page.getByText(/You pay 40,000\.00 GBP on .* and get 46,740\.00 EUR on /)).toBeVisible();
-  await confirm(page, 'accept this deal');
+  await page.getByRole('button', { name: 'Accept deal' }).last().click();
   await expect.poll(() => world.faults[0].times).toBe(0);
   world.deals[0].status = 'clientRejected';
   await expect(page.getByText('OTC deal is rejected')).toBeVisible();

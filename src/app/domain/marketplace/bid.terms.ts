@@ -48,8 +48,8 @@ export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Term
 const feeOf = ({ deliverToWallet, overageFee }: Order): number =>
   deliverToWallet === false ? readAmount(overageFee) || 0 : 0;
 
-/** What leaves the wallet of who posted a trade. */
-export const dueOfOwner = (order: Order, amount: Amount): number => add(amount, feeOf(order));
+/** What leaves the wallet of who posted a trade, for so many bids on it. */
+export const dueOfOwner = (order: Order, amount: Amount, bids = 1): number => add(amount, multiply(feeOf(order), bids));
 
 /** What terms mean in money: who posted the trade pays what a bidder gets. */
 export function dealText(order: Order, terms: Terms, isBidder: boolean): string {
@@ -76,7 +76,7 @@ export function bidText({ userRecord, reference, amount, amountTo }: Marketplace
 /** Asks an operator to accept bids on an order, with what it means for all sides. */
 export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
-  const sold = amountText(soldBy(bids), order.currencyFrom.currencyName);
+  const sold = amountText(dueOfOwner(order, soldBy(bids), bids.length), order.currencyFrom.currencyName);
   const [what, them] = bids.length > 1 ? [`${bids.length} bids`, 'them'] : ['this bid', 'it'];
   return {
     text: `accept ${what}`,

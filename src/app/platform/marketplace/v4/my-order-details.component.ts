@@ -22,7 +22,7 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { add, amountText, readAmount } from '@app/core/format/amount';
+import { add, amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';

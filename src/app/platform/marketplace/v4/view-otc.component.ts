@@ -277,7 +277,7 @@ export class ViewOtcComponent implements OnInit {
       const currency = this.currencies().find(({ currencyName }) => currencyName === code);
       const wallet = currency && (await this.wallets.getWalletDetailsWithBalance(currency.id).catch(() => undefined));
       const name = wallet?.customReferenceLabel;
-      if (name) this.walletNames.update((names) => ({ ...names, [code]: name }));
+      if (name) this.walletNames.update((names) => ({ ...names, [code]: `${name}, ${code}` }));
     }
   }
 
