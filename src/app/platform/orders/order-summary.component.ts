@@ -6,7 +6,8 @@ import { rateText } from '@app/domain/currencies/rate.text';
 import { amountText } from '@app/core/format/amount';
 import { endOf } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
-import { fxAmount, listedTerms } from '@app/domain/orders/order.amounts';
+import { isTrade } from '@app/domain/orders/order.rules';
+import { fxAmount, listedTerms, totalDue } from '@app/domain/orders/order.amounts';
 import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 import { BrioCardComponent } from '@brio/card.component';
 
@@ -22,19 +23,24 @@ export class OrderSummaryComponent {
 
   protected readonly rows = computed(() => {
     const order = this.order();
-    const { reference, amountFrom, overageFee, currencyFrom, currencyTo, isLiveRate, expiry } = order;
+    const { reference, overageFee, currencyFrom, currencyTo, isLiveRate, expiry } = order;
     const [from, to] = [currencyFrom.currencyName, currencyTo.currencyName];
     const { from: sold, to: bought, rate } = listedTerms(order);
+    const end = isTrade(order) ? endOf(order) : undefined;
+    const isUnsold = !!end && end !== 'sold';
     const isOpen = isLiveRate === false && !!expiry && !endOf(order);
     return [
       { key: 'Reference', value: reference, copied: true },
-      { key: sold < fxAmount(order) ? 'Left to sell' : 'You sell', value: amountText(sold, from) },
-      { key: 'You get', value: amountText(bought, to) },
+      {
+        key: isUnsold ? 'Not sold' : sold < fxAmount(order) ? 'Left to sell' : 'You sell',
+        value: amountText(sold, from),
+      },
+      { key: isUnsold ? 'Asked for' : 'You get', value: amountText(bought, to) },
       { key: isOpen ? 'Your rate' : 'Rate', value: rateText(rate, order) },
-      ...(Number(overageFee)
+      ...(Number(overageFee) && !isUnsold
         ? [
             { key: PLAN_FEE, value: amountText(overageFee, from) },
-            { key: 'You pay', value: amountText(amountFrom, from) },
+            { key: 'You pay', value: amountText(totalDue(sold, overageFee), from) },
           ]
         : []),
       ...(isOpen ? [{ key: 'Stands until', value: new FormatDatePipe().transform(expiry) }] : []),
