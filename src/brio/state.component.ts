@@ -6,6 +6,19 @@ import { BrioButtonComponent } from './button.component';
 import type { IconName } from './icon-names';
 import { BrioIconComponent } from './icon.component';
 
+/** An input that is not bound has the type `any`. */
+type IsBound<T> = 0 extends 1 & T ? false : true;
+
+/**
+ * That there is nothing "yet" is true of a whole list alone: who writes it says by `filtered` whether something narrows it.
+ * With `whenEmpty` the table has asked.
+ */
+type Heading<Text, Filtered, WhenEmpty> = true extends IsBound<Filtered> | IsBound<WhenEmpty>
+  ? Text
+  : Text extends `${string} yet${string}`
+    ? never
+    : Text;
+
 type Kind = 'empty' | 'unmatched' | 'failed';
 const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actionIcon?: IconName }> = {
   empty: { icon: 'info', tone: 'text-ink-faint' },
@@ -22,7 +35,7 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
   imports: [BrioButtonComponent, BrioIconComponent],
   host: { class: 'flex min-h-64 flex-col items-center justify-center gap-1 px-6 py-8 text-center' },
   template: `
-    <br-icon class="size-7!" [class]="look().tone" [name]="icon() ?? look().icon" />
+    <br-icon class="size-7!" [class]="look().tone" [name]="(!filtered() && icon()) || look().icon" />
     <div [attr.role]="kind() === 'failed' ? 'alert' : 'status'">
       <p
         data-heading
@@ -30,9 +43,9 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
         [attr.role]="isPage() ? 'heading' : null"
         [attr.aria-level]="isPage() ? 1 : null"
       >
-        {{ heading() }}
+        {{ told().heading }}
       </p>
-      @if (text(); as text) {
+      @if (told().text; as text) {
         <p class="mx-auto max-w-sm text-balance text-ink-soft">{{ text }}</p>
       }
     </div>
@@ -50,9 +63,13 @@ const kinds: Record<Kind, { icon: IconName; tone: string; action?: string; actio
     </div>
   `,
 })
-export class BrioStateComponent {
+export class BrioStateComponent<Text extends string, Filtered, WhenEmpty> {
   readonly kind = input<Kind>('empty');
-  readonly heading = input.required<string>();
+  readonly heading = input.required<Heading<Text, Filtered, WhenEmpty>>();
+  /** That filters or a search are set, so that nothing means no match. */
+  readonly filtered = input<Filtered>();
+  /** Marks what a table shows in place of no rows. */
+  readonly whenEmpty = input<WhenEmpty>();
   readonly text = input<string | null>();
   readonly icon = input<IconName>();
   /** The whole page has nothing else to show, so that this is its heading. */
@@ -62,5 +79,10 @@ export class BrioStateComponent {
   protected readonly actions = new Subject<void>();
   readonly action = outputFromObservable(this.actions);
 
-  protected readonly look = computed(() => kinds[this.kind()]);
+  protected readonly look = computed(() => kinds[this.filtered() ? 'unmatched' : this.kind()]);
+  protected readonly told = computed(() => {
+    const heading: string = this.heading();
+    if (!this.filtered()) return { heading, text: this.text() };
+    return { heading: heading.replace(/ yet$/, ' match'), text: 'Try other words or fewer filters.' };
+  });
 }

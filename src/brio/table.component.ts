@@ -42,7 +42,7 @@ const headingClasses = { left: '', right: '', amount: "after:inline-block after:
 /**
  * A table of records in its four states: loading, empty, failed and filled. `label` names what it lists, in the plural.
  *
- *     <br-table label="Recipients" [rows]="rows()" [loading]="loading()" [failed]="error()" (retry)="load()">
+ *     <br-table label="Recipients" [rows]="rows()" [filtered]="!!search()" [failed]="error()" (retry)="load()">
  *       <ng-template brColumn="Name" [of]="rows()" let-row>{{ row.name }}</ng-template>
  *       <ng-template brRowMenu [of]="rows()" let-row>…</ng-template>
  *       <br-state whenEmpty heading="No recipients yet" text="…"><br-button label="Add recipient" /></br-state>
@@ -76,8 +76,8 @@ export class BrioTableComponent<T extends object> {
   readonly loading = input(false, { transform: booleanAttribute });
   /** That it did not load, or why, in the server's words. Rows that are there stay, with a word that they may be old. */
   readonly failed = input<boolean | string | null>();
-  /** That filters or a search are set, so that no rows means no match. */
-  readonly filtered = input(false, { transform: booleanAttribute });
+  /** Whether filters or a search are set, so that no rows means no match. */
+  readonly filtered = input.required({ transform: booleanAttribute });
   readonly selectable = input(false, { transform: booleanAttribute });
   /** That the table reaches from edge to edge of its sheet. */
   readonly flush = input(false, { transform: booleanAttribute });

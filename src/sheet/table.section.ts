@@ -59,6 +59,7 @@ const transfers: Transfer[] = [
           label="Transfers"
           selectable
           [rows]="sorted()"
+          [filtered]="false"
           [(selected)]="selected"
           [(sort)]="sort"
           (opened)="opened.set($event.name)"
@@ -83,7 +84,7 @@ const transfers: Transfer[] = [
         <p class="mt-3 text-sm text-ink-soft" aria-live="polite">Opened: {{ opened() || 'none' }}</p>
       </div>
       <div data-density="compact">
-        <br-table label="Orders" selectable [rows]="rows">
+        <br-table label="Orders" selectable [rows]="rows" [filtered]="false">
           <br-input tableTools hideLabel label="Search" type="search" placeholder="Search" class="w-52" />
           <ng-template brColumn="Date" [of]="rows" let-row>{{ row.date }}</ng-template>
           <ng-template brColumn="Recipient" phone="title" [of]="rows" let-row>
@@ -101,7 +102,7 @@ const transfers: Transfer[] = [
     </div>
 
     <div class="mt-8 grid gap-5 md:grid-cols-2 xl:grid-cols-4">
-      <br-table class="rounded-lg border border-line" label="Recipients" [rows]="[]">
+      <br-table class="rounded-lg border border-line" label="Recipients" [rows]="[]" [filtered]="false">
         <br-state
           whenEmpty
           icon="groups"
@@ -112,7 +113,14 @@ const transfers: Transfer[] = [
         </br-state>
       </br-table>
       <br-table class="rounded-lg border border-line" label="Transactions" filtered [rows]="[]" />
-      <br-table class="rounded-lg border border-line px-4" label="Wallets" loading [expected]="3" [rows]="null">
+      <br-table
+        class="rounded-lg border border-line px-4"
+        label="Wallets"
+        loading
+        [expected]="3"
+        [rows]="null"
+        [filtered]="false"
+      >
         <ng-template brColumn="Wallet" />
         <ng-template brColumn="Account" />
         <ng-template brColumn="Balance" align="amount" />
@@ -122,6 +130,7 @@ const transfers: Transfer[] = [
         label="Transactions"
         failed="Your money is not affected."
         [rows]="null"
+        [filtered]="false"
       />
     </div>
 

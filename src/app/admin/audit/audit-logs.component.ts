@@ -22,7 +22,12 @@ import { CoreAuditComponent } from './core-audit.component';
         @if (logs.loading()) {
           <br-skeleton rows="3" />
         } @else {
-          <br-state icon="fact_check" heading="Nothing yet" text="What happens to this record stands here." />
+          <br-state
+            icon="fact_check"
+            heading="Nothing yet"
+            [filtered]="false"
+            text="What happens to this record stands here."
+          />
         }
       }
       <app-list-pages class="mt-4" label="the audit log" [smallest]="5" [list]="logs" />

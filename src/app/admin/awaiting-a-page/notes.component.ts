@@ -18,7 +18,12 @@ import { NotesCardComponent } from '@app/admin/notes/notes-card.component';
       }
     </ul>
     @if (!filteredNotes().length) {
-      <br-state icon="sticky_note_2" heading="No notes yet" text="What colleagues should know stands here." />
+      <br-state
+        icon="sticky_note_2"
+        heading="No notes yet"
+        [filtered]="false"
+        text="What colleagues should know stands here."
+      />
     }
   `,
 })

@@ -27,7 +27,15 @@ import { NotesCardComponent } from './notes-card.component';
         @if (list.loading()) {
           <br-skeleton rows="3" />
         } @else {
-          <br-state icon="sticky_note_2" heading="No notes yet" text="What colleagues should know stands here." />
+          @let isWhole = !list.total();
+          <br-state
+            icon="sticky_note_2"
+            [heading]="isWhole ? 'No notes yet' : 'No notes for you'"
+            [filtered]="false"
+            [text]="
+              isWhole ? 'What colleagues should know stands here.' : 'Colleagues keep the notes here to themselves.'
+            "
+          />
         }
       }
       @if (!showPrevious()) {

@@ -149,7 +149,7 @@ describe('ClearBank', () => {
     fixture.componentRef.setInput('account', client);
     await fixture.whenStable();
     expect(admin.getUserDetails).toHaveBeenCalledExactlyOnceWith(77, { accounts: true });
-    expect(fixture.componentInstance['activeRecipients']().map(({ id }) => id)).toEqual([770]);
+    expect(fixture.componentInstance['activeRecipients']()?.map(({ id }) => id)).toEqual([770]);
   });
 
   it('only shows the account where not all options are wanted', async () => {

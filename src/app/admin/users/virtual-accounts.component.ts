@@ -44,7 +44,11 @@ const looks = {
         </br-button>
       </div>
     } @empty {
-      <br-state heading="No bank accounts yet" text="Accounts that are opened for this client stand here." />
+      <br-state
+        heading="No bank accounts yet"
+        [filtered]="false"
+        text="Accounts that are opened for this client stand here."
+      />
     }
   `,
 })

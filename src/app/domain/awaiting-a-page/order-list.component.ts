@@ -26,7 +26,7 @@ const badges: Record<Tone, string> = {
   imports: [BrioAmountComponent, BrioColumnDirective, BrioStateComponent, BrioTableComponent, MomentComponent],
   host: { class: 'block' },
   template: `
-    <br-table label="Orders" [rows]="orders()" (opened)="selectActiveOrder($event)">
+    <br-table label="Orders" [rows]="orders()" [filtered]="false" (opened)="selectActiveOrder($event)">
       <ng-template brColumn="Date" [of]="orders()" let-order><app-moment [at]="order.createdAt" /></ng-template>
       <ng-template brColumn="Order" [of]="orders()" let-order>{{ order.reference }}</ng-template>
       <ng-template brColumn="Sold" align="right" [of]="orders()" let-order>

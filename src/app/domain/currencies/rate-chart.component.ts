@@ -29,7 +29,12 @@ import type { TrendOnShow } from './trend.on.show';
     } @else if (of().failure(); as reason) {
       <br-state kind="failed" heading="The rates did not load" [text]="reason" (action)="retry.emit()" />
     } @else if (of().trend()) {
-      <br-state icon="monitoring" heading="No rates yet" text="This pair has no daily rates so far." />
+      <br-state
+        icon="monitoring"
+        heading="No rates yet"
+        [filtered]="false"
+        text="This pair has no daily rates so far."
+      />
     } @else if (of().loading()) {
       <span role="status" class="sr-only">Loading</span>
       <br-skeleton class="w-full" [style.height.px]="height()" />

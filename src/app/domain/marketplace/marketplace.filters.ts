@@ -76,6 +76,12 @@ export class MarketPlaceFilters<Row extends Dated = MarketRow> {
     this.fileName = fileName;
   }
 
+  /** By what its users choose; a tab is no filter. */
+  isFiltered(): boolean {
+    const { query, myOrders, myBids } = this.stripFilters;
+    return !!(query || myOrders || myBids);
+  }
+
   isValid(value: unknown): boolean {
     return value !== undefined && value !== null && value !== 'null' && value !== 'undefined';
   }

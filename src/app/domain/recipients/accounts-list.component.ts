@@ -3,6 +3,7 @@ import { Component, booleanAttribute, computed, inject, input, linkedSignal, out
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { refusalOf } from './recipient.changes';
@@ -13,7 +14,14 @@ import { AccountRowComponent } from './account-row.component';
 /** The host's bank accounts, to choose one. The host also adds new ones. */
 @Component({
   selector: 'app-accounts-list',
-  imports: [AccountRowComponent, BrioButtonComponent, BrioInputComponent, BrioPaginationComponent, BrioStateComponent],
+  imports: [
+    AccountRowComponent,
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPaginationComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+  ],
   host: { class: 'flex flex-col gap-4' },
   template: `
     <div class="flex flex-wrap items-center justify-end gap-3">
@@ -49,20 +57,27 @@ import { AccountRowComponent } from './account-row.component';
         [total]="found().length"
         (pageChange)="onPageChange({ page: $event })"
       />
-    } @else if (searchText()) {
+    } @else if (failed(); as reason) {
+      <br-state kind="failed" [heading]="title() + ' did not load'" [text]="reason" (action)="retry.emit()" />
+    } @else if (!accounts()) {
+      <br-skeleton rows="3" />
+    } @else {
       <br-state
-        kind="unmatched"
-        text="Try another name or number."
-        [heading]="'No ' + noun() + 's match'"
+        [heading]="none()"
+        [filtered]="!!searchText()"
+        [text]="'Add one' + (currency() ? ' in ' + currency() : '') + ' to choose it here.'"
         (action)="searchText.set('')"
       />
-    } @else {
-      <br-state [heading]="'No ' + noun() + 's yet'" text="Add the first one to choose it here." />
     }
   `,
 })
 export class AccountsListComponent {
+  /** Nothing until the first answer. */
   readonly accounts = input<readonly Recipient[]>();
+  /** Why they did not load. */
+  readonly failed = input('');
+  /** Its code, where only accounts in one are listed. */
+  readonly currency = input<string>();
   readonly owner = input.required<AccountOwner>();
   /** The id of the chosen account. */
   readonly activeAccount = input<Recipient['id'] | null>();
@@ -76,8 +91,14 @@ export class AccountsListComponent {
   readonly onAccountSelectedCallback = output<{ id: Recipient['id'] }>();
   readonly onAddAccountCallback = output<void>();
   readonly emitPageChangeEvent = output<{ page: number }>();
+  readonly retry = output<void>();
 
   protected readonly noun = computed(() => this.accountTerminology()?.toLowerCase() || 'account');
+  protected readonly title = computed(() => `${this.noun().charAt(0).toUpperCase()}${this.noun().slice(1)}s`);
+  protected readonly none = computed(() => {
+    const isOfCurrency = this.currency() && !this.searchText();
+    return `No ${this.noun()}s${isOfCurrency ? ` in ${this.currency()}` : ' yet'}`;
+  });
   protected readonly searchText = signal('');
   protected readonly refusalOf = refusalOf;
   protected readonly found = computed(() => {

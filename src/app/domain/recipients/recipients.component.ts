@@ -69,6 +69,8 @@ export class RecipientsComponent {
 
   protected readonly owner = computed((): AccountOwner => (this.isAdmin() ? ofClient(this.order()!) : 'own'));
 
+  /** Only accounts in this currency are listed. */
+  protected readonly code = computed(() => (this.currency() ?? this.order()?.currencyTo)?.currencyName);
   /** Whose accounts are listed, and in which currency. */
   private readonly filter = computed(
     () => ({

@@ -19,6 +19,7 @@ import { ReferralStatusDirective } from './referral.status.directive';
       class="min-h-0 flex-1"
       label="Referrals"
       [rows]="rows"
+      [filtered]="false"
       [loading]="referrals().loading"
       [failed]="referrals().error"
       [expected]="referrals().pageSize"

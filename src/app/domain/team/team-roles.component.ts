@@ -20,7 +20,12 @@ const names = new EnumFormatterPipe();
       <br-select label="Role" [options]="options()" [(value)]="role" />
       <app-roles-permissions class="mt-6" [role]="role()" [availablePermissions]="permissions()" />
     } @else {
-      <br-state icon="groups" heading="No roles yet" text="What the members of a team may do stands here." />
+      <br-state
+        icon="groups"
+        heading="No roles yet"
+        [filtered]="false"
+        text="What the members of a team may do stands here."
+      />
     }
   `,
 })

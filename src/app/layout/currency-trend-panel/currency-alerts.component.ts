@@ -68,6 +68,7 @@ import { getCurrencyAlerts } from './currency.alerts.feature';
       <br-state
         icon="notifications"
         heading="No alerts yet"
+        [filtered]="false"
         text="Name a pair and two rates, and we write to you when the rate is there."
       />
     }

@@ -25,10 +25,12 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
     <br-table
       label="Bids"
       [rows]="biddings()"
+      [filtered]="filtered()"
       [loading]="loading()"
       [failed]="failure()"
       [opens]="leadsOn"
       (retry)="retry.emit()"
+      (clearFilters)="clearFilters.emit()"
       (opened)="select($event)"
     >
       <ng-template brColumn="Bid" phone="title" [of]="biddings()" let-row>
@@ -60,7 +62,10 @@ export class BiddingListComponent {
   readonly biddings = input.required<PageRows<MarketplaceOffer> | null | undefined>();
   readonly loading = input(false);
   readonly failure = input<string | null>('');
+  /** That a search or a choice of bids is set. */
+  readonly filtered = input(false);
   readonly retry = output<void>();
+  readonly clearFilters = output<void>();
 
   private readonly router = inject(Router);
   private readonly panels = inject(ExchangeLaterModalService);

@@ -75,6 +75,7 @@ import { WidgetComponent } from './widget.component';
         <br-state
           icon="receipt_long"
           heading="Nothing has moved yet"
+          [filtered]="false"
           text="What comes in and goes out of your wallets will stand here."
         />
       }

@@ -50,6 +50,7 @@ import { BrioTooltipDirective } from '@brio/tooltip.directive';
     <br-table
       label="API keys"
       [rows]="list.rows()"
+      [filtered]="false"
       [loading]="list.loading()"
       [expected]="3"
       [failed]="list.failure()"

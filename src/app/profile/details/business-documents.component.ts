@@ -36,7 +36,7 @@ const NO_LINK = 'Some error occurred while generating the download link. Please 
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
   template: `
     <app-details-section heading="Business documents" [details]="details">
-      <br-table label="Documents" rowKey="link" [rows]="documents()">
+      <br-table label="Documents" rowKey="link" [rows]="documents()" [filtered]="false">
         <ng-template brColumn="Document" phone="title" [of]="documents()" let-row>
           <span class="font-bold">{{ row.name }}</span>
         </ng-template>

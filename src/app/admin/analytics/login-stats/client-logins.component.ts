@@ -45,6 +45,7 @@ interface ClientLogin {
     <br-table
       label="Client logins"
       [rows]="rows()"
+      [filtered]="false"
       [loading]="filter.loading()"
       [failed]="filter.data() ? null : filter.failure()"
       (retry)="filter.ask()"

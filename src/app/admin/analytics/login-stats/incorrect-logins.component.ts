@@ -52,6 +52,7 @@ interface Attempt {
     <br-table
       label="Incorrect logins"
       [rows]="rows"
+      [filtered]="false"
       [loading]="attempts.loading()"
       [failed]="attempts.failure()"
       (retry)="attempts.load()"

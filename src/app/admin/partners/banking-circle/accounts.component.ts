@@ -23,6 +23,7 @@ import type { BankingCircleAccount } from '@app/domain/people/operator.records';
       label="Accounts"
       rowKey="accountId"
       [rows]="rows"
+      [filtered]="false"
       [loading]="page.loading()"
       [failed]="page.failure()"
       (retry)="page.load()"

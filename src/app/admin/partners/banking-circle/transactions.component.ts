@@ -30,6 +30,7 @@ import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered
       label="Transactions"
       rowKey="transactionReference"
       [rows]="rows"
+      [filtered]="false"
       [loading]="page.loading()"
       [failed]="page.failure()"
       (retry)="page.load()"

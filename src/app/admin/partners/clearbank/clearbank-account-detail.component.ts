@@ -116,9 +116,11 @@ export class ClearbankAccountDetailComponent implements OnInit {
     return rows.filter(({ value }) => value);
   });
 
-  private readonly recipients = signal<readonly Recipient[]>([]);
+  /** Nothing until the first answer. */
+  private readonly recipients = signal<readonly Recipient[] | undefined>(undefined);
+  protected readonly recipientsFailure = signal('');
   protected readonly activeRecipients = computed(() =>
-    this.recipients().filter(({ currency }) => isSameId(currency?.id, this.account().currencyId)),
+    this.recipients()?.filter(({ currency }) => isSameId(currency?.id, this.account().currencyId)),
   );
   protected readonly recipient = signal<Recipient['id'] | null>(null);
   protected readonly withdrawAmount = signal('');
@@ -127,7 +129,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
   protected readonly amountError = computed(() =>
     this.isTried() && !((numberOf(this.withdrawAmount()) ?? 0) > 0) ? 'Amount should be greater than 0' : '',
   );
-  private readonly chosen = computed(() => this.activeRecipients().find(({ id }) => id === this.recipient()));
+  private readonly chosen = computed(() => this.activeRecipients()?.find(({ id }) => id === this.recipient()));
   protected readonly paid = computed(() => AccountUtils.getTitle(this.chosen()));
   private readonly isSent = signal(false);
   /** Nothing is lost by leaving, until another withdrawal is typed. */
@@ -190,7 +192,7 @@ export class ClearbankAccountDetailComponent implements OnInit {
     try {
       await this.money.run(
         this.requests.withdrawal(this.account(), amount, recipient, (current) => {
-          if (current) this.recipients.update((all) => replaceById(all, current));
+          if (current) this.recipients.update((all) => all && replaceById(all, current));
           else this.recipient.set(null);
         }),
       );
@@ -220,14 +222,15 @@ export class ClearbankAccountDetailComponent implements OnInit {
   }
 
   /** Those of the account's owner, whoever was looked at before. */
-  private async loadRecipients(): Promise<void> {
+  protected async loadRecipients(): Promise<void> {
     const { userRecordId } = this.account();
-    if (!userRecordId) return;
+    this.recipientsFailure.set('');
+    if (!userRecordId) return this.recipients.set([]);
     try {
       const { accounts = [] } = await firstValueFrom(this.admin.getUserDetails(userRecordId, { accounts: true }));
       this.recipients.set(accounts);
     } catch (failure) {
-      this.toaster.error(messageOf(failure));
+      this.recipientsFailure.set(messageOf(failure));
     }
   }
 }

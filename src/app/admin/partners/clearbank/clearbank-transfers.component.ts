@@ -47,6 +47,7 @@ const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'reje
       class="min-h-0 flex-1"
       label="Withdrawal requests"
       [rows]="rows"
+      [filtered]="false"
       [loading]="page.loading()"
       [expected]="page.pageSize()"
       [failed]="page.failure()"

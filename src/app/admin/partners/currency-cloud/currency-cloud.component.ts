@@ -12,6 +12,7 @@ import { TitleService } from '@app/core/pages/title.service';
     <br-state
       icon="account_balance"
       heading="Nothing from Currency Cloud yet"
+      [filtered]="false"
       text="What the platform holds at Currency Cloud will stand here."
     />
   `,

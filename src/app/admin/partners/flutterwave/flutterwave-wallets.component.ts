@@ -41,6 +41,7 @@ import { AdminService } from '@app/domain/people/admin.service';
       label="Wallet balances"
       rowKey="currency"
       [rows]="rows"
+      [filtered]="false"
       [loading]="page.loading()"
       [failed]="page.failure()"
       (retry)="page.load()"

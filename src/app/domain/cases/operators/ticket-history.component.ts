@@ -40,7 +40,12 @@ import { getFriendlyPropertyName, getFriendlyPropertyValue, sentenceOf } from '.
             </li>
           } @empty {
             @if (list.rows()) {
-              <br-state icon="schedule" heading="No changes yet" text="What is changed in this case will stand here." />
+              <br-state
+                icon="schedule"
+                heading="No changes yet"
+                [filtered]="false"
+                text="What is changed in this case will stand here."
+              />
             } @else {
               <br-skeleton rows="4" />
             }

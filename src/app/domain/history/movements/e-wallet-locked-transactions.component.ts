@@ -28,6 +28,7 @@ import { BrioTableComponent } from '@brio/table.component';
     <br-table
       label="Locked amounts"
       [rows]="transactions()"
+      [filtered]="false"
       [loading]="loading()"
       [failed]="failed()"
       (retry)="retry.emit()"

@@ -25,7 +25,14 @@ import { NotificationCardComponent } from './notification-card.component';
           @for (reply of replies(); track $index) {
             <li><app-notification-card inline [notification]="reply" /></li>
           } @empty {
-            <li><br-state icon="reply" heading="No replies yet" text="Answers to this letter show up here." /></li>
+            <li>
+              <br-state
+                icon="reply"
+                heading="No replies yet"
+                [filtered]="false"
+                text="Answers to this letter show up here."
+              />
+            </li>
           }
         </ul>
       }

@@ -13,12 +13,14 @@ import { MarketplaceFiltersComponent } from './marketplace-filters.component';
   host: { class: 'flex flex-col gap-4' },
   template: `
     @let list = marketplaceFilters;
-    <app-marketplace-filters [marketPlaceFilters]="list" actionType="active-bids" />
+    <app-marketplace-filters #filters [marketPlaceFilters]="list" actionType="active-bids" />
     <app-bidding-list
       [biddings]="bids()"
       [loading]="list.loading()"
       [failure]="list.failure()"
+      [filtered]="list.isFiltered()"
       (retry)="list.process()"
+      (clearFilters)="filters.clear()"
     />
     @if ((list.total ?? 0) > 10 && !list.failure()) {
       <br-pagination

@@ -79,6 +79,14 @@ export class MarketplaceFiltersComponent {
     this.refresh();
   }
 
+  clear(): void {
+    this.searchQuery.set('');
+    this.marketPlaceFilters().setStripFilter('query', '');
+    this.myOrders.set(false);
+    this.myBids.set(false);
+    this.refresh();
+  }
+
   protected refreshBtn(): void {
     this.track(GA_CATEGORY.REFRESH_BUTTON);
     this.refresh();

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 
@@ -26,11 +26,13 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
     <br-table
       label="Orders"
       [rows]="orders()"
+      [filtered]="callback().isFiltered()"
       [loading]="callback().loading()"
       [expected]="callback().pageSize"
       [failed]="callback().failure()"
       [opens]="leadsOn"
       (retry)="callback().process()"
+      (clearFilters)="clearFilters.emit()"
       (opened)="selected($event)"
     >
       <ng-template brColumn="Order" phone="title" [of]="orders()" let-row>
@@ -56,8 +58,12 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
       <br-state
         whenEmpty
         icon="handshake"
-        heading="Nothing here yet"
-        text="Turn off “My orders” and “My bids” to see what other businesses offer."
+        heading="No orders here"
+        [text]="
+          callback().stripFilters['expired']
+            ? 'What nobody took in time stands here.'
+            : 'What businesses want to exchange at their own rates stands here.'
+        "
       />
     </br-table>
   `,
@@ -65,6 +71,7 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
 export class MarketplaceListComponent {
   readonly orders = input.required<readonly MarketRow[] | undefined>();
   readonly callback = input.required<MarketPlaceFilters>();
+  readonly clearFilters = output<void>();
 
   private readonly router = inject(Router);
   private readonly panels = inject(ExchangeLaterModalService);

@@ -23,7 +23,7 @@ import { MarketplaceListComponent } from './marketplace-list.component';
       [onlyMyBids]="onlyMyBids()"
       [besideForm]="besideForm()"
     />
-    <app-marketplace-list [orders]="list.rows()" [callback]="list" />
+    <app-marketplace-list [orders]="list.rows()" [callback]="list" (clearFilters)="filters.clear()" />
     @if ((list.total ?? 0) > 10 && !list.failure()) {
       <br-pagination
         label="Pages of orders"

@@ -54,6 +54,7 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
                 <br-state
                   icon="handshake"
                   [heading]="end() ? 'No bids' : 'No bids yet'"
+                  [filtered]="false"
                   [text]="end() ? 'Nobody else has bid on this order.' : 'Yours can be the first.'"
                 />
               }

@@ -37,6 +37,7 @@ import { TradePanels } from './trade.panels';
     <br-table
       label="Your bids"
       [rows]="list.rows()"
+      [filtered]="false"
       [loading]="list.loading()"
       [expected]="list.pageSize()"
       [failed]="list.failure()"

@@ -34,6 +34,7 @@ import { openingOf } from './recommended.orders';
       label="Matching orders"
       [expected]="2"
       [rows]="items()"
+      [filtered]="false"
       [failed]="failure()"
       [opens]="leadsOn"
       (opened)="selected($event)"

@@ -50,6 +50,7 @@ const results = {
     <br-table
       label="Test cases"
       [rows]="list.rows()"
+      [filtered]="false"
       [loading]="list.loading()"
       [expected]="3"
       [failed]="list.failure()"

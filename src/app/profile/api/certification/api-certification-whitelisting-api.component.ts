@@ -36,6 +36,7 @@ import { apiAccess } from './api.access';
       label="Addresses"
       rowKey="place"
       [rows]="rows()"
+      [filtered]="false"
       [loading]="loading()"
       [expected]="3"
       [failed]="failure()"

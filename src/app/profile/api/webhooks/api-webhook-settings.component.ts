@@ -22,6 +22,7 @@ import { WebhookService } from './webhook.service';
       label="Webhooks"
       rowKey="type"
       [rows]="rows()"
+      [filtered]="false"
       [loading]="list.loading()"
       [expected]="3"
       [failed]="list.failure()"

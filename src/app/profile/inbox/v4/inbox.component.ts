@@ -100,10 +100,14 @@ const nextSize = (size: number) => Math.max(20, size + 5);
           </div>
         } @else if (filter.loading()) {
           <br-skeleton rows="8" />
-        } @else if (isFiltered()) {
-          <br-state kind="unmatched" heading="No messages match" (action)="clear()" />
         } @else {
-          <br-state icon="mail" heading="No messages yet" text="What we tell you about your money stands here." />
+          <br-state
+            icon="mail"
+            heading="No messages yet"
+            [filtered]="isFiltered()"
+            text="What we tell you about your money stands here."
+            (action)="clear()"
+          />
         }
       </div>
       <div class="min-w-0 flex-1 px-gutter py-6 md:overflow-y-auto" [class.max-md:hidden]="!isReading()">

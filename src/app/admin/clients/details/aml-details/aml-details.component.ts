@@ -30,6 +30,7 @@ import { getShuftiVerificationStatus } from './verification.status';
       } @empty {
         <br-state
           heading="No checks yet"
+          [filtered]="false"
           text="What the identity vendor finds out about this client stands here, once its owner is verified."
         />
       }

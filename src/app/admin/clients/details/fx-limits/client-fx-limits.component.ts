@@ -38,6 +38,7 @@ import { FxLimitPanelComponent } from './fx-limit-panel.component';
       <br-table
         label="Limits"
         [rows]="list.rows()"
+        [filtered]="false"
         [loading]="list.loading()"
         [failed]="list.failure()"
         [expected]="3"

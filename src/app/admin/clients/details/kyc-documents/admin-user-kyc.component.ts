@@ -78,6 +78,7 @@ import { statusOf, verdict } from './document.status';
       <br-table
         label="Documents"
         [rows]="documents()"
+        [filtered]="false"
         [loading]="loading()"
         [failed]="failure()"
         [expected]="4"

@@ -35,6 +35,7 @@ import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
       <br-table
         label="Rules"
         [rows]="list.rows()"
+        [filtered]="false"
         [loading]="list.loading()"
         [failed]="list.failure()"
         [expected]="3"

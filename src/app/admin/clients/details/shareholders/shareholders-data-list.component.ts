@@ -125,7 +125,11 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
               </div>
             </br-accordion-item>
           } @empty {
-            <br-state heading="No shareholders yet" text="Who owns a quarter of the company or more stands here." />
+            <br-state
+              heading="No shareholders yet"
+              [filtered]="false"
+              text="Who owns a quarter of the company or more stands here."
+            />
           }
         </br-accordion>
       } @else {

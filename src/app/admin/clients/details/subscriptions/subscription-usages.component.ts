@@ -22,6 +22,7 @@ import { formatAmount, getAllowanceValue, getUsageMonths } from './plan.details'
         label="Months"
         rowKey="name"
         [rows]="rows()"
+        [filtered]="false"
         [loading]="!rows() && !pricing.state().error"
         [failed]="pricing.state().error"
         [expected]="12"

@@ -75,6 +75,7 @@ function inWords(name: string, value: unknown, known: Known): string[] {
       <br-table
         label="Audit log"
         [rows]="logs.loading() && !rows.length ? null : rows"
+        [filtered]="false"
         [loading]="logs.loading()"
         [failed]="logs.failure()"
         [opens]="hasDetails"

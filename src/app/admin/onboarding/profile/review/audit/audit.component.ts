@@ -13,7 +13,12 @@ import { BrioStateComponent } from '@brio/state.component';
     @if (user().company?.reference; as reference) {
       <app-audit-logs [reference]="reference" />
     } @else {
-      <br-state icon="fact_check" heading="Nothing yet" text="This client has no company reference." />
+      <br-state
+        icon="fact_check"
+        heading="Nothing yet"
+        [filtered]="false"
+        text="This client has no company reference."
+      />
     }
   `,
 })

@@ -25,7 +25,12 @@ import { ObjectTreeComponent } from '../widgets/object-tree.component';
       } @else if (verificationObject(); as result) {
         <app-object-tree [value]="result" />
       } @else {
-        <br-state icon="fact_check" heading="No result yet" text="Nobody has verified this document automatically." />
+        <br-state
+          icon="fact_check"
+          heading="No result yet"
+          [filtered]="false"
+          text="Nobody has verified this document automatically."
+        />
       }
     </br-panel>
   `,

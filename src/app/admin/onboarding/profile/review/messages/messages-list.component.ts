@@ -26,6 +26,7 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
     <br-table
       label="Messages"
       [rows]="rows"
+      [filtered]="false"
       [loading]="list().loading()"
       [failed]="list().failure()"
       [opens]="isLetter"

@@ -34,7 +34,7 @@ import { answerText, splitQuestions } from './answered.questions';
               }
             </dl>
             @if (!questions().answered.length) {
-              <br-state icon="help" heading="No answers yet" />
+              <br-state icon="help" heading="No answers yet" [filtered]="false" />
             }
           </ng-template>
         </br-tab>

@@ -60,7 +60,12 @@ import { OwnerSaves } from './owner.saves';
           <app-owner-check [applicant]="applicant()" [shareholder]="owner" [user]="user()" (edit)="edit(owner)" />
         </app-check-row>
       } @empty {
-        <br-state icon="groups" heading="No owners yet" text="The client has not told who owns the company." />
+        <br-state
+          icon="groups"
+          heading="No owners yet"
+          [filtered]="false"
+          text="The client has not told who owns the company."
+        />
       }
     </div>
   `,

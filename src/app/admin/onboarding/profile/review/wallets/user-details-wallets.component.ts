@@ -61,6 +61,7 @@ const ALL = 'ALL';
     <br-table
       label="Wallets"
       [rows]="rows"
+      [filtered]="false"
       [loading]="list.loading()"
       [failed]="list.failure()"
       (retry)="list.load()"
