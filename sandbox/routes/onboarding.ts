@@ -228,8 +228,9 @@ export function onboardingRoutes(world: World) {
     .patch(onboarding.details, async (c) => {
       const record = find(c.req.param('companyId'));
       const told: OnboardingCompany = await c.req.json();
+      const isArchived = Company.isArchive(told.status) && !Company.isArchive(record.company?.status);
       if (told.status) setStanding(world, record.companyId, told.status);
-      if (Company.isArchive(told.status))
+      if (isArchived)
         world.adminActions.unshift({
           id: 3200 + world.adminActions.length,
           companyId: record.companyId,

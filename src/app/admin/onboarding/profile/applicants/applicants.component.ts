@@ -50,6 +50,9 @@ export class ApplicantsComponent {
   protected readonly today = today;
   protected readonly getClassNameForRisk = getClassNameForRisk;
   protected readonly standingText = standingText;
+  /** Then it no longer matters how far the onboarding came. */
+  protected readonly isShutOut = Company.shutOutBy;
+  protected readonly standingName = Company.standingName;
   protected readonly mayAdd = inject(AppDataService).checkIfPermissionExist(CorePermission.clientsWrite);
   protected readonly isOpen = ({ company }: OnboardingRecord) => !Company.isDeleted(company?.status);
 

@@ -1,3 +1,4 @@
+import { EClientStatus } from '@app/core/session/company';
 import type { OnboardingDocumentType } from '@app/domain/documents/document';
 import { EDocumentStatus } from '@app/domain/documents/document';
 import { registerAddress } from '@app/domain/documents/register.address';
@@ -13,7 +14,7 @@ import { noFilters, prepareFilterParams } from '../applicants/applicant.query';
 import { documentsOf, typesOf } from './documents/documents.of';
 import { splitQuestions } from './overview/answered.questions';
 import { getPercentage, riskOf } from './risk/risk.breakdown';
-import { approveButtonTooltip, disableApprove } from './status/approval.rules';
+import { approveButtonTooltip, disableApprove, standingText } from './status/approval.rules';
 import { identityChanges, phoneOf } from './ubo-check/identity.changes';
 import { areDocumentsApproved, autoSelectedForOnboarding } from './ubo-check/owner.rules';
 
@@ -43,6 +44,15 @@ describe('the rules of a client review', () => {
     const applicant = record({ company, isUBOCheck, status });
     expect(disableApprove(applicant)).toBe(isDisabled);
     expect(approveButtonTooltip(applicant)).toMatch(tooltip);
+  });
+
+  it.each([
+    [EOnboardingStatusV4.APPROVED, { isKYBDone: true }, /approved and may use the platform\.$/],
+    [EOnboardingStatusV4.REJECTED, { isKYBDone: true }, /may use the platform, though it was rejected/],
+    [EOnboardingStatusV4.APPROVED, { isKYBDone: false }, /no longer verified/],
+    [EOnboardingStatusV4.APPROVED, { isKYBDone: true, status: EClientStatus.BLOCKED }, /has lost its access/],
+  ])('says of one that is %s, %o, whether it may use the platform', (status, company, text) => {
+    expect(standingText(record({ status }), { id: 1, ...company })).toMatch(text);
   });
 
   it('gives each document the names of its type, and says whose it is', () => {

@@ -30,9 +30,10 @@ export function standingText(applicant: OnboardingRecord, company?: Company): st
       return `This client is ${verdict} and may use the platform${isRejected ? ', though it was rejected' : ''}.`;
     }
     case 'deleted':
+      return 'This client was deleted. None of its people can sign in.';
     case 'archived':
     case 'revoked':
-      return `This client ${accessWords[stop]}. None of its people can sign in.`;
+      return `This client ${accessWords[stop]}. You can change that under "Controls", "Access".`;
     case 'rejected':
       return `This client is rejected. ${open}`;
     case 'unverified':

@@ -3,6 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { escapeHtml } from '@app/core/format/escape.html';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { Company } from '@app/core/session/company';
 import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
@@ -27,7 +28,7 @@ import { platformAccess } from './platform.access';
     @if (mayWrite) {
       <br-button variant="secondary" label="Request information" (onClick)="addRequestAdditionalInformation()" />
     }
-    @if (mayChange) {
+    @if (mayChange && !isShutOut()) {
       <br-button
         class="max-md:w-full"
         label="Approve client"
@@ -49,6 +50,8 @@ export class DecisionComponent {
   protected readonly mayChange = mayChangeCompany();
   protected readonly disableApprove = computed(() => disableApprove(this.applicant()));
   protected readonly disableReject = computed(() => disableReject(this.applicant()));
+  /** An approval would let nobody in. */
+  protected readonly isShutOut = computed(() => !!Company.shutOutBy(this.user().company?.status));
   protected readonly standing = computed(() => standingText(this.applicant(), this.user().company));
 
   approveProfile(): void {
