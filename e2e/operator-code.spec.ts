@@ -36,7 +36,7 @@ test('an operator’s open session pays nobody: a payout takes a code, which the
 
   await page.keyboard.type(CODE);
   await page.keyboard.press('Enter');
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
   expect(queued()).toBe(1);
   await expect(page.getByText('Code valid 15 min')).toBeVisible();
 
@@ -62,7 +62,7 @@ test('where the back end wants another code, the question stays, and the same pr
   await panel.getByRole('button', { name: 'Verify code' }).click();
   await panel.getByRole('button', { name: 'Close' }).click();
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
 });
 
 test('a debit by force whose code is too old begins anew at its deal', async ({ page, world }) => {

@@ -109,7 +109,7 @@ test('once a payout is queued, its recipient is not changed any more, and the ac
   await page.getByRole('option', { name: 'Banking Circle', exact: true }).click();
   await page.getByRole('button', { name: /^Queue payout of/ }).click();
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
 
   await late.getByRole('button', { name: 'Edit recipient' }).click();
   await expect(late.getByText(/to the recipient’s account as it was then/)).toBeVisible();

@@ -113,7 +113,7 @@ test('a payout that its vendor refuses is refunded into the client’s wallet', 
   await choose(page, 'Pay through', 'Banking Circle');
   await page.getByRole('button', { name: 'Queue payout of 6,342.54 GBP' }).click();
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^(Queue payout|Pay out)/ })).toBeHidden();
   await expect.poll(() => order.transactionState).toBe('inward_remittance_confirmed');
   const payout = world.paymentApprovals.find(({ reference }) => reference === 'EN-73293')!;
@@ -181,7 +181,7 @@ test('who is refused a look into the queues is told once, and pays by the next p
   await expect(note).toHaveCount(0);
   await queue.click();
   await confirm(page, 'submit outward transfer details');
-  await expect(page.getByText(/This payout of .* waits for its approval/)).toBeVisible();
+  await expect(page.getByText(/This payout of .* waits for Banking Circle/)).toBeVisible();
 });
 
 test('a payout whose answer is lost is found, and not sent again', async ({ page, world }) => {

@@ -204,8 +204,8 @@ test('a deleted payout goes back into the wallet that has paid it, but never whi
   await expect(page.getByRole('menuitem', { name: /^(Dispute|Delete) request/ })).toHaveCount(0);
   world.paymentApprovals.find(({ reference }) => reference === 'TO-52394')!.status = 'processing';
   await openPayout(page, 'TO-52394');
-  await expect(queued.getByText('Approved, and on its way', { exact: true })).toBeVisible();
-  await expect(queued.getByText(/This payout of .* was approved, and is on its way/)).toBeVisible();
+  await expect(queued.getByText('Was approved, and has yet to be paid by hand', { exact: true })).toBeVisible();
+  await expect(queued.getByText(/This payout of .* was approved, and has yet to be paid by hand/)).toBeVisible();
 
   const panel = await openPayout(page, payout.reference);
   await panel.getByRole('button', { name: 'Stop this request' }).click();

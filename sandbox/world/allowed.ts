@@ -1,5 +1,5 @@
 import { isToCome } from '../../src/app/domain/approvals/client.request';
-import { type OrderAction, orderObstacle } from '../../src/app/domain/orders/order.rules';
+import { type OrderAction, orderObstacle, standingText } from '../../src/app/domain/orders/order.rules';
 import type { Order } from '../../src/app/domain/orders/order';
 import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
@@ -36,6 +36,12 @@ export function demandOrder(world: World, order: Order, action: OrderAction): vo
   if (obstacle) refuse(409, obstacle);
 }
 
+/** What has become of the order or the request whose payout is about to leave its queue, and keeps it there. */
+export const payoutObstacle = (world: World, order?: Order, request?: TransferRequest): string | undefined =>
+  order
+    ? orderObstacle(order, 'pay out', { otherSide: otherSideOf(world, order) })
+    : request && requestObstacle(request, 'complete');
+
 /** What was sent before somebody else has decided may arrive only afterwards. */
 export function demandState(seen: string | undefined, { state }: { state?: string }): void {
   if (seen && seen !== state) refuse(409, 'This request has changed since you have seen it, so nothing was done.');
@@ -48,6 +54,7 @@ export function demandRequest(world: World, request: TransferRequest, action: Re
   const obstacle = requestObstacle(request, action, {
     isQueued: !!queuedOf(world, reference),
     orderState: order?.transactionState,
+    orderStanding: order && standingText(order),
     isOrderArchived: order?.archive,
   });
   if (obstacle) refuse(409, obstacle);

@@ -3,12 +3,12 @@ import { Router } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { isApproved } from '@app/domain/orders/queued.payout';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
+import { isByHand, queueStanding } from './queue.standing';
 
-/** Says that a payout waits for its approval, or that it was approved, and leads to its queue whoever may look there. */
+/** Says what a payout in a queue waits for, and leads to it whoever may look there. */
 @Component({
   selector: 'app-approval-notice',
   imports: [BrioBannerComponent],
@@ -25,18 +25,18 @@ export class ApprovalNoticeComponent {
   private readonly panels = inject(PanelService);
   private readonly permissions = inject(AppDataService);
   private readonly router = inject(Router);
-  protected readonly text = computed(() => {
-    const standing = isApproved(this.approval()) ? 'was approved, and is on its way' : 'waits for its approval';
-    return `This payout of ${this.amount()} ${standing}.`;
-  });
+  protected readonly text = computed(() => `This payout of ${this.amount()} ${queueStanding(this.approval())}.`);
   protected readonly queue = computed(() => {
-    const isManual = this.approval().vendor === 'Manual';
+    const isManual = isByHand(this.approval());
     const may = isManual ? CorePermission.showManualPayments : CorePermission.showAutoPayments;
     return this.permissions.checkIfPermissionExist(may) ? (isManual ? 'manual' : 'auto') : null;
   });
 
   protected openQueue(): void {
+    const { reference, createdAt: queued } = this.approval();
     this.panels.closeAll();
-    void this.router.navigate(['/admin/transactions/exchange'], { queryParams: { tab: this.queue() } });
+    void this.router.navigate(['/admin/transactions/exchange'], {
+      queryParams: { tab: this.queue(), reference, queued },
+    });
   }
 }

@@ -53,9 +53,8 @@ const named = (providers: readonly (Provider | PayoutProvider)[] | null = []) =>
     .filter((one): one is PayoutProvider => !!one.name);
 
 const asItWas = (state: string, wayOut: string) =>
-  `This payout ${state}, to the recipient’s account as it was then. Nothing was changed. ${wayOut}`.trim();
-const PAID = asItWas('has been made', '');
-const APPROVED = asItWas('is in the approval queue', 'Have it denied there first, and then change the account.');
+  `This payout ${state}, to the recipient’s account as it was then. Nothing was changed. ${wayOut}`;
+const APPROVED = asItWas('is in a queue', 'Have it taken out of there first, and then change the account.');
 const ROUTED = asItWas('waits in the routing queue', 'Take it out of the queue first, and then change the account.');
 const UNSEEN = 'We cannot see whether a queue is about to make this payout. Look there first, or press again to go on.';
 
@@ -112,11 +111,11 @@ export class PayoutQueues {
 
   /**
    * Before the recipient of a payout is changed, and again when that is saved: once it is on its way, it goes to the
-   * account as it was, whatever is saved.
+   * account as it was, whatever is saved. `obstacle` tells why it can no longer be made, as the record has it by now.
    */
-  async lookAtRecipientOf(payout: Named, isOpen: () => Promise<boolean>): Promise<void> {
-    const [waiting, isUnpaid] = await Promise.all([this.waiting(payout, 'payout'), isOpen()]);
-    if (!isUnpaid) throw new ChangedMeanwhile('payout', PAID);
+  async lookAtRecipientOf(payout: Named, obstacle: () => Promise<string | undefined>): Promise<void> {
+    const [waiting, why] = await Promise.all([this.waiting(payout, 'payout'), obstacle()]);
+    if (why) throw new ChangedMeanwhile('payout', `${why} The recipient’s account was not changed.`);
     if (waiting) throw new ChangedMeanwhile('payout', waiting === 'approval' ? APPROVED : ROUTED);
   }
 }

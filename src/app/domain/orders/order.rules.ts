@@ -128,6 +128,9 @@ export function standingOf({ status, transactionState, isCancelled, deliverToWal
   return standing === 'sent' && deliverToWallet ? 'credited' : (standing ?? 'unknown');
 }
 
+/** The same in words. */
+export const standingText = (order: Judged): string => standings[standingOf(order)];
+
 /** What keeps an action back, in words; nothing where it can be done. */
 export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
   const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades }: Rule = rules[action];

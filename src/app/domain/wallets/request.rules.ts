@@ -60,6 +60,8 @@ export interface RequestSurroundings {
   isQueued?: boolean;
   /** Of the order whose half it is; nothing while it is not known. */
   orderState?: string;
+  /** Where that order and its money are, in words. */
+  orderStanding?: string;
   /** An operator has put that order away. */
   isOrderArchived?: boolean;
 }
@@ -71,27 +73,29 @@ const standings: Record<TransferState, string> = {
   refunded: 'This request has been refunded.',
 };
 
+/** Where a request stands, in words. */
+export const requestStanding = ({ state, archive }: Pick<Judged, 'state' | 'archive'>): string =>
+  archive
+    ? 'This request has been deleted.'
+    : (standings[state] ?? 'We can’t tell yet where the money of this request is.');
+
 /** What keeps an action back, in words; nothing where it can be done. */
 export function requestObstacle(
   request: Judged,
   action: RequestAction,
-  { isQueued, orderState, isOrderArchived }: RequestSurroundings = {},
+  { isQueued, orderState, orderStanding, isOrderArchived }: RequestSurroundings = {},
 ): string | undefined {
   const { type, state, archive, transaction } = request;
   const { of, in: possible, isUnqueued, orderIn }: Rule = rules[action];
   if (!of.includes(type)) return 'This cannot be done with such a request.';
-  if (archive) return 'This request has been deleted.';
   const isAllBack = state === 'refunded' && refundOfRequest(request)?.left === '';
-  if (!possible.includes(state) || (action === 'refund' && isAllBack))
-    return standings[state] ?? 'We can’t tell yet where the money of this request is.';
+  if (archive || !possible.includes(state) || (action === 'refund' && isAllBack)) return requestStanding(request);
   if (action === 'complete' && transfers.includes(type) && !transaction)
     return 'The client has not told of a payment yet.';
   if (isUnqueued && isQueued) return 'This payout waits in a queue.';
   if (orderIn && isOrderArchived) return 'The order of this request was archived. It has to be recovered first.';
   if (orderIn && orderState !== undefined && !orderIn.includes(orderState))
-    return type === 'wallet_topup'
-      ? 'The client’s money for this order has not been confirmed yet.'
-      : 'The money for this order has been settled already.';
+    return orderStanding ?? 'We can’t tell yet where the money of its order is.';
   return undefined;
 }
 

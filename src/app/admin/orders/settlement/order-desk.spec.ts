@@ -106,7 +106,7 @@ it('offers no payout until it is known that none waits, and none beside one that
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 
   await input('order', { ...order, updatedAt: '2026-01-01' });
-  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7 } });
+  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } });
   expect(page.textContent).toContain('waits for its approval');
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
   expect(page.textContent).not.toContain('Transfer to wallet');
@@ -150,7 +150,7 @@ it.each([
   const sent = backEnd.expectOne(({ url, method }) => method === 'POST' && url.endsWith('/payment-approval'));
   expect(sent.request.body).toMatchObject({ reference: 'EN-1', amount: 120, recipientId: 901 });
   expect(sent.request.body.payload).toMatchObject({ order: 1, paymentMode: 'bankingCircle', flutterwaveBankCode: -1 });
-  sent.flush({ record: { id: 7 } });
+  sent.flush({ record: { id: 7, vendor: 'Manual', status: 'pending' } });
   await vi.waitFor(() => expect(page.textContent).toContain('waits for its approval'));
   expect(page.textContent).not.toContain('Queue payout of 120.00 EUR');
 });
@@ -191,7 +191,7 @@ it.each<[string, object | null, object, object]>([
     { response: { preBookingStatus: { isQueued: { paymentQueued: true } } } },
     {},
   ],
-  ['it waits for its approval', null, {}, { paymentApproval: { id: 7 } }],
+  ['it waits for its approval', null, {}, { paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } }],
 ])('pays nothing out once %s', async (_, now, routing, approval) => {
   const { asked, blocked, backEnd, answer, press } = await openDesk();
   await answer('accounts/901', { account });
@@ -217,7 +217,7 @@ it('says so when a payout is already on its way by the time that its question is
   await press('Transfer to wallet');
   await answer('orders/1', null);
   await input('order', { ...order, updatedAt: '2026-01-01' });
-  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7 } });
+  await answer('1/transactions', { transactions: [], paymentApproval: { id: 7, vendor: 'Manual', status: 'pending' } });
   await asked[0].callback('' as HeldCode);
   backEnd.expectNone(({ method }) => method === 'POST');
   expect(warned).toEqual([

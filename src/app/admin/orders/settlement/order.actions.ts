@@ -17,6 +17,7 @@ import type { PaymentApproval } from '@app/domain/people/operator.records';
 import type { checkedRecipient } from '@app/domain/recipients/checked.recipient';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Stage, Waiting } from '../../payments/payout.routing';
+import { queueStanding } from '../../payments/queue.standing';
 import type { EnteredPayout } from './order-payout.component';
 
 const NOT_SET = 'Error occurred while setting the new transaction state';
@@ -150,7 +151,7 @@ export class OrderActions {
         return record && { record };
       },
       told: ({ record }) =>
-        record ? `The payout of order ${reference} waits for its approval` : `Order ${reference} has been paid out`,
+        record ? `The payout of order ${reference} ${queueStanding(record)}` : `Order ${reference} has been paid out`,
     });
   }
 

@@ -7,7 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
-import { isBankPayout, isOutwardOpen, isSettled } from '@app/domain/orders/order.rules';
+import { isBankPayout, isOutwardOpen, isSettled, orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { stopOn } from '@app/domain/payments/payment.stops';
 import { PaymentMessages } from '@app/domain/payouts/payment.messages';
@@ -71,8 +71,10 @@ export class PayOutComponent {
   protected readonly recipient = checkedRecipient(() => recipientIdOf(this.settlement().order()));
   protected readonly accountTo = this.recipient.account;
   protected readonly accountTitle = computed(() => AccountUtils.getTitle(this.accountTo()));
+  /** What warns of the payout has a meaning while it can still be made. */
+  protected readonly isOpen = computed(() => isOutwardOpen(this.shown()));
   protected readonly recipientControls = computed((): AccountControls | null =>
-    this.settlement().mayWrite() && isOutwardOpen(this.shown()) && !this.settlement().isOnItsWay()
+    this.settlement().mayWrite() && this.isOpen() && !this.settlement().isOnItsWay()
       ? {
           owner: ofClient(this.shown()),
           look: () => this.lookAtRecipient(this.shown()),
@@ -112,7 +114,7 @@ export class PayOutComponent {
   readonly canPayOut = computed(
     () =>
       this.settlement().mayWrite() &&
-      isOutwardOpen(this.shown()) &&
+      this.isOpen() &&
       this.settlement().canSettle() &&
       (!recipientIdOf(this.settlement().order()) ||
         !!this.accountTo() ||
@@ -244,7 +246,7 @@ export class PayOutComponent {
     try {
       await this.queues.lookAtRecipientOf(order, async () => {
         now = await settlement.actions.read(order.id);
-        return !!now && isOutwardOpen(now);
+        return now ? orderObstacle(now, 'pay out') : 'This order could not be found again.';
       });
     } catch (failure) {
       if (failure instanceof ChangedMeanwhile && settlement.isHere(order.id)) {

@@ -41,10 +41,10 @@ const tabs = [
       </br-tabs>
       @switch (open.id) {
         @case ('manual') {
-          <app-manual-payments />
+          <app-manual-payments [reference]="open.reference" [queued]="open.queued" />
         }
         @case ('auto') {
-          <app-auto-payments />
+          <app-auto-payments [reference]="open.reference" [queued]="open.queued" />
         }
         @default {
           <app-transaction-orders
@@ -70,19 +70,22 @@ export class ExchangeComponent {
   protected readonly filter = queryParam('filter');
   protected readonly duration = queryParam('duration');
   protected readonly reference = queryParam('reference');
+  /** When the payout that is meant came into its queue. */
+  protected readonly queued = queryParam('queued');
 
   private readonly router = inject(Router);
   private readonly rights = inject(AppDataService);
   protected readonly tabs = tabs.filter(({ flag }) => this.rights.checkIfPermissionExist(flag));
   /** Another address opens its own list; a tab that the operator chooses begins without what the address asked for. */
-  private readonly choice = linkedSignal<{ tab?: string; filter?: string; duration?: string; reference?: string }>(
-    () => ({
-      tab: this.tab(),
-      filter: this.filter(),
-      duration: this.duration(),
-      reference: this.reference(),
-    }),
-  );
+  private readonly choice = linkedSignal<
+    Partial<Record<'tab' | 'filter' | 'duration' | 'reference' | 'queued', string>>
+  >(() => ({
+    tab: this.tab(),
+    filter: this.filter(),
+    duration: this.duration(),
+    reference: this.reference(),
+    queued: this.queued(),
+  }));
   protected readonly open = computed(() => {
     const choice = this.choice();
     const tab = this.tabs.find(({ id }) => id === choice.tab) ?? this.tabs.at(0);

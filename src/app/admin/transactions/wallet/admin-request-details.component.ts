@@ -1,6 +1,6 @@
 import { Component, DestroyRef, computed, inject, input, linkedSignal, output, resource } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { firstValueFrom, from } from 'rxjs';
+import { from } from 'rxjs';
 
 import { AccountDetailComponent } from '@app/admin/accounts/account-detail.component';
 import { EditAccountComponent } from '@app/admin/accounts/edit-account.component';
@@ -12,8 +12,10 @@ import { ApprovalNoticeComponent } from '@app/admin/payments/approval-notice.com
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
 import { CardTransactionComponent } from '@app/admin/payments/card-transaction.component';
 import { DeskBarComponent } from '@app/admin/payments/desk-bar.component';
+import { orderBehind } from '@app/admin/payments/order.behind';
 import { PayoutChoiceComponent } from '@app/admin/payments/payout-choice.component';
 import { PayoutQueues, type Waiting } from '@app/admin/payments/payout.routing';
+import { queueStanding } from '@app/admin/payments/queue.standing';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.component';
 import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/checked.recipient';
@@ -24,13 +26,13 @@ import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
-import { isAnswerLost, messageOf } from '@app/core/requests/failure';
+import { messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { completionOf, moneyOfRequest } from '@app/domain/orders/money.place';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
-import { isApproved } from '@app/domain/orders/queued.payout';
+import { standingText } from '@app/domain/orders/order.rules';
 import { type PayoutChoice, atBank, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -136,6 +138,7 @@ export class AdminRequestDetailsComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly toaster = inject(ToasterService);
   private readonly queues = inject(PayoutQueues);
+  private readonly orderBehind = orderBehind();
   private readonly page = inject(DestroyRef);
   private readonly actions = new RequestActions(this.request, () => this.onRequestModifiedCallback.emit(true), {
     shown: () => ({ waiting: this.waiting(), ...this.around() }),
@@ -188,7 +191,7 @@ export class AdminRequestDetailsComponent {
     stream: () => from(this.orders.getTransactionMonitoringResponse(this.request().reference)),
   });
   protected readonly tmData = computed(() =>
-    this.monitoring.hasValue() ? (this.monitoring.value()?.response as MonitoringReport | null) : null,
+    this.monitoring.hasValue() ? ((this.monitoring.value()?.response ?? null) as MonitoringReport | null) : undefined,
   );
   /** The card behind a deposit. */
   protected readonly card = computed(() => {
@@ -233,7 +236,7 @@ export class AdminRequestDetailsComponent {
     const request = this.request();
     return {
       owner: ofClient(request),
-      look: () => this.queues.lookAtRecipientOf(request, () => this.actions.isStillOpen(request)),
+      look: () => this.queues.lookAtRecipientOf(request, () => this.actions.obstacle(request)),
       payment: `The payout of ${this.amount()} for ${request.reference}`,
     };
   });
@@ -264,7 +267,7 @@ export class AdminRequestDetailsComponent {
     if (!this.verb() || this.mayAcknowledge() || this.isApprovalUnknown()) return '';
     if (this.isWaiting()) return 'Waits in the routing queue';
     const approval = this.paymentApproval();
-    if (approval) return isApproved(approval) ? 'Approved, and on its way' : 'Waits for its approval';
+    if (approval) return queueStanding(approval).replace(/^./, (first) => first.toUpperCase());
     if (this.recipient.gone()) return 'The recipient was deleted.';
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
     return this.stop() ?? '';
@@ -404,20 +407,13 @@ export class AdminRequestDetailsComponent {
     this.onRequestModifiedCallback.emit(true);
   }
 
-  /** An answer without a state confirms nothing. Who may not look at orders knows no more of it. */
   private async orderOf(reference: string) {
-    const read = async () => {
-      const { id } = await firstValueFrom(this.orders.getOrderWithReference(reference));
-      return (await firstValueFrom(this.orders.getOrderByID(id))).order;
+    const order = await this.orderBehind(reference);
+    return {
+      orderState: order?.transactionState ?? '',
+      orderStanding: order && standingText(order),
+      isOrderArchived: !!order?.archive,
     };
-    const [{ state }, order] = await Promise.all([
-      firstValueFrom(this.orders.getTransactionState(reference)),
-      read().catch((failure) => {
-        if (isAnswerLost(failure)) throw failure;
-        return undefined;
-      }),
-    ]);
-    return { orderState: state ?? '', isOrderArchived: !!order?.archive };
   }
 
   private async isAccountChecked(): Promise<boolean> {

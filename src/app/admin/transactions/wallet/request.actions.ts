@@ -18,9 +18,12 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { moneyActionsOf } from '@app/domain/wallets/money.action';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import { requestObstacle } from '@app/domain/wallets/request.rules';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Waiting } from '../../payments/payout.routing';
 import { updateRequest } from './admin.wallets.feature';
+
+const GONE = 'This request could not be found again.';
 
 interface Deed<Id> {
   /** By what the back end knows it. */
@@ -180,11 +183,12 @@ export class RequestActions {
     });
   }
 
-  /** Whether nobody has completed or deleted it since. */
-  async isStillOpen({ id, reference, state }: TransferRequest): Promise<boolean> {
+  /** Why it can no longer be completed, once a colleague has ended it. */
+  async obstacle({ id, reference }: TransferRequest): Promise<string | undefined> {
     const now = await this.find(id, reference);
-    if (now) this.store.dispatch(updateRequest({ request: now }));
-    return now?.state === state && !now.archive;
+    if (!now) return GONE;
+    this.store.dispatch(updateRequest({ request: now }));
+    return requestObstacle(now, 'complete');
   }
 
   /** Takes over what became of it elsewhere, as by a refund. */

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, effect, inject, input, untracked } from '@angular/core';
 
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { lazy } from '@brio/lazy';
@@ -20,11 +20,18 @@ import { PayoutQueue } from './payout.queue';
   `,
 })
 export class AutoPaymentsComponent {
+  /** The payout that is meant, and when it was queued. */
+  readonly reference = input<string>();
+  readonly queued = input<string>();
+
   private readonly panels = inject(PanelService);
   protected readonly list = new PayoutQueue('auto');
 
   constructor() {
-    void this.list.load();
+    effect(() => {
+      const [reference, queued] = [this.reference(), this.queued()];
+      untracked(() => void this.list.begin(reference, queued));
+    });
   }
 
   selectedApproval(approval: PaymentApproval): void {

@@ -61,6 +61,11 @@ export class PayoutTableComponent {
       badge: label.value === this.params().filter ? this.queue().count() : undefined,
     })),
   );
+  /** While nothing but a status narrows the list, as "No pending payouts in the last 4 days". */
+  protected readonly none = computed(() => {
+    const { filter } = this.params();
+    return `No ${filter === 'all' ? '' : `${filter} `}payouts in the last 4 days`;
+  });
   protected readonly text = linkedSignal(() => this.params().searchQuery);
   protected readonly today = today;
 

@@ -2,6 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { subDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
+import { dayOf } from '@app/core/format/read.date';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
@@ -53,6 +54,19 @@ export class PayoutQueue extends RowsPage<PaymentApproval> {
       const { approvals, metadata } = await firstValueFrom(admin.getPaymentApproval(query));
       return { items: approvals, metadata };
     });
+  }
+
+  /** Begins with those that wait; or with the day of one that is meant, whatever has become of it, on the page that has it. */
+  async begin(reference?: string, queued?: string): Promise<void> {
+    const day = dayOf(queued);
+    const days = { from: day, to: day };
+    const searchQuery = this.kind === 'auto' && reference ? reference : '';
+    const params = reference ? { filter: 'all', days, searchQuery } : start;
+    this.params.set(params);
+    await this.restart();
+    const isHere = () => [...(this.rows() ?? [])].some((one) => one.reference === reference);
+    const isMore = () => !this.failure() && this.page() * this.pageSize() < this.total();
+    while (reference && params === this.params() && !isHere() && isMore()) await this.show(this.page() + 1);
   }
 
   /** From page 1. */

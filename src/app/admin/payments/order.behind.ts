@@ -1,0 +1,31 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+
+import { isAnswerLost } from '@app/core/requests/failure';
+import type { Order, TransactionState } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
+
+export type OrderBehind = Pick<Order, 'status' | 'transactionState'> & Partial<Order>;
+
+/**
+ * Reads the order that a payout in a queue, or one half of a conversion, belongs to. Who may not look at orders learns its
+ * state alone; an answer without one tells nothing.
+ */
+export function orderBehind() {
+  const orders = inject(OrderService);
+  const whole = async (reference: string): Promise<Order> => {
+    const { id } = await firstValueFrom(orders.getOrderWithReference(reference));
+    return (await firstValueFrom(orders.getOrderByID(id))).order;
+  };
+  return async (reference: string): Promise<OrderBehind | undefined> => {
+    const [answer, order] = await Promise.all([
+      firstValueFrom(orders.getTransactionState(reference)),
+      whole(reference).catch((failure) => {
+        if (isAnswerLost(failure)) throw failure;
+        return undefined;
+      }),
+    ]);
+    const transactionState = answer?.state as TransactionState | undefined;
+    return transactionState && { status: 'deposit_recorded', ...order, transactionState };
+  };
+}

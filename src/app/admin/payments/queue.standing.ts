@@ -1,0 +1,18 @@
+import { partnerName } from '@app/domain/banks/partners';
+import { isApproved } from '@app/domain/orders/queued.payout';
+import { approvalVendors } from '@app/domain/payouts/payout.modes';
+import type { PaymentApproval } from '@app/domain/people/operator.records';
+
+/** Whether somebody pays it by hand, in place of a partner. */
+export const isByHand = ({ vendor }: Pick<PaymentApproval, 'vendor'>): boolean =>
+  !vendor || vendor === approvalVendors['manual'];
+
+/** What a payout in a queue waits for, as "waits for its approval". Partners take theirs without one. */
+export function queueStanding(payout: Partial<PaymentApproval>): string {
+  const { vendor, status } = payout;
+  if (!vendor || !status) return 'waits in its queue';
+  if (isByHand(payout))
+    return isApproved(payout) ? 'was approved, and has yet to be paid by hand' : 'waits for its approval';
+  const partner = partnerName(vendor);
+  return isApproved(payout) ? `is on its way through ${partner}` : `waits for ${partner}, which takes it by itself`;
+}
