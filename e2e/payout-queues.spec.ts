@@ -88,6 +88,62 @@ test('a disputed payout rests in its queue with the reason', async ({ page, worl
   }
 });
 
+test('a payout whose order was refunded is not approved, and whoever denies one learns what comes next', async ({
+  page,
+  world,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
+  Object.assign(order, { transactionState: 'refunded' });
+  await signIn(page, idris);
+  await page.goto(`${desk}?tab=manual`);
+  await page.getByLabel('Choose all').check();
+  await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
+  const question = page.getByRole('dialog', { name: 'Approve 3 payouts?' });
+  await expect(question).toContainText('EN-73308 stays in the queue: this order has been refunded.');
+  await question.getByRole('button', { name: 'Keep waiting' }).click();
+
+  const refunded = await open(page, 'EN-73308');
+  await expect(refunded.getByText('This order has been refunded.')).toBeVisible();
+  await expect(refunded.getByRole('button', { name: /^Approve/ })).toBeDisabled();
+  await refunded.getByRole('button', { name: 'Close' }).click();
+
+  const waiting = await open(page, 'TO-52394');
+  const asked = page.getByRole('dialog', { name: 'Deny this payout?' });
+  // Until the request has been read, the question claims nothing of it.
+  await expect(waiting.getByRole('button', { name: /^Approve/ })).toBeEnabled();
+  await waiting.getByRole('button', { name: 'Deny payout' }).click();
+  await expect(asked).toContainText('TO-52394 stays open: pay it out there in another way, or refund the client.');
+  await expectAccessible(page);
+  await asked.getByRole('button', { name: 'Deny payout' }).click();
+  await expect(page.getByText('Payout denied')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByRole('row', { name: 'TO-52394' })).toHaveCount(0);
+  expect(world.auditLogs[0]).toMatchObject({ subType: 'Payout Denied', reference: 'TO-52394' });
+});
+
+test('the desk says what a queued payout waits for, and leads to it however long ago it was queued', async ({
+  page,
+  world,
+}) => {
+  const longAgo = new Date(Date.now() - 6 * 24 * 60 * 60 * 1000).toISOString();
+  const queued = (reference: string) => world.paymentApprovals.find((one) => one.reference === reference)!;
+  Object.assign(queued('TO-52394'), { createdAt: longAgo, status: 'processing' });
+  Object.assign(queued('TO-52401'), { createdAt: longAgo, vendor: 'Banking Circle' });
+  await signIn(page, idris);
+  for (const [reference, text] of [
+    ['TO-52394', /was approved, and has yet to be paid by hand/],
+    ['TO-52401', /waits for Banking Circle, which takes it by itself/],
+  ] as const) {
+    await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${reference}`);
+    await page.getByRole('row', { name: reference }).click();
+    const panel = page.getByRole('dialog').first();
+    await expect(panel.getByText(text).first()).toBeVisible();
+    await panel.getByRole('button', { name: 'Open the queue' }).click();
+    await expect(page.getByRole('row', { name: reference })).toBeVisible();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
+});
+
 test('only the ticked payouts are approved, and one can be called back', async ({ page, world }) => {
   const statusOf = (reference: string) => world.paymentApprovals.find((one) => one.reference === reference)?.status;
   world.money.frauds.set('EN-73311', { percentage: 80, loss: 'client', reason: 'fraud' });

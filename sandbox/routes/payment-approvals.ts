@@ -1,13 +1,17 @@
 import { Hono } from 'hono';
 
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
+import { AuditLogTypeEnum } from '../../src/app/domain/audit/audit';
 import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
 import { callPayoutBack, lastPayout, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
 import { refuse } from '../refuse';
 import { type Signed, demandOperatorCode, demandRight } from './caller';
+import { noteOf } from './client-details';
 import { byId, paged } from './paged';
+
+const HOUSE = 1;
 
 /** Payouts that wait until an operator lets them go, or until a partner takes them. */
 export function paymentApprovalRoutes(world: World) {
@@ -58,6 +62,12 @@ export function paymentApprovalRoutes(world: World) {
       demandRight(c, isManual ? 'writeManualPayments' : 'writeAutoPayments');
       if (!isManual) demandOperatorCode(c);
       removePayout(world, Number(c.req.param('id')));
+      const { amount, currency, reference } = payout!;
+      noteOf(world, c, HOUSE, isManual ? 'Payout Denied' : 'Taken Out Of Queue', {
+        type: AuditLogTypeEnum.WALLETS,
+        reference,
+        payload: JSON.stringify({ amount, currency: currency?.currencyName }),
+      });
       return c.json({ success: true });
     });
 }

@@ -1,16 +1,15 @@
 import type { UserRecord } from '../../src/app/core/session/user.record';
 import type { OrderTransaction } from '../../src/app/domain/orders/order';
-import { isOutwardOpen } from '../../src/app/domain/orders/order.rules';
 import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { approvalVendors } from '../../src/app/domain/payouts/payout.modes';
 import type { PaymentApproval, PayoutWish } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
-import { isPayout, requestObstacle } from '../../src/app/domain/wallets/request.rules';
+import { isPayout } from '../../src/app/domain/wallets/request.rules';
 import type { TransferRequest, TransferState, TransferType } from '../../src/app/domain/wallets/transfer.request';
 
 import { byId } from '../routes/paged';
 import { refuse } from '../refuse';
-import { demandOrder, demandRequest } from './allowed';
+import { demandOrder, demandRequest, payoutObstacle } from './allowed';
 import { move } from './ledger';
 import { noteSidePaid } from './marketplace';
 import type { Money } from './money';
@@ -145,7 +144,7 @@ export function completePayout(world: World, payout: QueuedPayout): void {
   const { order, request } = subjectOf(world, payout.reference);
   const stop = stopInQueue(world, payout);
   if (stop) refuse(409, stop);
-  const isOpen = order ? isOutwardOpen(order) : !!request && !requestObstacle(request, 'complete');
+  const isOpen = !payoutObstacle(world, order, request);
   change(payout, { status: isOpen ? 'completed' : 'rejected' });
   if (!isOpen) return;
   if (order) settle(world, order, { paymentGateway: payout.vendor, accountTo: payout.account });
@@ -169,7 +168,8 @@ export function releasePayout(world: World, id: number, operator: string): void 
   const today = byId(world.money.recipients, account.id);
   if (today?.accountNumber !== account.accountNumber || today?.nationalId !== account.nationalId)
     refuse(409, 'The recipient’s account has changed since this payout was queued. Deny it, and look at the account.');
-  const stop = stopInQueue(world, payout);
+  const { order, request } = subjectOf(world, payout.reference);
+  const stop = payoutObstacle(world, order, request) ?? stopInQueue(world, payout);
   if (stop) refuse(409, stop);
   change(payout, { status: 'processing', releasedBy: operator, dueAt: Date.now() + BANK_TIME });
 }

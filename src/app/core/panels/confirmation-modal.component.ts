@@ -41,7 +41,7 @@ export interface DraftMessage {
 /** In seconds. For what is confirmed here no older code will do, however long the session lets it hold. */
 const TOKEN_WINDOW = 1800;
 
-const grave = /^(archive|block|cancel|delete|freeze|reject|remove|revoke)\b/i;
+const grave = /^(archive|block|cancel|delete|deny|freeze|reject|remove|revoke)\b/i;
 
 /** Asks whether an action is to run, runs it, and tells why it failed. Callers open it through its service. */
 @Component({

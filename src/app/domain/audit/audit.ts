@@ -68,6 +68,7 @@ export enum AuditLogSubTypeEnum {
   PAYMENT_ENTERED = 'Payment Entered',
   PAYMENT_REQUESTED = 'Payment Requested',
   PAYOUT_DECIDED = 'Payout Decided',
+  PAYOUT_DENIED = 'Payout Denied',
   PLAN_ADDED = 'Plan Added',
   PLAN_CHANGED = 'Plan Changed',
   POLICIES_CHANGED = 'Policies Changed',

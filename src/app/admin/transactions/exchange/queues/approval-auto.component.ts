@@ -12,7 +12,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
-import { payoutStop } from './payout.stop';
+import { payoutSubject, stopIn } from './payout.stop';
 
 const REMOVED = 'Order removed from queue';
 
@@ -59,7 +59,8 @@ export class ApprovalAutoComponent {
   protected readonly busy = this.actions.busy;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
   protected readonly shown = linkedSignal(() => this.approval());
-  protected readonly stop = payoutStop(this.shown);
+  private readonly subject = payoutSubject(this.shown);
+  protected readonly stop = computed(() => stopIn(this.shown(), this.subject()));
   /** It has left the queue. */
   private isOver = false;
   protected readonly status = computed(() => payoutStatus(this.shown()));

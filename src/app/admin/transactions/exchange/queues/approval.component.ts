@@ -5,6 +5,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { amountText } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
@@ -20,7 +21,7 @@ import { RecipientCheckComponent } from '../../../recipients/recipient-check.com
 import { PayoutFactsComponent } from './payout-facts.component';
 import { payoutActions, payoutText } from './payout.actions';
 import { payoutStatus } from './payout.status';
-import { payoutStop } from './payout.stop';
+import { payoutSubject, stopIn } from './payout.stop';
 
 /** One payout that is made by hand: an operator approves or denies it, or takes an approval back. */
 @Component({
@@ -43,9 +44,9 @@ import { payoutStop } from './payout.stop';
           [client]="payout.userRecord"
           [instead]="mayWrite ? 'Deny this payout: its money can then go back to the client.' : ''"
         />
-        @if (stop() || caution(); as text) {
-          <br-banner kind="warning" [text]="text" />
-        }
+      }
+      @if (stop() || caution(); as text) {
+        <br-banner kind="warning" [text]="text" />
       }
       <ng-container panelFooter>
         @if (mayWrite && payout.status === 'pending') {
@@ -53,7 +54,6 @@ import { payoutStop } from './payout.stop';
             class="mr-auto -ml-3"
             variant="quiet-danger"
             label="Deny payout"
-            [busy]="running() === 'deny'"
             [disabled]="busy()"
             (onClick)="deny()"
           />
@@ -84,15 +84,19 @@ export class ApprovalComponent {
   private readonly panel = inject(DialogRef);
   private readonly toaster = inject(ToasterService);
   private readonly orders = inject(OrderService);
+  private readonly confirmation = inject(ConfirmationModalService);
   private readonly actions = payoutActions((now) => {
     if (!this.isLeft()) this.onChanged.emit();
     if (now) this.shown.set(now);
-    else this.close();
+    else if (this.running()) this.close();
+    else this.isOver = true;
   });
+  /** It has left the queue, and the panel closes after the question above it. */
+  private isOver = false;
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
   protected readonly busy = this.actions.busy;
   private readonly isLeft = hasLeft();
-  protected readonly running = signal<'accept' | 'deny' | 'undo' | null>(null);
+  protected readonly running = signal<'accept' | 'undo' | null>(null);
   protected readonly shown = linkedSignal(() => this.approval());
   protected readonly status = computed(() => payoutStatus(this.shown()));
   protected readonly recipient = computed(() => AccountUtils.getTitle(this.shown().account));
@@ -102,13 +106,16 @@ export class ApprovalComponent {
   protected readonly account = checkedRecipient(() =>
     this.shown().status === 'pending' ? this.shown().account?.id : undefined,
   );
-  protected readonly stop = payoutStop(this.shown);
+  private readonly subject = payoutSubject(this.shown);
+  protected readonly stop = computed(() => stopIn(this.shown(), this.subject()));
   private readonly fraud = rxResource({
     params: () => (this.shown().status === 'pending' ? this.shown().reference : undefined),
     stream: ({ params }) => this.orders.getFraudOrderById(params),
   });
   protected readonly caution = computed(() =>
-    cautionOf(this.shown().userRecord?.company, this.fraud.hasValue() && !!this.fraud.value().fraudOrder),
+    this.shown().status === 'pending'
+      ? cautionOf(this.shown().userRecord?.company, this.fraud.hasValue() && !!this.fraud.value().fraudOrder)
+      : '',
   );
 
   accept(): Promise<void> {
@@ -119,13 +126,36 @@ export class ApprovalComponent {
     return this.act('undo', this.actions.undo, `Waits for its approval again: ${payoutText(this.shown())}`);
   }
 
-  deny(): Promise<void> {
-    const told = `Payout of ${this.shown().reference} denied`;
-    return this.act(
-      'deny',
-      (payout) => this.actions.remove(payout, told, null),
-      `Payout denied: ${payoutText(this.shown())}`,
-    );
+  /** The order or the request stays as it is: whoever denies its payout learns what is still to be done. */
+  deny(): void {
+    if (this.busy()) return;
+    const payout = this.shown();
+    const { reference } = payout;
+    this.confirmation.ask({
+      text: 'deny this payout',
+      about: this.afterDenial(),
+      verb: 'Deny payout',
+      wayOut: 'Keep payout in queue',
+      isSidePanel: true,
+      callback: async () => {
+        await this.actions.remove(payout, `Payout of ${reference} denied`, null);
+        this.toaster.success(`Payout denied: ${payoutText(payout)}`);
+        this.isOver = true;
+      },
+      close: () => {
+        if (this.isOver && !this.isLeft()) this.onChanged.emit();
+        if (this.isOver) this.close();
+      },
+    });
+  }
+
+  private afterDenial(): string {
+    const [payout, subject] = [this.shown(), this.subject()];
+    const { reference } = payout;
+    if (!subject)
+      return `${payoutText(payout)} is then not paid out from here. Look at ${reference} for what comes next.`;
+    if (subject.obstacle) return `${subject.obstacle} Its payout leaves the queue.`;
+    return `${payoutText(payout)} is then neither paid out nor given back. ${reference} stays open: pay it out there in another way, or refund the client.`;
   }
 
   close(): void {
@@ -133,7 +163,7 @@ export class ApprovalComponent {
   }
 
   private async act(
-    verb: 'accept' | 'deny' | 'undo',
+    verb: 'accept' | 'undo',
     run: (payout: PaymentApproval) => Promise<void>,
     told: string,
   ): Promise<void> {

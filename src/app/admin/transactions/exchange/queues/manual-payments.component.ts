@@ -1,4 +1,15 @@
-import { Component, ElementRef, Injector, afterNextRender, computed, inject, linkedSignal } from '@angular/core';
+import {
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { add, amountText } from '@app/core/format/amount';
@@ -17,8 +28,19 @@ import { PanelService } from '@brio/panel.service';
 import { PayoutTableComponent } from './payout-table.component';
 import { payoutActions } from './payout.actions';
 import { PayoutQueue } from './payout.queue';
+import { QueuedPayouts } from './payout.stop';
 
 const counted = (count: number) => (count === 1 ? '1 payout' : `${count} payouts`);
+const listed = (texts: Iterable<string>) => new Intl.ListFormat('en-GB').format(texts);
+/** How many are looked at or approved side by side. */
+const HANDS = 6;
+
+/** What speaks for and against one of the ticked payouts. */
+interface Judged {
+  payout: PaymentApproval;
+  isFraud: boolean;
+  stop?: string;
+}
 
 /** Payouts that an operator approves and then makes by hand. */
 @Component({
@@ -46,13 +68,19 @@ const counted = (count: number) => (count === 1 ? '1 payout' : `${count} payouts
   `,
 })
 export class ManualPaymentsComponent {
+  /** The payout that is meant, and when it was queued. */
+  readonly reference = input<string>();
+  readonly queued = input<string>();
+
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly isLeft = hasLeft();
   private readonly orders = inject(OrderService);
-  private readonly actions = payoutActions();
+  private readonly payouts = inject(QueuedPayouts);
+  /** Each approves one payout at a time. */
+  private readonly hands = Array.from({ length: HANDS }, () => payoutActions());
   protected readonly looking = oneAtATime();
   private readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManualPayments);
 
@@ -66,7 +94,10 @@ export class ManualPaymentsComponent {
   protected readonly counted = counted;
 
   constructor() {
-    void this.list.load();
+    effect(() => {
+      const [reference, queued] = [this.reference(), this.queued()];
+      untracked(() => void this.list.begin(reference, queued));
+    });
   }
 
   selectedApproval(approval: PaymentApproval): void {
@@ -87,25 +118,41 @@ export class ManualPaymentsComponent {
     afterNextRender(focus, { injector: this.injector });
   }
 
-  /** Asks about exactly the ticked rows. */
+  /** Asks about exactly the ticked rows. What is stopped by now stays in the queue, and is named. */
   multipleSelection(): Promise<void> {
     const [chosen, rows] = [this.selected(), this.list.rows()];
     return this.looking.run(async () => {
-      const frauds = await this.fraudsAmong(chosen);
-      if (!this.isLeft()) this.ask(chosen, chosen.length > 1 && chosen.length === rows?.length, frauds);
+      const judged = await sideBySide(chosen, (payout) => this.judge(payout));
+      if (this.isLeft()) return;
+      const [ready, left] = [judged.filter(({ stop }) => !stop), stopsAmong(judged)];
+      if (!ready.length) return this.toaster.warning(left.join('\n'));
+      this.ask(ready, ready.length > 1 && ready.length === rows?.length, left);
     });
   }
 
-  private ask(chosen: readonly PaymentApproval[], isAll: boolean, frauds: readonly string[]): void {
-    const named = counted(chosen.length);
+  /** As in the panel of one payout, what does not load keeps nothing back: the back end judges it once more. */
+  private async judge(payout: PaymentApproval): Promise<Judged> {
+    const [isFraud, stop] = await Promise.all([
+      firstValueFrom(this.orders.getFraudOrderById(payout.reference)).then(
+        ({ fraudOrder }) => !!fraudOrder,
+        () => false,
+      ),
+      this.payouts.stopOf(payout).catch(() => undefined),
+    ]);
+    return { payout, isFraud, stop };
+  }
+
+  private ask(ready: readonly Judged[], isAll: boolean, left: readonly string[]): void {
+    const [chosen, named] = [ready.map(({ payout }) => payout), counted(ready.length)];
+    const frauds = ready.filter(({ isFraud }) => isFraud).map(({ payout }) => payout.reference);
     const cautions = new Set(chosen.map(({ userRecord }) => cautionOf(userRecord?.company)).filter(Boolean));
-    if (frauds.length) cautions.add(`Marked as fraud: ${new Intl.ListFormat('en-GB').format(frauds)}.`);
+    if (frauds.length) cautions.add(`Marked as fraud: ${listed(frauds)}.`);
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
         inputs: {
           heading: isAll ? `Approve all ${named} on this page?` : `Approve ${named}?`,
-          text: [`${sumsOf(chosen)} will go out.`, ...cautions].join(' '),
+          text: [`${sumsOf(chosen)} can then be paid by hand.`, ...cautions, ...left].join(' '),
           verb: `Approve ${named}`,
           wayOut: 'Keep waiting',
           action: () => this.approveAll(chosen),
@@ -114,33 +161,45 @@ export class ManualPaymentsComponent {
     );
   }
 
-  /** As in the panel of one payout, a mark that does not load keeps nothing back. */
-  private async fraudsAmong(chosen: readonly PaymentApproval[]): Promise<string[]> {
-    const isMarked = ({ reference }: PaymentApproval) =>
-      firstValueFrom(this.orders.getFraudOrderById(reference)).then(
-        ({ fraudOrder }) => !!fraudOrder,
-        () => false,
-      );
-    const marks = await Promise.all(chosen.map(isMarked));
-    return chosen.filter((_, place) => marks[place]).map(({ reference }) => reference);
-  }
-
-  /** One after the other: a refusal concerns that payout alone. */
+  /** A refusal concerns that payout alone. */
   private async approveAll(chosen: readonly PaymentApproval[]): Promise<void> {
     const refusals: string[] = [];
-    for (const payout of chosen) {
+    await sideBySide(chosen, async (payout, hand) => {
       try {
-        await this.actions.approve(payout);
+        await this.hands[hand].approve(payout);
       } catch (failure) {
         refusals.push(`${payout.reference}: ${messageOf(failure)}`);
       }
-    }
+    });
     const done = chosen.length - refusals.length;
     // Notices tell those who have left.
     if (done && !this.isLeft()) this.toaster.success(`${counted(done)} approved`);
     if (refusals.length) this.toaster.warning(refusals.join('\n'));
     void this.list.load();
   }
+}
+
+/** Some at once, each by a hand that takes the next one when it is done. */
+async function sideBySide<T, R>(all: readonly T[], act: (one: T, hand: number) => Promise<R>): Promise<R[]> {
+  const results: R[] = [];
+  const waiting = all.entries();
+  const work = async (hand: number) => {
+    for (const [place, one] of waiting) results[place] = await act(one, hand);
+  };
+  await Promise.all(Array.from({ length: HANDS }, (_, hand) => work(hand)));
+  return results;
+}
+
+/** "EN-73308 and EN-73311 stay in the queue: this payment is disputed." */
+function stopsAmong(judged: readonly Judged[]): string[] {
+  const stopped = Map.groupBy(
+    judged.filter(({ stop }) => stop),
+    ({ stop }) => stop!,
+  );
+  return [...stopped].map(([stop, those]) => {
+    const references = listed(those.map(({ payout }) => payout.reference));
+    return `${references} ${those.length > 1 ? 'stay' : 'stays'} in the queue: ${stop[0].toLowerCase()}${stop.slice(1)}`;
+  });
 }
 
 /** "48,089.72 EUR and 5,310.20 GBP". */
@@ -150,5 +209,5 @@ export function sumsOf(payouts: readonly Pick<PaymentApproval, 'amount' | 'curre
     const code = currency?.currencyName ?? '';
     sums.set(code, add(sums.get(code) ?? 0, amount));
   }
-  return new Intl.ListFormat('en-GB').format([...sums].map(([code, sum]) => amountText(sum, code)));
+  return listed([...sums].map(([code, sum]) => amountText(sum, code)));
 }

@@ -1,30 +1,73 @@
-import { type Signal, computed, inject, resource } from '@angular/core';
+import { Service, type Signal, computed, inject, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { findRow } from '@app/core/requests/answers';
-import { OrderService } from '@app/domain/orders/order.service';
-import { stopOn } from '@app/domain/payments/payment.stops';
+import { isMissing } from '@app/core/requests/failure';
+import { orderObstacle } from '@app/domain/orders/order.rules';
+import { isOnItsWay } from '@app/domain/orders/queued.payout';
+import { type Passage, stopOn } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
-import { isPayout } from '@app/domain/wallets/request.rules';
+import { isPayout, requestObstacle } from '@app/domain/wallets/request.rules';
+import { orderBehind } from '../../../payments/order.behind';
 
-/** Why a payout that waits cannot leave its queue, in words. What did not load is told at the press. */
-export function payoutStop(payout: () => PaymentApproval): Signal<string | undefined> {
-  const [admin, orders] = [inject(AdminService), inject(OrderService)];
-  const waiting = computed(() => (payout().status === 'pending' ? payout().reference : undefined));
-  const dispute = resource({
-    params: waiting,
-    loader: async ({ params: reference }) => {
-      const request = await findRow(
-        (page) => admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
-        (one) => one.reference === reference && isPayout(one),
-      );
-      if (request) return request.state === 'disputed';
-      return (await firstValueFrom(orders.getTransactionState(reference)))?.state === 'outward_remittance_disputed';
-    },
-  });
-  return computed(() => {
-    const isDisputed = dispute.hasValue() && dispute.value();
-    return waiting() && stopOn('fromQueue', { company: payout().userRecord?.company, isDisputed });
-  });
+const GONE = 'The recipient was deleted.';
+const MOVED = 'The recipient’s account has changed since this payout was queued.';
+
+/** What has become of the order or the request that a payout is made for. */
+interface Subject {
+  isDisputed: boolean;
+  /** Why it can no longer be paid out at all. */
+  obstacle?: string;
+}
+
+/** Why a payout cannot leave its queue, as far as that is known; nothing once it has. */
+export function stopIn(payout: PaymentApproval, { obstacle, ...money }: Passage & Partial<Subject> = {}) {
+  if (!isOnItsWay(payout)) return undefined;
+  return obstacle ?? stopOn('fromQueue', { company: payout.userRecord?.company, ...money });
+}
+
+/** Looks at what was right when a payout was queued, and may have changed since. */
+@Service()
+export class QueuedPayouts {
+  private readonly admin = inject(AdminService);
+  private readonly orderBehind = orderBehind();
+
+  async subjectOf({ reference }: PaymentApproval): Promise<Subject> {
+    const request = await findRow(
+      (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
+      (one) => one.reference === reference && isPayout(one),
+    );
+    if (request) return { isDisputed: request.state === 'disputed', obstacle: requestObstacle(request, 'complete') };
+    const order = await this.orderBehind(reference);
+    const isDisputed = order?.transactionState === 'outward_remittance_disputed';
+    return { isDisputed, obstacle: order && orderObstacle(order, 'pay out') };
+  }
+
+  /** The same with the account that it goes to. */
+  async stopOf(payout: PaymentApproval): Promise<string | undefined> {
+    const { account } = payout;
+    const [subject, recipient] = await Promise.all([
+      this.subjectOf(payout),
+      account?.id && firstValueFrom(this.admin.getAccountDetails(account.id)).catch(nothingIfMissing),
+    ]);
+    if (recipient === null) return GONE;
+    if (!account || !recipient) return stopIn(payout, subject);
+    const now = recipient.account;
+    const isMoved = (['accountNumber', 'nationalId'] as const).some((one) => account[one] && account[one] !== now[one]);
+    return stopIn(payout, { ...subject, recipient: now }) ?? (isMoved ? MOVED : undefined);
+  }
+}
+
+function nothingIfMissing(failure: unknown): null {
+  if (!isMissing(failure)) throw failure;
+  return null;
+}
+
+/** The subject of the payout on screen, while it waits and once it is known. What did not load is told at the press. */
+export function payoutSubject(payout: () => PaymentApproval): Signal<Subject | undefined> {
+  const queued = inject(QueuedPayouts);
+  const waiting = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
+  const subject = resource({ params: waiting, loader: () => queued.subjectOf(payout()) });
+  return computed(() => (subject.hasValue() ? subject.value() : undefined));
 }
