@@ -30,7 +30,7 @@ const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typ
       }
       @if (state(); as state) {
         <span class="br-badge" [class]="look()">{{ state }}</span>
-      } @else {
+      } @else if (data() === null) {
         <span class="text-ink-soft">No report yet</span>
       }
     </div>
@@ -43,6 +43,7 @@ const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typ
   `,
 })
 export class TMReportComponent {
+  /** `null` where it has none, and nothing while that is not known. */
   readonly data = input<MonitoringReport | null>();
   /** With a heading of its own, where nothing else stands beside it. */
   readonly asSection = input(false, { transform: booleanAttribute });

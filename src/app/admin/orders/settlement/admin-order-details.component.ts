@@ -22,6 +22,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
 import type { Order } from '@app/domain/orders/order';
+import { isOutwardOpen } from '@app/domain/orders/order.rules';
 import type { FraudMark } from '@app/domain/orders/order.service';
 import { OrderStatusDirective } from '@app/domain/history/order.status.directive';
 import { SetBidderOrder, SetMessages, SetOwnerOrder } from '@app/domain/people/admin.action';
@@ -99,6 +100,8 @@ export class AdminOrderDetailsComponent {
   });
   protected readonly shown = this.settlement.shown;
   protected readonly routing = this.settlement.routing;
+  /** Only then a queue could do it too. */
+  protected readonly mayPayOut = computed(() => isOutwardOpen(this.shown()));
   protected readonly lookAtIt: OrderActions['look'] = (id, stage) => this.settlement.actions.look(id, stage);
   protected readonly showsConversion = computed(() => {
     const { isFunded, isConverted } = this.settlement;

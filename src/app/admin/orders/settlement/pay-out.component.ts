@@ -109,7 +109,15 @@ export class PayOutComponent {
     return account ? { id: recipientIdOf(this.shown()) ?? '', ...account } : null;
   });
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
-  protected readonly isRefunded = computed(() => this.shown().transactionState === 'refunded');
+  /** What stands in the place of an account. */
+  protected readonly withoutAccount = computed(() => {
+    if (this.shown().transactionState === 'refunded') return 'Nothing is paid out any more.';
+    if (this.recipient.gone()) return 'The recipient was deleted.';
+    if (this.recipient.failed()) return 'The recipient’s account did not load.';
+    return this.isENOutwardTxn()
+      ? 'This order goes to a bank account, but has none.'
+      : "This order goes into the client's wallet.";
+  });
 
   readonly canPayOut = computed(
     () =>
