@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { debounceTime, firstValueFrom, map } from 'rxjs';
+import { debounceTime, finalize, firstValueFrom, map, tap } from 'rxjs';
 
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -14,6 +14,7 @@ import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
+import { onSearch } from '@app/core/lists/on.search';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { hasLeft } from '@app/core/pages/has.left';
@@ -54,6 +55,13 @@ function isPaid(sent: BankTransaction, { name, accountNumber }: PlatformTransfer
   return [iban, number].includes(accountNumber) || (!!one && (one.startsWith(other) || other.startsWith(one)));
 }
 
+/** How many accounts of clients are offered at once. */
+const MOST = 50;
+interface ClientQuery {
+  text: string;
+  currency: string;
+}
+
 const nobody = { name: '', accountNumber: '', sortCode: '', iban: '' };
 
 /** Moves money out of one of the platform's own accounts. */
@@ -91,22 +99,35 @@ export class ClearbankManualTransfersComponent {
   );
   protected readonly currencyName = signal('GBP');
   private readonly adminAccounts = signal<readonly PartnerAccount[]>([]);
-  private readonly clientAccounts = signal<readonly PartnerAccount[]>([]);
   protected readonly sender = signal<PartnerAccount | null>(null);
   /** Of the sender, once the bank has told it. */
   protected readonly availableBalance = signal<number | null>(null);
   protected readonly transferTo = signal<TransferTo>('IBAN');
   protected readonly selectedBeneficiary = signal<number | null>(null);
+  /** Clients have thousands of accounts: they are asked for once one is wanted, and found by words. */
+  protected readonly sought = signal('');
+  private readonly text = signal('');
+  protected readonly clients = rxResource({
+    params: (): ClientQuery | undefined =>
+      this.transferTo() === 'Beneficiary' ? { text: this.text(), currency: this.currencyName() } : undefined,
+    stream: ({ params }) => this.findClients(params),
+  });
+  /** Still offered after another search, with the question that has found it: before money leaves, that is asked again. */
+  private readonly chosenClient = signal<{ account: PartnerAccount; by: ClientQuery } | null>(null);
   protected readonly receiver = signal(nobody);
   protected readonly amount = signal<number | null>(null);
 
   protected readonly senders = computed(() => this.optionsOf(this.adminAccounts()));
   protected readonly beneficiaries = computed(() => this.optionsOf(this.receivers()));
-  private readonly receivers = computed(() =>
-    (this.transferTo() === 'Beneficiary' ? this.clientAccounts() : this.adminAccounts()).filter(
-      ({ id }) => !isSameId(id, this.sender()?.id),
-    ),
-  );
+  private readonly receivers = computed(() => {
+    if (this.transferTo() !== 'Beneficiary')
+      return this.adminAccounts().filter(({ id }) => !isSameId(id, this.sender()?.id));
+    const found = this.clients.hasValue() ? this.clients.value().accounts : [];
+    const chosen = this.chosen()?.account;
+    return !chosen || found.some(({ id }) => isSameId(id, chosen.id)) ? found : [chosen, ...found];
+  });
+  /** Where more are there than are offered. */
+  protected readonly isMore = computed(() => this.clients.hasValue() && this.clients.value().isMore);
   protected readonly verb = computed(() => {
     const amount = this.amount();
     return amount ? `Transfer ${amountText(amount, this.currencyName())}` : 'Transfer';
@@ -120,6 +141,7 @@ export class ClearbankManualTransfersComponent {
   constructor() {
     void this.wallets.getCurrencies();
     void this.getAccounts();
+    onSearch(this.sought, (text) => this.text.set(text.trim()));
     // The lists beside the form have been read anew.
     inject(Actions)
       .pipe(ofType(setClearbankAdminAccounts, setClearbankClientAccounts), debounceTime(0), takeUntilDestroyed())
@@ -153,6 +175,8 @@ export class ClearbankManualTransfersComponent {
   protected chooseReceiver(id: number | null): void {
     const account = this.receivers().find((one) => one.id === id);
     const { accountNumber = '', sortCode = '', iban = '' } = account ?? {};
+    if (account && this.transferTo() === 'Beneficiary' && account !== this.chosen()?.account)
+      this.chosenClient.set({ account, by: { text: this.text(), currency: this.currencyName() } });
     this.selectedBeneficiary.set(id);
     this.receiver.set({ name: account ? nameOf(account) : '', accountNumber, sortCode, iban });
   }
@@ -261,13 +285,17 @@ export class ClearbankManualTransfersComponent {
     this.amount.set(null);
   }
 
-  /** All that can be chosen. What was chosen and has been closed since is no longer. */
+  private chosen() {
+    const held = this.chosenClient();
+    return isSameId(held?.account.id, this.selectedBeneficiary()) ? held : null;
+  }
+
+  /** The platform's own. What was chosen and has been closed since can no longer be. */
   private async getAccounts(): Promise<void> {
-    await Promise.all([this.getAdminAccounts(), this.getClientAccounts()]);
-    const isOffered = (accounts: readonly PartnerAccount[], id?: number | null) =>
-      !id || accounts.some((one) => isSameId(one.id, id));
-    const isSenderOpen = isOffered(this.adminAccounts(), this.sender()?.id);
-    const isReceiverOpen = isOffered([...this.adminAccounts(), ...this.clientAccounts()], this.selectedBeneficiary());
+    const [isClientOpen] = await Promise.all([this.isClientOpen(), this.getAdminAccounts()]);
+    const isOffered = (id?: number | null) => !id || this.adminAccounts().some((one) => isSameId(one.id, id));
+    const isSenderOpen = isOffered(this.sender()?.id);
+    const isReceiverOpen = this.chosen() ? isClientOpen : isOffered(this.selectedBeneficiary());
     if (isSenderOpen && isReceiverOpen) return;
     if (!isSenderOpen) {
       this.sender.set(null);
@@ -290,20 +318,27 @@ export class ClearbankManualTransfersComponent {
     }
   }
 
-  private async getClientAccounts(): Promise<void> {
+  /** Asks for the client's account once more as it was found. What does not load is not closed. */
+  private async isClientOpen(): Promise<boolean> {
+    const chosen = this.chosen();
+    if (!chosen) return true;
+    const found = await firstValueFrom(this.findClients(chosen.by)).catch(() => undefined);
+    return !found || found.accounts.some(({ id }) => isSameId(id, chosen.account.id));
+  }
+
+  private findClients({ text, currency }: ClientQuery) {
+    const id = this.allCurrencies().find(({ currencyName }) => currencyName === currency)?.id ?? 'all';
     this.loader.setBusy();
-    try {
-      const accounts = await everyRow(({ page, customPageSize }) =>
-        this.vendors
-          .listClearbankAccounts(page, 'Active', '', 'asc', 'Client', customPageSize, 'all')
-          .pipe(map(({ accounts: items, metadata }) => ({ items, metadata }))),
-      );
-      this.clientAccounts.set(accounts.filter(isAccountOpen));
-    } catch (failure) {
-      this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts'));
-    } finally {
-      this.loader.unsetBusy();
-    }
+    return this.vendors.listClearbankAccounts(1, 'Active', text, 'asc', 'Client', MOST, id).pipe(
+      map(({ accounts, metadata }) => ({
+        accounts: [...accounts].filter(isAccountOpen),
+        isMore: accounts.length < metadata.total,
+      })),
+      tap({
+        error: (failure) => this.toaster.error(messageOf(failure, 'Some error occurred while getting client accounts')),
+      }),
+      finalize(() => this.loader.unsetBusy()),
+    );
   }
 
   private optionsOf(accounts: readonly PartnerAccount[]) {
