@@ -55,9 +55,13 @@ export class HeldRequests {
     return this.hasTeam() ? [{ clientRequest: {} }] : [];
   }
 
-  /** One request as it is now, on whichever page of the queue. */
-  find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
-    return findRow(this.list(), (one) => isSameId(one.id, id));
+  /** One request as it is now, on whichever page of the queue. Those that wait are few, and looked through first. */
+  async find(id: ClientRequest['id']): Promise<ClientRequest | undefined> {
+    for (const status of [...statusesToCome, undefined]) {
+      const found = await findRow(this.list(status), (one) => isSameId(one.id, id));
+      if (found) return found;
+    }
+    return undefined;
   }
 
   /** One that is still to come, approved or not; nothing for who may not read the queue. */
