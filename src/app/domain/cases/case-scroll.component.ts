@@ -23,6 +23,11 @@ import type { CaseDesk } from './case.desk';
       <br-skeleton class="px-gutter" rows="5" />
     } @else if (rows()!.length) {
       <ng-container [ngTemplateOutlet]="drawn()" [ngTemplateOutletContext]="{ $implicit: rows() }" />
+      @if (list.searchVisible() && rows()!.length < list.found()) {
+        <p class="px-gutter py-3 text-ink-soft">
+          These are the first {{ rows()!.length }} of {{ list.found() }}. Add a word to find others.
+        </p>
+      }
       @if (list.hasMore()) {
         <div class="grid place-items-center p-3" (appAtEnd)="list.onScroll()">
           <br-button variant="quiet" label="Show more cases" [busy]="list.loading()" (onClick)="list.onScroll()" />

@@ -39,6 +39,8 @@ export abstract class CaseDesk<Label extends string = string> {
   readonly searchString = signal('');
   readonly searchVisible = signal(false);
   readonly searchTickets = signal<readonly SupportCase[] | null>(null);
+  /** How many a search has found, of which only the first are shown. */
+  readonly found = signal(0);
   /** Found cases go with the search; only the list goes on. */
   readonly hasMore = computed(() => !this.searchVisible() && (this.tickets()?.length ?? 0) < this.total());
 
@@ -89,7 +91,10 @@ export abstract class CaseDesk<Label extends string = string> {
   async searchIt(): Promise<void> {
     this.searchVisible.set(true);
     const query = { limit: MOST_FOUND, skip: 0, ...this.searched(), search: this.searchString() };
-    await this.ask(query, ({ items }) => this.searchTickets.set([...items]));
+    await this.ask(query, ({ items, totalCount }) => {
+      this.searchTickets.set([...items]);
+      this.found.set(totalCount);
+    });
   }
 
   /** Loads another list in place of this one. */

@@ -25,6 +25,7 @@ import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.componen
       placeholder="Search for a company"
       [options]="options()"
       [loading]="companies.loading()"
+      [hasMore]="companies.hasMore()"
       [searchFailed]="companies.failed()"
       [value]="companyId()"
       (searched)="companies.typed.set($event ?? '')"

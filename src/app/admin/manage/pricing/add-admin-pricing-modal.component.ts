@@ -87,6 +87,7 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
             hint="A plan for one company is offered to nobody else."
             [options]="companyOptions()"
             [loading]="companies.loading()"
+            [hasMore]="companies.hasMore()"
             [searchFailed]="companies.failed()"
             [value]="companyId()"
             (searched)="companies.typed.set($event ?? '')"

@@ -48,6 +48,7 @@ import {
         placeholder="Plans of all companies"
         [options]="companyOptions()"
         [loading]="companies.loading()"
+        [hasMore]="companies.hasMore()"
         [searchFailed]="companies.failed()"
         [value]="companyId()"
         (searched)="companies.typed.set($event ?? '')"

@@ -112,6 +112,8 @@ export class OtcDealsListComponent {
 
   protected readonly searchQuery = signal('');
   protected readonly searchedCompany = signal<Company[] | null>(null);
+  /** How many clients are found at once. */
+  protected readonly most = 50;
   /** The client whose name stands in the search box. */
   private chosenName = '';
   private newest = 0;
@@ -172,7 +174,7 @@ export class OtcDealsListComponent {
       return;
     }
     if (text.length < SHORTEST) return;
-    const query = { customPageSize: 50, page: 1, searchQuery: text };
+    const query = { customPageSize: this.most, page: 1, searchQuery: text };
     const answer = await firstValueFrom(this.admin.getRegisteredCompanies(query)).catch(() => null);
     if (answer && asked === this.newest) this.searchedCompany.set([...answer.items]);
   }

@@ -36,7 +36,9 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
         [value]="selectedStatus()"
         (onChange)="refresh($event.value)"
       />
-      <span class="text-sm text-ink-soft">{{ total() }} in all</span>
+      <span class="text-sm text-ink-soft">{{
+        rows().length < total() ? 'The first ' + rows().length + ' of ' + total() : total() + ' in all'
+      }}</span>
       <br-icon-button label="Refresh" icon="refresh" [busy]="loading()" (onClick)="refresh()" />
       @if (reference(); as about) {
         <br-button variant="secondary" icon="add" label="Raise a case" (onClick)="createCase(about)" />
