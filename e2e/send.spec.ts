@@ -82,9 +82,14 @@ test('a client sends money in another currency, from the amount to the confirmat
   await page.getByRole('radio', { name: 'Oakline Packaging' }).first().click();
   await page.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
+  // From the last payment.
+  await expect(page.getByLabel('Payment reference')).not.toHaveValue('');
+  const reference = await page.getByLabel('Payment reference').inputValue();
   await page.getByRole('button', { name: 'Send to bank account' }).click();
+  await expect(page.getByText(`with the reference “${reference}”`)).toBeVisible();
   await enterCode(page, CODE);
   await expect(page.getByText(/^Your payment was sent to/)).toBeVisible();
+  await expect(page.getByText(`Payment reference ${reference}`)).toBeVisible();
   await expect.poll(() => world.money.wallets.find(({ id }) => id === pounds.id)!.balance).toBe('59980.35');
   await expect
     .poll(() => world.money.orders)

@@ -36,8 +36,8 @@ import { orderReceipts } from '@app/domain/order-steps/order.receipts';
       </h3>
     }
     @if (result()?.customPaymentReference; as reference) {
-      <p class="mb-4">
-        <span class="text-ink-soft">Payment reference</span> <b class="wrap-anywhere">{{ reference }}</b>
+      <p class="mb-4 text-ink-soft">
+        Payment reference <b class="wrap-anywhere text-ink">{{ reference }}</b>
       </p>
     }
     <app-transfer-progress [rows]="rows()" />
