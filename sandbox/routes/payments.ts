@@ -151,8 +151,9 @@ export function paymentRoutes(world: World) {
     const held =
       changed && isOpenTrade(changed) && changed.currencyFrom.id === from.id ? lockOfTrade(world, changed) : 0;
     const lock = lockOfTrade(world, { ...trade, companyId: record.companyId }) - held;
-    if (lock > (wallet ? available(world, wallet) : 0))
-      refuse(400, `Your ${from.currencyName} wallet does not hold the ${lock / 100} ${from.currencyName} to lock.`);
+    const free = wallet ? available(world, wallet) : 0;
+    if (lock > free)
+      refuse(400, `This locks ${lock / 100} ${from.currencyName}, and your wallet has ${free / 100} available.`);
     return trade;
   };
   const made = (given: ConversionOrder, caller: Person): Order => {
