@@ -34,6 +34,7 @@ import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hos
 import { getUsdCurrency } from '@app/domain/currencies/currencies.selector';
 import { FixerService } from '@app/domain/orders/fixer.service';
 import { AdminService } from '@app/domain/people/admin.service';
+import { openAccounts } from '@app/domain/wallets/account.status';
 import { moneyMoved } from '@app/domain/wallets/money.moved';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -90,8 +91,8 @@ export abstract class WalletFunding {
     computation: () => false,
   });
   protected readonly hasAccounts = computed(() => {
-    const { walletAccounts, smartWalletRef } = this.wallet() ?? {};
-    return !this.isAccountless() && !!(walletAccounts?.length || smartWalletRef);
+    const wallet = this.wallet();
+    return !this.isAccountless() && !!wallet && (!!openAccounts(wallet).length || !!wallet.smartWalletRef);
   });
   /** A wallet with accounts of its own, or a reference of its own at ours, needs no request. */
   protected readonly showLinkedAccounts = linkedSignal(() => this.hasAccounts());

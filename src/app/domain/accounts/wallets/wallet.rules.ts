@@ -8,7 +8,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { partners } from '@app/domain/banks/partners';
 import { SUPPORTED_CURRENCY } from '@app/domain/banks/virtual.account.utils';
 import { isSwitchedOff, restingIf } from '@app/domain/payments/company.switches';
-import { isAccountOpen } from '@app/domain/wallets/account.status';
+import { openAccounts } from '@app/domain/wallets/account.status';
 import { type AccountMode, type Wallet, type WalletAccount, WalletType } from '@app/domain/wallets/wallet';
 
 /** What this user and company may do with a wallet. */
@@ -40,10 +40,6 @@ export function walletRights() {
     };
   });
 }
-
-/** Those that take payments: one that is closed leaves room for another. */
-const openAccounts = ({ walletAccounts = [] }: Wallet) =>
-  walletAccounts.filter(({ virtualAccount }) => isAccountOpen(virtualAccount));
 
 const modesOf = (wallet: Wallet) =>
   new Set(openAccounts(wallet).map(({ virtualAccount }) => virtualAccount.accountMode));

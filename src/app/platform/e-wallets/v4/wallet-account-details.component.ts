@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, input, linkedSignal, output } from
 import { rxResource } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 
+import { openAccounts } from '@app/domain/wallets/account.status';
 import { IbanAccountDetailsComponent } from '@app/domain/wallets/iban-account-details.component';
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import type { Wallet } from '@app/domain/wallets/wallet';
@@ -65,8 +66,12 @@ export class WalletAccountDetailsComponent {
   });
   protected readonly smartAccounts = computed(() => (this.smart.hasValue() ? this.smart.value() : []));
   protected readonly ways = computed(() => {
-    const linked = (this.wallet().walletAccounts ?? []).map(({ virtualAccount }) => virtualAccount.accountMode);
-    const isSmart = !!this.wallet().smartWalletRef && !linked.includes('LOCAL') && !!this.smartAccounts().length;
+    const open = openAccounts(this.wallet());
+    const isLocal = open.some(({ virtualAccount }) => virtualAccount.accountMode === 'LOCAL');
+    const isSmart = !!this.wallet().smartWalletRef && !isLocal && !!this.smartAccounts().length;
+    // A closed one tells of itself where there is no other way.
+    const shown = open.length || isSmart ? open : (this.wallet().walletAccounts ?? []);
+    const linked = shown.map(({ virtualAccount }) => virtualAccount.accountMode);
     const ways: Way[] = ['LOCAL', 'INTERNATIONAL'];
     return [...ways.filter((way) => linked.includes(way as never)), ...(isSmart ? ['SMART_WALLET' as const] : [])].map(
       (value) => ({ name: names[value], value }),

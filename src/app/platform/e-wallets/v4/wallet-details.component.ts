@@ -6,6 +6,7 @@ import { HandOver } from '@app/core/pages/hand.over';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
+import { openAccounts } from '@app/domain/wallets/account.status';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -209,7 +210,7 @@ export class WalletDetailsComponent {
     const isActive = this.mode() !== 'archive';
     return [
       { title: 'Transactions', icon: 'swap_horiz', action: () => this.manageTransactions(wallet) },
-      ...(isActive && (wallet.walletAccounts?.length || wallet.smartWalletRef)
+      ...(isActive && (openAccounts(wallet).length || wallet.smartWalletRef)
         ? [{ title: 'Receive money', icon: 'south_west' as const, action: () => this.accounts.receiveDetails(wallet) }]
         : []),
       ...(this.allowEdit() && isActive
