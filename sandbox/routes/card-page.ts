@@ -102,7 +102,14 @@ export function payByCard(world: World, { reference, number, code }: CardPayment
     move(world, wallet, Number(request!.amount), { reference, type: 'card_to_wallet' });
   };
   if (outcomeOf(result) === 'charged') charge();
-  if (result === SLOW) setTimeout(charge, 2000);
+  if (result === SLOW)
+    setTimeout(() => {
+      try {
+        charge();
+      } catch {
+        // Something stops the money by then.
+      }
+    }, 2000);
   if (number.endsWith(SILENT)) return {};
   const cardnumber = `${number.slice(0, 6)}******${number.slice(-4)}`;
   return { response: { code: result, bin: number.slice(0, 6), cardnumber } };
