@@ -184,7 +184,7 @@ export const management: Action[] = [
     },
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Move clients' }),
     request: ['POST', /\/plans\/plan-grow\/move$/],
-    told: /All clients of Grow are moved to Scale/,
+    told: /All clients of Grow go on with Scale/,
     meanwhile: ({ plans, subscriptions }) => {
       plans.find(({ id }) => id === 'plan-scale')!.price.amount = 990;
       const before = JSON.stringify(subscriptions);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, output } from '@angular/core';
+import { Component, inject, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { moneyText } from '@app/core/format/amount';
@@ -6,12 +6,11 @@ import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
-import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { NoPlansComponent } from './no-plans.component';
+import { PlanLeftComponent } from './plan-left.component';
 import { PlanPaymentComponent } from './plan-payment.component';
 import { PlanChoices } from './plan.choices';
-import { PricingUtils } from './pricing.utils';
 import { getCurrentLumraUserSubscription } from './subscriptions.feature';
 
 /** The plan of the running period, what is left of it, and the plan that follows. */
@@ -21,10 +20,10 @@ import { getCurrentLumraUserSubscription } from './subscriptions.feature';
     BrioAmountComponent,
     BrioButtonComponent,
     BrioIconButtonComponent,
-    BrioProgressBarComponent,
     BrioSkeletonComponent,
     FormatDatePipe,
     NoPlansComponent,
+    PlanLeftComponent,
     PlanPaymentComponent,
   ],
   host: { class: 'block max-w-3xl' },
@@ -48,16 +47,7 @@ import { getCurrentLumraUserSubscription } from './subscriptions.feature';
         </div>
       </div>
       <p class="mt-8 mb-4 font-bold">Left this month</p>
-      <div class="grid gap-x-10 gap-y-5 md:grid-cols-2">
-        @for (figure of figures(); track figure.label) {
-          <br-progress-bar
-            [label]="figure.label"
-            [value]="figure.remaining"
-            [max]="figure.total || 1"
-            [text]="figure.remaining + ' of ' + figure.total + ' left'"
-          />
-        }
-      </div>
+      <app-plan-left class="gap-y-5 md:grid-cols-2" />
       <dl class="mt-8 grid grid-cols-[auto_1fr] gap-x-8 gap-y-2 border-t border-line pt-5 text-control">
         <dt class="text-ink-soft">On this plan since</dt>
         <dd>{{ plan.startedAt | formatDate }}</dd>
@@ -83,19 +73,4 @@ export class CurrentBillingComponent {
   protected readonly choices = new PlanChoices();
   protected readonly subscription = inject(Store).selectSignal(getCurrentLumraUserSubscription);
   protected readonly moneyText = moneyText;
-  protected readonly figures = computed(() => {
-    const { currentPlan: plan, allowances: used } = this.choices.state();
-    return [
-      {
-        label: 'Local transfers',
-        total: PricingUtils.totalLocalAllowances(plan, used),
-        remaining: PricingUtils.remainingLocalAllowances(plan, used),
-      },
-      {
-        label: 'International transfers',
-        total: PricingUtils.totalInternationalAllowances(plan, used),
-        remaining: PricingUtils.remainingInternationalAllowances(plan, used),
-      },
-    ];
-  });
 }

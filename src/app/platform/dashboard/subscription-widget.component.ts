@@ -4,14 +4,13 @@ import { Store } from '@ngrx/store';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCompanyId } from '@app/core/session/session.selector';
-import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
+import { PlanLeftComponent } from '@app/domain/subscriptions/plan-left.component';
 import {
   getLumraSubscriptionState,
   getLumraUserSubscriptions,
   loadLumraUserPlans,
   refreshLumraUserSubscriptions,
 } from '@app/domain/subscriptions/subscriptions.feature';
-import { BrioProgressBarComponent } from '@brio/progress-bar.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { planWays } from './dashboard.ways';
@@ -20,7 +19,7 @@ import { WidgetComponent } from './widget.component';
 /** What is left of the company's plan this month. */
 @Component({
   selector: 'subscription-widget',
-  imports: [BrioProgressBarComponent, BrioSkeletonComponent, BrioStateComponent, WidgetComponent],
+  imports: [BrioSkeletonComponent, BrioStateComponent, PlanLeftComponent, WidgetComponent],
   host: { class: 'block' },
   template: `
     <app-widget [heading]="currentPlan() ? currentPlan()!.name + ' plan' : 'Your plan'">
@@ -30,19 +29,7 @@ import { WidgetComponent } from './widget.component';
         </button>
       }
       @if (currentPlan()) {
-        @if (state().allowances) {
-          @for (kind of figures(); track kind.name) {
-            <div class="mt-3 mb-1.5 flex justify-between gap-3 text-sm">
-              <span>{{ kind.name }}</span>
-              <span class="text-ink-soft"
-                ><b class="text-ink">{{ kind.remaining }}</b> of {{ kind.total }} left</span
-              >
-            </div>
-            <br-progress-bar [label]="kind.name" [value]="kind.remaining" [max]="kind.total" />
-          }
-        } @else {
-          <p class="text-ink-soft">What you have used is not known yet.</p>
-        }
+        <app-plan-left class="mt-3 gap-y-3" />
       } @else if (state().loading) {
         <span role="status" class="sr-only">Loading</span>
         <br-skeleton class="h-3 w-full" />
@@ -64,21 +51,6 @@ export class SubscriptionWidgetComponent {
   protected readonly state = this.store.selectSignal(getLumraSubscriptionState);
   protected readonly subscriptions = this.store.selectSignal(getLumraUserSubscriptions);
   protected readonly currentPlan = computed(() => this.state().currentPlan);
-  protected readonly figures = computed(() => {
-    const { currentPlan, allowances } = this.state();
-    return [
-      {
-        name: 'Local transfers',
-        total: PricingUtils.totalLocalAllowances(currentPlan, allowances),
-        remaining: PricingUtils.remainingLocalAllowances(currentPlan, allowances),
-      },
-      {
-        name: 'International transfers',
-        total: PricingUtils.totalInternationalAllowances(currentPlan, allowances),
-        remaining: PricingUtils.remainingInternationalAllowances(currentPlan, allowances),
-      },
-    ];
-  });
 
   constructor() {
     effect(() => {

@@ -122,10 +122,14 @@ export class BulkPlanMoverComponent {
     if (!isComplete) return;
     const [fromPlanId, newPlanId, mode] = [this.fromPlanId()!, this.newPlanId()!, this.mode()];
     const nameOf = (planId: string) => this.known().find(({ id }) => id === planId)!.name;
-    const told = `All clients of ${nameOf(fromPlanId)} are moved to ${nameOf(newPlanId)}`;
-    const when = mode === ChangeBillingPlanModes.immediate ? 'at once' : 'with their next billing period';
+    const isAtOnce = mode === ChangeBillingPlanModes.immediate;
+    const [clients, plan] = [`All clients of ${nameOf(fromPlanId)}`, nameOf(newPlanId)];
+    const told = isAtOnce
+      ? `${clients} are moved to ${plan}`
+      : `${clients} go on with ${plan} from their next billing period`;
+    const when = isAtOnce ? 'at once' : 'with their next billing period';
     this.confirmation.showWithCode({
-      text: `move all clients from ${nameOf(fromPlanId)} to ${nameOf(newPlanId)}`,
+      text: `move all clients from ${nameOf(fromPlanId)} to ${plan}`,
       about: `They change ${when}.`,
       verb: 'Move clients',
       wayOut: 'Keep plans',

@@ -1,0 +1,48 @@
+import { Component, computed, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+
+import { BrioProgressBarComponent } from '@brio/progress-bar.component';
+import { PricingUtils } from './pricing.utils';
+import { getLumraSubscriptionState } from './subscriptions.feature';
+
+/** What is left of the company's plan this month. */
+@Component({
+  selector: 'app-plan-left',
+  imports: [BrioProgressBarComponent],
+  host: { class: 'grid gap-x-10' },
+  template: `
+    @if (state().allowances) {
+      @for (kind of figures(); track kind.name) {
+        <div>
+          <div class="mb-1.5 flex justify-between gap-3 text-sm">
+            <span>{{ kind.name }}</span>
+            <span class="text-ink-soft"
+              ><b class="text-ink">{{ kind.remaining }}</b> of {{ kind.total }} left</span
+            >
+          </div>
+          <br-progress-bar [label]="kind.name" [value]="kind.remaining" [max]="kind.total" />
+        </div>
+      }
+    } @else {
+      <p class="text-ink-soft">What you have used is not known yet.</p>
+    }
+  `,
+})
+export class PlanLeftComponent {
+  protected readonly state = inject(Store).selectSignal(getLumraSubscriptionState);
+  protected readonly figures = computed(() => {
+    const { currentPlan: plan, allowances: used } = this.state();
+    return [
+      {
+        name: 'Local transfers',
+        total: PricingUtils.totalLocalAllowances(plan, used),
+        remaining: PricingUtils.remainingLocalAllowances(plan, used),
+      },
+      {
+        name: 'International transfers',
+        total: PricingUtils.totalInternationalAllowances(plan, used),
+        remaining: PricingUtils.remainingInternationalAllowances(plan, used),
+      },
+    ];
+  });
+}
