@@ -30,7 +30,9 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
         <form class="flex flex-col items-start gap-5" (submit)="$event.preventDefault(); update()">
           <div>
             <h2 class="text-lg font-bold">Signing out</h2>
-            <p class="text-ink-soft">Whoever does nothing for this long is signed out.</p>
+            <p class="text-ink-soft">
+              Whoever does nothing for this long is signed out, unless their role or account has a time of its own.
+            </p>
           </div>
           @for (field of fields; track field.name) {
             <br-input
