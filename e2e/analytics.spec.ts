@@ -63,7 +63,7 @@ test('a reminder opens its note, and counts as seen', async ({ page }) => {
 test('a reminder of an order opens that order, and the figures follow what was done', async ({ page, world }) => {
   await signIn(page, idris);
   await page.getByRole('button', { name: /Has the bank answered/ }).click();
-  const order = page.getByRole('dialog', { name: 'Northgate Trading' });
+  const order = page.getByRole('dialog', { name: 'Alderbrook Provisions' });
   await expect(order).toContainText('EN-73281');
   await order.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Archive order' }).click();
