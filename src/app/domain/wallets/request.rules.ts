@@ -99,6 +99,13 @@ export function requestObstacle(
   return undefined;
 }
 
+/** What a request waits for before it can be completed; nothing where it can be, or never will. */
+export function awaitedFor(request: Judged): string {
+  const { of, in: possible } = rules.complete;
+  const isOpen = of.includes(request.type) && possible.includes(request.state) && !request.archive;
+  return (isOpen && requestObstacle(request, 'complete')) || '';
+}
+
 /** What completes the request; nothing where there is no such step. */
 export function acknowledgeActionLabel(request: Judged): 'ACKNOWLEDGE' | 'TRANSFER' | null {
   if (requestObstacle(request, 'complete')) return null;

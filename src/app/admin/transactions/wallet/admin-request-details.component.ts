@@ -42,6 +42,7 @@ import { ofClient } from '@app/domain/wallets/recipient';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import {
   acknowledgeActionLabel,
+  awaitedFor,
   canDelete,
   canDispute,
   isPayout,
@@ -264,7 +265,8 @@ export class AdminRequestDetailsComponent {
   });
   /** What keeps the next step back. */
   protected readonly why = computed(() => {
-    if (!this.verb() || this.mayAcknowledge() || this.isApprovalUnknown()) return '';
+    if (!this.verb()) return awaitedFor(this.request());
+    if (this.mayAcknowledge() || this.isApprovalUnknown()) return '';
     if (this.isWaiting()) return 'Waits in the routing queue';
     const approval = this.paymentApproval();
     if (approval) return queueStanding(approval).replace(/^./, (first) => first.toUpperCase());
