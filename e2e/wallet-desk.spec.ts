@@ -1,4 +1,5 @@
-import { confirm, expect, expectAccessible, signIn, test } from './test';
+import { completeRequest } from '../sandbox/world/payment-approvals';
+import { confirm, enterCode, expect, expectAccessible, signIn, test } from './test';
 
 const idris = 'idris@lumra.example';
 
@@ -28,6 +29,38 @@ test('a deposit is credited once, and the client has it to the penny', async ({ 
   // Finished requests have left the requested ones.
   await expect(page.getByRole('row', { name: deposit.reference })).toHaveCount(0);
   await expect.poll(() => Number(wallet.balance)).toBeCloseTo(before + Number(deposit.amount), 2);
+});
+
+test('a deposit says what it waits for, and of two who credit it in the same second both see it completed', async ({
+  page,
+  world,
+}) => {
+  const deposit = world.money.requests.find(
+    ({ type, state }) => type === 'account_to_wallet' && state === 'requested',
+  )!;
+  await signIn(page, idris);
+  const open = async () => {
+    await page.goto('/admin/transactions/wallet');
+    await page.getByRole('row', { name: deposit.reference }).click();
+  };
+  await open();
+  await expect(page.getByText('The client has not told of a payment yet.')).toBeVisible();
+
+  deposit.transaction = { amount: deposit.amount };
+  await open();
+  const panel = page.getByRole('dialog', { name: 'Northgate Trading' });
+  await panel.getByLabel('Transaction ID').fill('CLR-2');
+  const transfer = panel.getByRole('button', { name: /^Transfer [\d,]+\.\d\d/ });
+  await transfer.click();
+  await page.route('**/acknowledge', (route) => {
+    completeRequest(world, deposit);
+    return route.continue();
+  });
+  await enterCode(page.getByRole('dialog', { name: 'Acknowledge request?' }));
+  await page.getByRole('dialog', { name: 'Acknowledge request?' }).locator('[data-main]').click();
+  await expect(page.getByText('This request has been completed already.')).toBeVisible();
+  await expect(panel.getByText('Completed', { exact: true })).toBeVisible();
+  await expect(transfer).toHaveCount(0);
 });
 
 test('a beneficiary is approved and leaves the pending ones', async ({ page, world }) => {

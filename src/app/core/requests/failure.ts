@@ -67,6 +67,12 @@ export function isForbidden(failure: unknown): boolean {
   return (failure as Failure | undefined)?.status === 403;
 }
 
+/** Whether the back end does not do this to the record as it is by now; a missing right or code says nothing of that. */
+export function isRefused(failure: unknown): boolean {
+  const { status = 0 } = (failure ?? {}) as Failure;
+  return status >= 400 && status < 500 && ![401, 403, 408, 418].includes(status);
+}
+
 /** The answer, or nothing where the record does not exist. */
 export async function orNothing<T>(request: Promise<T>): Promise<T | undefined> {
   try {

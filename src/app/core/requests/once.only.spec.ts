@@ -166,6 +166,7 @@ describe('what must not be done twice', () => {
   describe('as a change of a record', () => {
     let state = 'asked for';
     const change = vi.fn<(state: string) => Promise<unknown>>();
+    const show = vi.fn();
     const shown = { state: 'asked for' };
     const press = (wanted: string, details?: object) =>
       open().run<unknown, Seen<number>>({
@@ -177,7 +178,7 @@ describe('what must not be done twice', () => {
             shown,
             read: async () => ({ state }),
             on: (one) => [one.state],
-            show: vi.fn(),
+            show,
           }),
         send: () => change(wanted),
         done: async () => (state === wanted ? wanted : undefined),
@@ -214,6 +215,15 @@ describe('what must not be done twice', () => {
       expect(await Promise.all(presses.slice(0, 2))).toEqual(['transferred', 'transferred']);
       await Promise.all(others);
       expect(change).toHaveBeenCalledOnce();
+    });
+
+    it('shows what holds by now when a colleague was quicker by less than the request took', async () => {
+      change.mockImplementationOnce(async () => {
+        state = 'rejected';
+        throw refusal;
+      });
+      await expect(press('transferred')).rejects.toBe(refusal);
+      expect(show).toHaveBeenLastCalledWith({ state: 'rejected' });
     });
 
     it('is done where the one before was refused', async () => {

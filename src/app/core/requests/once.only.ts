@@ -9,7 +9,7 @@ import { hasLeft } from '@app/core/pages/has.left';
 import { EndedSessions } from '@app/core/session/ended.sessions';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { emptyAnswers, holdsSomething } from './answers';
-import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isUnreadable, messageOf } from './failure';
+import { ChangedMeanwhile, ConnectionFailure, isAnswerLost, isRefused, isUnreadable, messageOf } from './failure';
 import { type Find, type Listed, findCreated } from './find.created';
 
 /*
@@ -241,7 +241,11 @@ export class OnceOnly {
       }
       // Done, and the answer had nothing for the caller to read.
       const isUntold = emptyAnswers() > before && (failure as { status?: number }).status === undefined;
-      if (!isUntold) throw failure;
+      if (!isUntold) {
+        // A colleague was quicker by less than a second: what holds by now is shown beside the refusal.
+        if ('record' in action && isRefused(failure)) await action.check?.().catch(() => undefined);
+        throw failure;
+      }
       const found = await findNow(true);
       if (found === undefined) throw new ConnectionFailure(UNTOLD, true);
       return found;
