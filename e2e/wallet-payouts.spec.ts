@@ -126,6 +126,17 @@ test('a payout that was refused goes back in parts into the wallet that it came 
   await client.goto('/platform/e-wallets');
   await client.getByText('No bank account', { exact: true }).click();
   await expect(client.getByRole('row', { name: wallet.reference })).toContainText('77,118.81');
+
+  // Its row opens the payment, not the newest refund of it.
+  await useNewInterface(client);
+  await client.goto('/platform/history/send');
+  await client.getByRole('row', { name: /TO-712000/ }).click();
+  await expect(
+    client
+      .getByRole('dialog')
+      .getByText(/[−-]3,618\.81/)
+      .first(),
+  ).toBeVisible();
   await client.close();
 });
 

@@ -276,7 +276,8 @@ export function historyRoutes(world: World) {
         );
         return c.json(paged(c, movementsOf(world, found)));
       }
-      const found = money.ledger.find(({ reference }) => reference === action.split('+')[0]);
+      // The payment, which its refunds follow.
+      const found = money.ledger.findLast(({ reference }) => reference === action.split('+')[0]);
       if (!found || (!isOperator(c) && found.companyId !== c.get('caller').record.companyId))
         return refuse(404, 'Nothing has this reference.');
       const { reference } = found;
@@ -284,6 +285,7 @@ export function historyRoutes(world: World) {
       return c.json({
         ...found,
         status: statesOf(world, [found])[0],
+        refunds: paid?.refunds,
         paymentBreakup: {
           amountFrom: Math.abs(Number(found.amount)),
           ...(Number(found.amount) < 0 && paid?.overageFee && { overageFee: paid.overageFee }),

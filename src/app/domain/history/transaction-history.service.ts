@@ -4,6 +4,7 @@ import { Observable, catchError, firstValueFrom, of, throwError } from 'rxjs';
 import { environment } from '@env';
 import type { Order } from '@app/domain/orders/order';
 import type { Page, PageRows } from '@app/core/requests/answers';
+import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import { agreed, endpoint } from '@app/core/requests/endpoints';
@@ -19,6 +20,7 @@ export interface Statement {
 export interface PaymentDetails {
   type?: string;
   status?: string;
+  refunds?: readonly RefundPair[];
   paymentBreakup?: { amountFrom?: number | string; overageFee?: number | string };
 }
 

@@ -21,6 +21,7 @@ import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
+import { everyRow } from '@app/core/requests/answers';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -257,9 +258,13 @@ export class UnifiedTransactionHistoryComponent {
   }
 
   private async showTransaction(record: TransferRequest): Promise<void> {
-    const query = { searchText: record.reference, customPageSize: 1, currentPage: 1 };
+    const { reference } = record;
     const walletId = ownWalletId(record, this.companyId());
-    const [entry] = (await firstValueFrom(this.history.search(`${walletId}`, query))).items;
+    const found = await everyRow(({ page, customPageSize }) =>
+      this.history.search(`${walletId}`, { searchText: reference, customPageSize, currentPage: page }),
+    );
+    // Refunds have the reference of their payment too, and come after it.
+    const entry = found.findLast(({ groupTransaction }) => groupTransaction === reference);
     if (entry && hasDetails(entry)) this.accounts.showDetails(entry);
     else this.toaster.info('There is no more to show of this transaction.');
   }
