@@ -29,7 +29,7 @@ const now = {
   inward_remittance_disputed: 0,
   cancelled: 0,
   expired: 0,
-  // After a disputed payout the money is still here.
+  // After a disputed payout it is to be paid out again, once the money is here.
   inward_remittance_confirmed: 1,
   outward_remittance_disputed: 1,
   outward_remittance_complete: 2,

@@ -2,7 +2,7 @@ import { endOfDay, startOfDay, startOfToday, subDays, subMonths } from 'date-fns
 
 import type { Order } from '@app/domain/orders/order';
 import { startOf, transformParameters } from './order.filters';
-import { isAwaited, stripOf, transferMode } from './order.rows';
+import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows';
 
 const order = (fields: object) => ({ amountFrom: 100, ...fields }) as Order;
 
@@ -22,6 +22,14 @@ it.each([
   [{ isLiveRate: true, status: 'order_placed', isInitiatedFromWallet: true, deliverToWallet: false }, ''],
 ])('the money of %o goes "%s"', (fields, mode) => {
   expect(transferMode(order(fields)).split(',')[0]).toBe(mode);
+});
+
+it('an order that had to be paid out again shows the last time', () => {
+  const audits = ['2026-12-26', '2026-12-24'].map((createdAt) => ({
+    subType: 'Acknowledge Outward Transfer',
+    createdAt,
+  }));
+  expect(getExecutedDate(order({ audits }))).toBe('2026-12-26');
 });
 
 it.each([
