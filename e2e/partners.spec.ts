@@ -44,6 +44,41 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
 
+test('clients’ accounts are asked for once a transfer is to go to one, and found by words', async ({ page, world }) => {
+  const [operating] = world.partners.accounts;
+  const asked: string[] = [];
+  await signIn(page, idris);
+  await page.goto('/admin/partners/clearbank');
+  await page.getByRole('tab', { name: 'Lumra' }).click();
+  await expect(page.getByRole('row', { name: /Fees GBP/ })).toBeVisible();
+  page.on('request', (request) => request.url().includes('type=Client') && asked.push(request.url()));
+  const form = page.getByRole('form', { name: 'Manual transfer' });
+  await page.getByRole('combobox', { name: 'From' }).click();
+  await page.getByRole('option', { name: /Operating GBP/ }).click();
+  await expect(form).toContainText('482,310.55');
+  await form.getByLabel('Amount').fill('1250.50');
+  expect(asked).toEqual([]);
+
+  await form.getByRole('radio', { name: 'Beneficiary' }).check({ force: true });
+  const account = form.getByRole('combobox', { name: 'Client’s account' });
+  await account.click();
+  await account.pressSequentially('northgate');
+  await expect(page.getByRole('option', { name: /Operating|Fees/ })).toHaveCount(0);
+  await page
+    .getByRole('option', { name: /GB\d\d/ })
+    .first()
+    .click();
+  await expectAccessible(page);
+  // Another search takes nothing of what was chosen.
+  await account.pressSequentially('nobody at all');
+  await expect(page.getByRole('option')).toHaveCount(1);
+  await page.keyboard.press('Escape');
+  await form.getByRole('button', { name: 'Transfer 1,250.50 GBP' }).click();
+  await confirm(page, 'make this transfer');
+  await expect(page.getByText('Transfer Initiated')).toBeVisible();
+  await expect.poll(() => operating.moved).toHaveLength(1);
+});
+
 /** Presses a button of an open withdrawal, and the one with which its question confirms that. */
 async function decide(page: Page, button: string, verb: string): Promise<void> {
   await page.getByRole('dialog').getByRole('button', { name: button }).click();

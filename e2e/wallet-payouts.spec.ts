@@ -169,7 +169,7 @@ test('an exchange between wallets pays the client only once its money is confirm
   await page.goto('/admin/transactions/wallet?tab=add-funds&reference=EN-73401');
   await page.getByRole('row', { name: 'EN-73401' }).click();
   const transfer = page.getByRole('button', { name: 'Transfer 2,742.72 GBP to wallet' });
-  await expect(page.getByText('has not been confirmed yet')).toBeVisible();
+  await expect(page.getByText('its money is on the way to us')).toBeVisible();
   await expect(transfer).toBeDisabled();
 
   await openPayout(page, 'EN-73401');

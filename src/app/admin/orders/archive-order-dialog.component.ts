@@ -28,6 +28,11 @@ const reasons = [
   { name: 'It was booked twice', value: 'duplicate' },
 ];
 
+const ON_ITS_WAY = 'The client says that this order is paid. Money that still comes has to be sent back.';
+/** Nothing comes from outside. */
+const FROM_WALLET =
+  'The client has paid this order from a wallet. To give that money back, acknowledge it and refund the client before you archive the order.';
+
 /** Takes an order out of the lists, or brings it back. Closes with `true` once that is done. */
 @Component({
   selector: 'app-archive-order-dialog',
@@ -102,9 +107,7 @@ export class ArchiveOrderDialogComponent {
           ]
         : []),
       ...new Set(left),
-      ...(isInwardOpen(this.order())
-        ? ['The client says that this order is paid. Money that still comes has to be sent back.']
-        : []),
+      ...(isInwardOpen(this.order()) ? [this.order().isInitiatedFromWallet ? FROM_WALLET : ON_ITS_WAY] : []),
     ];
   });
   protected readonly reasons = reasons;

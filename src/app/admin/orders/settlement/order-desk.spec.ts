@@ -116,6 +116,21 @@ it('offers no payout until it is known that none waits, and none beside one that
 });
 
 it.each([
+  ['inward_remittance_confirmed', true],
+  ['outward_remittance_complete', false],
+  ['refunded', false],
+] as const)('what warns of a payout stands at an order in "%s": %s', async (transactionState, warns) => {
+  const { page, input, answer } = await openDesk();
+  await input('order', { ...order, transactionState });
+  await answer('accounts/901', { account: { ...account, adminVerified: 'pending' } });
+  await answer('1/transactions', { transactions: [] });
+  await answer('EN-1/monitoring', {}, 500);
+  expect(page.textContent).toContain('The report of the monitoring did not load.');
+  const warnings = ['has to be approved before it is paid', 'Look at this payment closely'];
+  expect(warnings.map((text) => page.textContent.includes(text))).toEqual([warns, warns]);
+});
+
+it.each([
   [{}, 500, true, 'The report of the monitoring did not load'],
   [{}, 200, false, 'No report yet'],
   [{ response: null }, 200, false, 'No report yet'],

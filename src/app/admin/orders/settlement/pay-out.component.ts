@@ -116,7 +116,7 @@ export class PayOutComponent {
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()
       ? 'This order goes to a bank account, but has none.'
-      : "This order goes into the client's wallet.";
+      : `This order ${this.isPaidOut() ? 'has gone' : 'goes'} into the client's wallet.`;
   });
 
   readonly canPayOut = computed(

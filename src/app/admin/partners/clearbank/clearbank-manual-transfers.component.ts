@@ -39,6 +39,11 @@ import { setClearbankAdminAccounts, setClearbankClientAccounts } from './clearba
 type TransferTo = 'IBAN' | 'Beneficiary' | 'LumraAccount';
 
 const nameOf = (account: PartnerAccount) => account.name || clientOf(account) || account.accountReference;
+/** Many clients call theirs "Main account". */
+const detailOf = (account: PartnerAccount) =>
+  [account.name && clientOf(account), accountNumberText(account.iban || account.accountNumber)]
+    .filter(Boolean)
+    .join(', ');
 const letters = (name = '') => name.toLowerCase().replace(/[^\p{L}\d]/gu, '');
 const payeeOf = (one: BankTransaction) => `${new ClearBankDetailPipe().transform(one, 'descriptor') ?? ''}`;
 
@@ -344,6 +349,6 @@ export class ClearbankManualTransfersComponent {
   private optionsOf(accounts: readonly PartnerAccount[]) {
     return accounts
       .filter(({ currency }) => currency.currencyName === this.currencyName())
-      .map((one) => ({ name: nameOf(one), value: one.id, detail: accountNumberText(one.iban || one.accountNumber) }));
+      .map((one) => ({ name: nameOf(one), value: one.id, detail: detailOf(one) }));
   }
 }
