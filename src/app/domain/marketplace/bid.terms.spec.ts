@@ -99,4 +99,5 @@ it('names the fee that leaves the wallet of an owner who sends the money to a ba
   expect(dealText({ ...toBank, deliverToWallet: true }, terms, false)).toBe(
     'You pay 30,000.00 GBP and get 35,160.00 EUR.',
   );
+  expect(dealText(order, terms, true, toBank)).toContain('You pay 35,163.49 EUR, with the fee of 3.49 EUR');
 });

@@ -44,23 +44,26 @@ export function postedTerms({ pendingExchangeLaterAmountTo, rate }: Order): Term
   return { amount: readAmount(pendingExchangeLaterAmountTo), rate: readAmount(rate) };
 }
 
-/** What its plan takes for a trade that its owner sends to a bank account; nothing where it arrives in a wallet. */
-const feeOf = ({ deliverToWallet, overageFee }: Order): number =>
-  deliverToWallet === false ? readAmount(overageFee) || 0 : 0;
+/** What the plan takes where the money of a trade goes to a bank account; nothing where it arrives in a wallet. */
+const feeOf = (trade: Order | undefined): number =>
+  trade?.deliverToWallet === false ? readAmount(trade.overageFee) || 0 : 0;
 
-/** What leaves the wallet of who posted a trade, for so many bids on it. */
-export const dueOfOwner = (order: Order, amount: Amount, bids = 1): number => add(amount, multiply(feeOf(order), bids));
+/** What leaves the wallet of who has posted a trade, for so many bids. */
+export const withFee = (trade: Order | undefined, amount: Amount, bids = 1): number =>
+  add(amount, multiply(feeOf(trade), bids));
 
-/** What terms mean in money: who posted the trade pays what a bidder gets. */
-export function dealText(order: Order, terms: Terms, isBidder: boolean): string {
-  const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
-  const amount = boughtFor(terms, order);
-  const [given, taken] = [amountText(amount, sold), amountText(terms.amount, bought)];
-  if (isBidder) return `You pay ${taken} and get ${given}.`;
-  const fee = feeOf(order);
-  if (!fee) return `You pay ${given} and get ${taken}.`;
-  const due = amountText(dueOfOwner(order, amount), sold);
-  return `You pay ${due}, with the fee of ${amountText(fee, sold)} above your plan, and get ${taken}.`;
+/**
+ * What terms mean in money: who posted the trade pays what a bidder gets. `source` is the trade of the bidder's own that is
+ * sold by the bid, where there is one.
+ */
+export function dealText(order: Order, terms: Terms, isBidder: boolean, source?: Order): string {
+  const { currencyFrom, currencyTo } = order;
+  const sold = { amount: boughtFor(terms, order), code: currencyFrom.currencyName };
+  const bought = { amount: terms.amount, code: currencyTo.currencyName };
+  const [paid, received, own] = isBidder ? [bought, sold, source] : [sold, bought, order];
+  const due = amountText(withFee(own, paid.amount), paid.code);
+  const fee = feeOf(own) ? `, with the fee of ${amountText(feeOf(own), paid.code)} above your plan,` : '';
+  return `You pay ${due}${fee} and get ${amountText(received.amount, received.code)}.`;
 }
 
 /** The same of a bidder, for operators. */
@@ -76,7 +79,7 @@ export function bidText({ userRecord, reference, amount, amountTo }: Marketplace
 /** Asks an operator to accept bids on an order, with what it means for all sides. */
 export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   const owner = order.userRecord?.company?.companyName ?? 'The owner of the order';
-  const sold = amountText(dueOfOwner(order, soldBy(bids), bids.length), order.currencyFrom.currencyName);
+  const sold = amountText(withFee(order, soldBy(bids), bids.length), order.currencyFrom.currencyName);
   const [what, them] = bids.length > 1 ? [`${bids.length} bids`, 'them'] : ['this bid', 'it'];
   return {
     text: `accept ${what}`,

@@ -25,7 +25,7 @@ import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
-import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { bidActions, bidSource, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { acceptQuestion, dealText } from '@app/domain/marketplace/bid.terms';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
@@ -131,6 +131,7 @@ export class OfferDetailComponent {
   protected readonly showNegotiateBlock = signal(false);
   protected readonly base = computed(() => this.shown().destinationOrder ?? this.order());
   private readonly isBidder = computed(() => isBidder(this.shown(), this.companyId()));
+  private readonly source = bidSource(() => (this.isBidder() ? this.shown() : undefined));
   protected readonly offerDetails = computed(() =>
     offerDetails({ ...this.shown(), destinationOrder: this.base() }, this.isBidder()),
   );
@@ -179,7 +180,7 @@ export class OfferDetailComponent {
   /** One press moves money: that of both sides, where an operator accepts for one of them. */
   protected accept(): void {
     const offer = this.shown();
-    const deal = dealText(this.base(), offer, this.isBidder());
+    const deal = dealText(this.base(), offer, this.isBidder(), this.source());
     this.confirmation.askWithCode({
       ...acceptQuestion(this.base(), [offer]),
       ...(!this.ofBothSides() && { about: `${deal} Where your wallet holds enough, your money leaves at once.` }),

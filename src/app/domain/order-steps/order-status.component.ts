@@ -38,8 +38,11 @@ export class InternalOrderStatusComponent {
   readonly status = input.required<Order['status']>();
   readonly transactionState = input<Order['transactionState']>();
 
+  /** The other business has got its money back: what this one has paid goes back as well. */
+  readonly hasFallenThrough = input(false);
+
   protected readonly steps = computed(() => {
     const stage = internalOrderStage({ status: this.status(), transactionState: this.transactionState() });
-    return stepsOf(['Trade', 'Payment', 'Transfer'], stage);
+    return stepsOf(['Trade', 'Payment', this.hasFallenThrough() ? 'Refund' : 'Transfer'], stage);
   });
 }

@@ -21,7 +21,7 @@ export function orderSteps(order: Progress, isPartlyRefunded = false): BrioStep[
 
 /** How far an order has come that settles one side of a trade. Its recipient is known from the start. */
 export function internalOrderStage(order: Progress): number {
-  if (isPaidOut(order as Order)) return 3;
+  if (isPaidOut(order as Order) || order.transactionState === 'refunded') return 3;
   return ['recipient_added', 'deposit_recorded'].indexOf(`${order.status}`) + 1;
 }
 

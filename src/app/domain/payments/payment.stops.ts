@@ -32,7 +32,7 @@ interface Stop {
 const switchedOff = (name: keyof CompanySettings, isMeant: (money: Passage) => boolean = () => true): Stop => ({
   isClosed: (money) => !!money.settings?.[name] && isMeant(money),
   text: `${SWITCHED_OFF}. Please contact us.`,
-  atDesk: 'Switched off for this client, in its access details.',
+  atDesk: 'Switched off for this client, under “Access”.',
 });
 
 /** All that can stop money, and what is said then. */

@@ -25,11 +25,11 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getUserProfileData } from '@app/core/session/session.selector';
-import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
+import { bidActions, bidSource, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { companyStop } from '@app/domain/payments/company.switches';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { type Terms, bidTerms, dealText } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms, dealText, withFee } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
@@ -108,6 +108,7 @@ export class MyBidsDetailsComponent implements OnInit {
   );
 
   private readonly isBidder = computed(() => isBidder(this.bid(), this.user()?.company?.id));
+  private readonly source = bidSource(() => (this.isBidder() ? this.bid() : undefined));
   protected readonly rows = computed(() => [
     { key: 'Reference', value: this.bid().reference ?? '' },
     ...offerDetails({ ...this.bid(), destinationOrder: this.order() }, this.isBidder()),
@@ -155,8 +156,9 @@ export class MyBidsDetailsComponent implements OnInit {
   /** Accepts the terms as they stand, whatever was typed. */
   protected showConfirmModal(): void {
     const bid = this.bid();
-    const sum = amountText(bid.amount, this.order().currencyTo.currencyName);
-    const question = this.marketplaceOrdersUtils.covers(bid.amount)
+    const due = withFee(this.source(), bid.amount);
+    const sum = amountText(due, this.order().currencyTo.currencyName);
+    const question = this.marketplaceOrdersUtils.covers(due)
       ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
       : `Are you sure you want to accept the bid? ${stillToSend(sum)}`;
     this.ask(`${question} ${this.stake(bid)}`, async () => {
@@ -187,7 +189,7 @@ export class MyBidsDetailsComponent implements OnInit {
   }
 
   private stake(terms: Terms): string {
-    return dealText(this.order(), terms, this.isBidder());
+    return dealText(this.order(), terms, this.isBidder(), this.source());
   }
 
   /** The other bids that concern the user on the same trade. */

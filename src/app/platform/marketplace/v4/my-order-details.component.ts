@@ -32,7 +32,7 @@ import { SORRY } from '@app/core/requests/failure';
 import { getCompanyId } from '@app/core/session/session.selector';
 import { bidActions, onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { type Terms, bidTerms, dealText, dueOfOwner } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms, dealText, withFee } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { rateText } from '@app/domain/currencies/rate.text';
@@ -146,7 +146,7 @@ export class MyOrderDetailsComponent implements OnInit {
   /** What the wallet that pays has for this trade: all that is free, and what is locked for it. */
   private readonly ready = signal(0);
   protected readonly isCovered = computed(
-    () => this.ready() >= dueOfOwner(this.order(), this.selectedBid()?.amountTo ?? 0),
+    () => this.ready() >= withFee(this.order(), this.selectedBid()?.amountTo ?? 0),
   );
   private readonly offers = computed(() => [...(this.allBids() ?? this.order().offersDestined ?? [])]);
   private readonly isToBePaid = computed(() => this.offers().some((one) => isToBePaid(one, false)));
@@ -216,7 +216,7 @@ export class MyOrderDetailsComponent implements OnInit {
   protected showConfirmModal(): void {
     const [isCounter, bid] = [this.showContent(), this.selectedBid()!];
     const terms = isCounter ? this.terms.current() : bid;
-    const sum = amountText(dueOfOwner(this.order(), bid.amountTo ?? 0), this.order().currencyFrom.currencyName);
+    const sum = amountText(withFee(this.order(), bid.amountTo ?? 0), this.order().currencyFrom.currencyName);
     const question = `Are you sure you want to ${isCounter ? 'renegotiate' : 'accept'} this bid?`;
     const payment = isCounter || this.isCovered() ? '' : ` ${stillToSend(sum)}`;
     this.confirmation.ask({
