@@ -209,3 +209,20 @@ test('a bid that the wallet does not cover is paid by bank transfer', async ({ p
   }
   await expect(page.getByRole('row', { name: /20,668\.80/ })).toContainText('Awaiting incoming funds');
 });
+
+test('a bid whose trade has ended is nobody’s turn any more', async ({ page, world }) => {
+  const trade = world.money.orders.find(({ reference }) => reference === 'EL-51204')!;
+  await enter(page, mara);
+  await page.goto('/platform/marketplace/my-bids');
+  const row = page.getByRole('row', { name: /PLN for USD/ });
+  await expect(row).toContainText('Your turn');
+  trade.expiry = new Date(Date.now() - 60_000).toISOString();
+  await page.reload();
+  await expect(row).toContainText('Expired');
+  await expect(row).not.toContainText('Your turn');
+  await row.click();
+  const bid = page.getByRole('dialog', { name: 'Your bid' });
+  await expect(bid.getByText('The time of this trade is up. Nobody can accept this bid any more.')).toBeVisible();
+  await expect(bid.getByRole('button', { name: 'Accept bid' })).toHaveCount(0);
+  await expectAccessible(page);
+});

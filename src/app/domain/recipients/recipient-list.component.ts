@@ -1,11 +1,11 @@
-import { Component, DestroyRef, booleanAttribute, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, booleanAttribute, inject, input, linkedSignal, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import type { AccountOwner, Recipient } from '@app/domain/wallets/recipient';
 import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { getUserProfileData } from '@app/core/session/session.selector';
+import type { CompanySettings } from '@app/core/session/user.record';
 import { AccountRowComponent } from './account-row.component';
 import { isStored, refusalOf } from './recipient.changes';
 
@@ -32,6 +32,8 @@ export class RecipientListComponent {
   readonly label = input('Recipients');
   readonly accounts = input<readonly Recipient[]>([]);
   readonly owner = input<AccountOwner>('own');
+  /** What operators have switched off for the company that pays. */
+  readonly settings = input<CompanySettings>();
   /** The id of the chosen account. */
   readonly activeAccount = input<Recipient['id'] | null>();
   readonly showCountry = input(true, { transform: booleanAttribute });
@@ -46,9 +48,6 @@ export class RecipientListComponent {
   private readonly page = inject(DestroyRef);
   protected readonly isStored = isStored;
   protected readonly refusalOf = refusalOf;
-  private readonly user = this.store.selectSignal(getUserProfileData);
-  /** What operators have switched off for the company that pays; they know it of their clients. */
-  protected readonly settings = computed(() => (this.owner() === 'own' ? this.user()?.companySettings : undefined));
   /** The last press counts, however long a look takes. */
   private pressed?: Recipient['id'];
 

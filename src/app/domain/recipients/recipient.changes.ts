@@ -41,10 +41,13 @@ export const isOfOthers = (account: Pick<Partial<Recipient>, 'isSelfAccount'> | 
 export const awaitsReview = (account: Partial<Recipient> | null | undefined): boolean =>
   !!account && isStored(account) && account.adminVerified !== 'approved';
 
+/** Operators have switched it off; the company's own accounts can be paid all the same. */
+export const BLOCKED = 'Payments to recipients are switched off for this company.';
+
 const refusals = {
   blocked: {
-    note: 'Switched off for your company',
-    text: 'Payments to recipients are switched off for your company. Please contact us.',
+    note: 'Switched off',
+    text: BLOCKED,
   },
   pending: {
     note: 'Not approved yet',

@@ -1,6 +1,7 @@
 import { Component, booleanAttribute, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -14,12 +15,14 @@ import { UpdateRecipient } from '@app/domain/wallets/recipients.action';
 import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { getUserProfileData } from '@app/core/session/session.selector';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { RecipientModalService } from './recipient.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onSearch } from '@app/core/lists/on.search';
 import { isSame } from '@app/core/lists/paged.list';
 import { RecipientActions } from './recipient.actions';
+import { BLOCKED } from './recipient.changes';
 import { RecipientListComponent } from './recipient-list.component';
 import { BrioNeededComponent } from '@brio/needed.component';
 
@@ -66,6 +69,16 @@ export class RecipientsComponent {
   protected readonly searchQuery = signal('');
   protected readonly noun = computed(() => (this.entityType() === 'account' ? 'account' : 'recipient'));
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
+
+  private readonly user = inject(Store).selectSignal(getUserProfileData);
+  /** Of the company that pays. */
+  protected readonly settings = computed(
+    () => (this.isAdmin() ? this.order()?.userRecord : this.user())?.companySettings,
+  );
+  /** Nobody in the list can be paid, nor who would be added to it. */
+  protected readonly stop = computed(() =>
+    this.entityType() === 'recipient' && !this.isVirtualAccount() && this.settings()?.blockBeneficiary ? BLOCKED : '',
+  );
 
   protected readonly owner = computed((): AccountOwner => (this.isAdmin() ? ofClient(this.order()!) : 'own'));
 
@@ -150,7 +163,7 @@ export class RecipientsComponent {
   }
 
   allowPermission(): boolean {
-    return this.permissions.checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
+    return !this.stop() && this.permissions.checkIfPermissionExist(CorePermission.addBeneficiaryAccount);
   }
 
   protected allowEdit(): boolean {

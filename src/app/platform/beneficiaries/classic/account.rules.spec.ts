@@ -5,6 +5,7 @@ const client: Viewer = { allowEdit: true, isAdmin: false, holds: () => true };
 const operator = { ...client, isAdmin: true };
 const waiting: BeneficiaryAccount = { ...account, adminVerified: 'pending' };
 const bankOut = { ...client, settings: { bankOutDisabled: true } };
+const blocked = { ...client, settings: { blockBeneficiary: true } };
 const walletOut = { ...client, settings: { walletOutDisabled: true } };
 
 it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]>([
@@ -18,6 +19,8 @@ it.each<[string, AccountAction, Viewer, BeneficiaryAccount, Refusal | undefined]
   ['payouts from wallets are off', 'sendMoneyWallet', walletOut, account, 'company'],
   ['payouts from wallets are off', 'withdrawMoneyWallet', walletOut, account, 'company'],
   ['payouts from wallets are off', 'withdrawMoneyAccount', walletOut, account, undefined],
+  ['recipients are blocked', 'sendMoney', blocked, { ...account, isSelfAccount: false }, 'company'],
+  ['recipients are blocked', 'sendMoney', blocked, { ...account, isSelfAccount: true }, undefined],
   ['the account waits for approval', 'withdrawMoneyAccount', client, waiting, 'approval'],
   ['the account waits for approval', 'editAccount', client, waiting, undefined],
   ['an operator may edit', 'deleteAccount', operator, account, undefined],
