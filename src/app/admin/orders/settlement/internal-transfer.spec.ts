@@ -118,6 +118,15 @@ describe('conversion of an order’s escrow', () => {
     expect(warning).toHaveBeenLastCalledWith('Quote expired, please click on "Get Quote" to get live rate');
   });
 
+  it('says of an order whose rates were reset that its vendor has converted it already', async () => {
+    await show({ ...order(1), audits: [{ subType: 'Convert From Escrow', createdAt: '2026-12-24' }] });
+    await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
+    expect(text()).toContain('converted this money already on 24 Dec 2026');
+    await show({ ...order(2), audits: [] });
+    await quote('corpay', { rate: 1.25, quoteId: 'Q-2' });
+    expect(text()).not.toContain('already');
+  });
+
   it('keeps a converted order converted when its undo fails', async () => {
     await show(order(1, 1.25));
     widget.showResetDialog();
