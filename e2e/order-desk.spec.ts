@@ -58,6 +58,11 @@ test('an order that is assigned says to whom, and stands among the assigned ones
   await openOrder(page, 'EN-73284');
   await page.getByRole('tab', { name: 'Follow-up' }).click();
   await expect(page.getByText('Assigned to Idris Vance')).toBeVisible();
+  await page.getByRole('button', { name: 'Assign', exact: true }).click();
+  await page.getByRole('button', { name: 'Unassign' }).click();
+  await expect(page.getByText('Nothing planned')).toBeVisible();
+  await page.getByRole('button', { name: 'Close panel' }).click();
+  await expect(page.getByRole('row', { name: /EN-73284/ })).toHaveCount(0);
 });
 
 test('what is taken out of the routing queue stands at once among what has been done', async ({ page, world }) => {

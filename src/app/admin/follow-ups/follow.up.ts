@@ -25,3 +25,6 @@ export function morningOf(day: Date): Date {
   morning.setHours(9, 0, 0, 0);
   return new Date(Math.max(morning.getTime(), now() + 60 * 60 * 1000));
 }
+
+/** Whether a list of orders or requests holds what is planned, which each look at one of them may change. */
+export const isByPlan = (status?: string | null) => status === 'assignedToMe' || status === 'scheduled';

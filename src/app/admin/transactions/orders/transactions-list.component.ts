@@ -8,6 +8,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
+import { isByPlan } from '@app/admin/follow-ups/follow.up';
 import { OrderBadgeComponent } from '@app/admin/orders/panel/order-badge.component';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
@@ -81,8 +82,8 @@ export class TransactionsListComponent {
     // With another status, or another plan, it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.orders()?.find(({ id }) => id === order.id);
-      const isByPlan = ['assignedToMe', 'scheduled'].includes(this.page().orderParams().filter);
-      if (isByPlan || !now || standingOf(now) !== standingOf(order)) void this.page().load();
+      if (isByPlan(this.page().orderParams().filter) || !now || standingOf(now) !== standingOf(order))
+        void this.page().load();
     });
   }
 }

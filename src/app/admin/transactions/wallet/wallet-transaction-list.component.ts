@@ -2,6 +2,7 @@ import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
+import { isByPlan } from '@app/admin/follow-ups/follow.up';
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
@@ -96,6 +97,8 @@ import type { RequestListType } from './transfer.request.filters';
 export class WalletTransactionListComponent {
   readonly requests = input<readonly TransferRequest[] | null>();
   readonly type = input.required<RequestListType>();
+  /** The status that is listed. */
+  readonly state = input<string | null>();
   readonly loading = input(false);
   readonly failed = input<string | null>(null);
   readonly filtered = input(false);
@@ -128,10 +131,11 @@ export class WalletTransactionListComponent {
     const panel = this.operations.showTransferRequestSidePanel({ notesView }, this.type());
     // The panel of the last request, which has just closed, takes its own choice along.
     this.store.dispatch(setActiveRequest({ id: request.id }));
-    // With another status it may belong to another list.
+    // With another status, or another plan, it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.requests()?.find(({ id }) => id === request.id);
-      if (now?.state !== request.state || !!now.archive !== !!request.archive) this.retry.emit();
+      if (isByPlan(this.state()) || now?.state !== request.state || !!now.archive !== !!request.archive)
+        this.retry.emit();
     });
   }
 }
