@@ -77,6 +77,7 @@ import { type Standing, type UserActionName, standingFor } from './standing';
           (ngModelChange)="setAction($event)"
         />
         @if (standing(); as standing) {
+          <p>{{ standing.means }}</p>
           @if (standing.levels.length) {
             <br-select
               required

@@ -8,6 +8,7 @@ import { ReplaySubject } from 'rxjs';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { OnceOnly } from '@app/core/requests/once.only';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { EClientStatus } from '@app/core/session/company';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { layerStub } from '@brio/layer.testing';
 import type { PanelHandle } from '@brio/panel.service';
@@ -23,7 +24,7 @@ it.each([
   ['archive', 'INACTIVE', 'archive', true, null, 0],
   ['delete', 'ACTIVE', 'delete', true, null, 2],
 ] as const)('reads "%s" for a company that is %s', (name, status, action, inForce, preset, suggestions) => {
-  const standing = standingFor(name, status);
+  const standing = standingFor(name, EClientStatus[status]);
   expect(standing).toMatchObject({ action, inForce, preset });
   expect(standing.suggestions).toHaveLength(suggestions);
 });

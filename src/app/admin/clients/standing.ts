@@ -14,13 +14,19 @@ export interface Standing {
   suggestions: string[];
   /** It takes something from the client. */
   isHarsh: boolean;
+  /** What it means for its people. */
+  means: string;
   /** Where the client stands afterwards. */
   after: EClientStatus;
 }
 
+export const SHUT_OUT = 'Everyone at the company is signed out at once, and cannot sign in again.';
+const LET_IN = 'Its people can sign in again.';
+
 const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;
 
-export function standingFor(action: UserActionName, status?: string | null): Standing {
+export function standingFor(action: UserActionName, status?: EClientStatus | null): Standing {
+  const out = Company.shutOutBy(status) ? 'Its people still cannot sign in.' : SHUT_OUT;
   if (action === 'revoke') {
     const inForce = Company.isBlocked(status);
     return {
@@ -39,6 +45,7 @@ export function standingFor(action: UserActionName, status?: string | null): Sta
             'Need investigation',
           ],
       isHarsh: !inForce,
+      means: inForce ? LET_IN : out,
       after: inForce ? EClientStatus.ACTIVE : EClientStatus.BLOCKED,
     };
   }
@@ -56,6 +63,7 @@ export function standingFor(action: UserActionName, status?: string | null): Sta
       preset: null,
       suggestions: inForce ? [] : ['Duplicate Profile', 'Offboard Business', 'Individual Profile'],
       isHarsh: !inForce,
+      means: inForce ? LET_IN : out,
       after: inForce ? EClientStatus.ACTIVE : EClientStatus.INACTIVE,
     };
   }
@@ -68,6 +76,7 @@ export function standingFor(action: UserActionName, status?: string | null): Sta
     preset: null,
     suggestions: ['Requested by client', 'Invalid Business'],
     isHarsh: true,
+    means: out,
     after: EClientStatus.DELETED,
   };
 }

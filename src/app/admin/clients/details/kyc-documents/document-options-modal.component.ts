@@ -203,7 +203,10 @@ export class DocumentOptionsModalComponent implements OnInit {
   }
 
   protected ask(verb: string, status: Status): void {
-    this.confirm(`${verb} this document`, (code) => this.updateDocument(status, code));
+    const { isKYBDone, companyName = 'The client' } = this.user().company ?? {};
+    const risk = `${companyName} can lose its verification by that. Then everyone there is signed out.`;
+    const warning = isKYBDone && status !== 'approved' ? risk : '';
+    this.confirm(`${verb} this document`, (code) => this.updateDocument(status, code), warning);
   }
 
   protected showPreApproveConfirmationModal(): void {
@@ -326,11 +329,11 @@ export class DocumentOptionsModalComponent implements OnInit {
     if (!this.page.destroyed) this.changed.emit(document);
   }
 
-  private confirm(text: string, callback: (code: HeldCode) => Promise<void>): void {
+  private confirm(text: string, callback: (code: HeldCode) => Promise<void>, warning = ''): void {
     this.isOutdated.set(false);
     // Changes meanwhile stay on show, to be judged anew.
     const close = () => this.isOutdated() || this.panel.close();
-    const about = this.document().documentType?.title;
+    const about = [this.document().documentType?.title, warning].filter(Boolean).join('. ');
     this.confirmation.showWithCode({ text, about, callback, isSidePanel: true, close });
   }
 

@@ -19,6 +19,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
+import { SHUT_OUT } from '../../../../clients/standing';
 import { companyAsTold, ownersAsTold } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { type SavedValue, savedValue } from '../saved.value';
@@ -117,7 +118,7 @@ export class StatusComponent {
       {
         inputs: {
           heading: `Archive ${company?.name || 'this client'}?`,
-          text: 'Everyone at the company is signed out at once, and cannot sign in again. You can unarchive it under "Controls", "Access".',
+          text: `${SHUT_OUT} You can unarchive it under "Controls", "Access".`,
           verb: 'Archive client',
           wayOut: 'Keep client',
           danger: true,
