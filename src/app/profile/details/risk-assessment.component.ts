@@ -3,7 +3,12 @@ import { Store } from '@ngrx/store';
 
 import { JsonArrayFormatterPipe } from '@app/core/format/json-array-formatter.pipe';
 import { loadOnboardingQuestions } from '@app/domain/onboarding/onboarding.v4.action';
-import { type AnsweredQuestion, getOnboardingQuestionAnswer } from '@app/domain/onboarding/onboarding.v4.selector';
+import {
+  type AnsweredQuestion,
+  getOnboardingLoading,
+  getOnboardingQuestionAnswer,
+} from '@app/domain/onboarding/onboarding.v4.selector';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CompanyDetails } from './company.details';
 import { DetailsSectionComponent } from './details-section.component';
@@ -13,7 +18,7 @@ const lists = new JsonArrayFormatterPipe();
 /** What a company has answered about its business. */
 @Component({
   selector: 'v-risk-assessment',
-  imports: [BrioStateComponent, DetailsSectionComponent],
+  imports: [BrioSkeletonComponent, BrioStateComponent, DetailsSectionComponent],
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
   template: `
     <app-details-section heading="Business questionnaire" [details]="details">
@@ -26,7 +31,17 @@ const lists = new JsonArrayFormatterPipe();
         }
       </dl>
       @if (!questions().length) {
-        <br-state icon="fact_check" heading="No data available" text="There are no questions for your company." />
+        @switch (loading().questions) {
+          @case ('failed') {
+            <br-state kind="failed" heading="Your answers did not load" (action)="load()" />
+          }
+          @case ('loaded') {
+            <br-state icon="fact_check" heading="No data available" text="There are no questions for your company." />
+          }
+          @default {
+            <br-skeleton rows="4" />
+          }
+        }
       }
     </app-details-section>
   `,
@@ -36,7 +51,13 @@ export class RiskAssessmentComponent {
   private readonly store = inject(Store);
   protected readonly questions = this.store.selectSignal(getOnboardingQuestionAnswer);
 
+  protected readonly loading = this.store.selectSignal(getOnboardingLoading);
+
   constructor() {
+    this.load();
+  }
+
+  protected load(): void {
     this.store.dispatch(loadOnboardingQuestions());
   }
 
