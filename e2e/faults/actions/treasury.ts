@@ -191,6 +191,8 @@ export const treasury: Action[] = [
     request: ['POST', /doRespond$/],
     count: withStatus('clientAccepted'),
     told: /OTC deal is accepted/,
+    // The back end's own words stand only where a right or a code was missing.
+    refusal: /Error occurred|You may not do this any more|This code is not right/,
     meanwhile: inState('TC-2303', 'clientRejected'),
   }),
   {
