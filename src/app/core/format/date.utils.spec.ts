@@ -1,4 +1,4 @@
-import { DateUtils, spanOf } from './date.utils';
+import { DateUtils, endOfToday, spanOf } from './date.utils';
 
 describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
   beforeEach(() => void vi.stubEnv('TZ', zone));
@@ -24,14 +24,14 @@ describe.each(['America/New_York', 'UTC', 'Asia/Tokyo'])('in %s', (zone) => {
     expect(DateUtils.convertToUTCISO(null)).toBe('');
   });
 
-  it('a stretch of days begins at midnight here, and ends with its last moment, which today has not seen yet', () => {
+  it('a stretch of days begins at midnight here, and ends with its last moment, also today', () => {
     vi.useFakeTimers({ now: new Date(2024, 2, 31, 18, 30, 12) });
     const [first, today] = [new Date(2024, 2, 30, 9), new Date(2024, 2, 31)];
     expect(spanOf({ from: first, to: first })).toEqual({
       dateFrom: new Date(2024, 2, 30).getTime(),
       dateTo: new Date(2024, 2, 30, 23, 59, 59, 999).getTime(),
     });
-    expect(spanOf({ from: null, to: today })).toEqual({});
+    expect(spanOf({ from: null, to: today })).toEqual({ dateTo: endOfToday() });
     vi.useRealTimers();
   });
 

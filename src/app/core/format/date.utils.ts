@@ -36,12 +36,17 @@ const unitLengths = {
 };
 type Unit = keyof typeof unitLengths;
 
-/** Chosen days as a request's time span, in the user's own time zone. Up to today it has no end: new rows still come in. */
+/** Chosen days as a request's time span, in the user's own time zone, up to the last moment of the last one. */
 export function spanOf({ from, to }: { from: Date | null; to: Date | null }): { dateFrom?: number; dateTo?: number } {
   return {
     ...(from && { dateFrom: startOfDay(from).getTime() }),
-    ...(to && to < today() && { dateTo: endOfDay(to).getTime() }),
+    ...(to && { dateTo: endOfDay(to).getTime() }),
   };
+}
+
+/** The end of a list that reaches up to now, for each request anew: what still comes in today is in it. */
+export function endOfToday(): number {
+  return endOfDay(today()).getTime();
 }
 
 /** Dates in local time, unless an operation names UTC. */

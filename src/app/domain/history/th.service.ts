@@ -2,6 +2,7 @@ import { Service, inject } from '@angular/core';
 import { subDays } from 'date-fns';
 
 import { THFilters, THProductType, THResult, THTransactionType } from './unified.history';
+import { endOfToday } from '@app/core/format/date.utils';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { OrderProvider } from './transaction-sources/order.provider';
 import { OTCProvider } from './transaction-sources/otc.provider';
@@ -61,7 +62,7 @@ export class THService {
 }
 
 function lastDays() {
-  return { from: subDays(today(), 30), to: null };
+  return { from: subDays(today(), 30), to: new Date(endOfToday()) };
 }
 
 /** Newest first. Rows of the same or an unknown time keep their order. */

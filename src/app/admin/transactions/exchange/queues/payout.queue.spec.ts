@@ -1,15 +1,17 @@
+import { endOfToday } from '@app/core/format/date.utils';
 import { sumsOf } from './manual-payments.component';
 import { queryOf } from './payout.queue';
 
 const opened = new Date(2026, 2, 10, 9, 30);
 const start = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
 
-it('asks for the last days without an end, so that new payouts appear', () => {
+it('asks for the last days up to the end of today, so that new payouts appear', () => {
   expect(queryOf('manual', start, opened)).toEqual({
     listAll: false,
     filter: 'pending',
     vendor: '["Manual"]',
     dateFrom: new Date(2026, 2, 6, 9, 30).getTime(),
+    dateTo: endOfToday(),
   });
 });
 

@@ -2,6 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { subDays } from 'date-fns';
 import { firstValueFrom } from 'rxjs';
 
+import { endOfToday } from '@app/core/format/date.utils';
 import { dayOf } from '@app/core/format/read.date';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -28,12 +29,12 @@ export interface QueueParams {
 
 const start: QueueParams = { filter: 'pending', days: { from: null, to: null }, searchQuery: '' };
 
-/** The question to the back end. Without a chosen day the list has no end, so that new payouts appear. */
+/** The question to the back end. Without a chosen day the list reaches to the end of today, so that new payouts appear. */
 export function queryOf(kind: PayoutQueueKind, { filter, days, searchQuery }: QueueParams, opened: Date) {
   const { dateFrom, dateTo } = boundsOf(days);
   return {
     dateFrom: dateFrom ?? subDays(opened, DAYS).getTime(),
-    ...(dateTo && { dateTo }),
+    dateTo: dateTo ?? endOfToday(),
     listAll: false,
     vendor: JSON.stringify(vendors[kind]),
     ...(filter !== 'all' && { filter }),
