@@ -258,7 +258,8 @@ export function historyRoutes(world: World) {
                 [one.transactionState, one.exchangeLaterStatus?.replace('partial_complete', 'partial')].includes(
                   transactionState as never,
                 )) &&
-              (!status || one.status === status) &&
+              // An order counts as placed until it is paid, also once it has its recipient.
+              (!status || one.status === status || (status === 'order_placed' && one.transactionState === status)) &&
               (currencyId === '0' || `${one.currencyFrom.id}` === currencyId),
           );
         // Wallets name what is sold by its part.

@@ -11,7 +11,7 @@ import { OrdersComponent } from './orders.component';
 import { filtersOfType } from './transaction.types';
 
 it.each([
-  ['order_placed', '', 'order_placed'],
+  ['order_placed', 'order_placed', ''],
   ['inward_remittance_pending', 'deposit_recorded', 'inward_remittance_pending'],
   ['refunded', '', 'refunded'],
   ['', '', ''],

@@ -28,7 +28,8 @@ export const transactionTypes: Record<ListType, BrioOption<string>[]> = {
   'bank-accounts': [],
 };
 
-/** How the back end is asked for a type. An order stays "placed" until it is paid, also once it has its recipient. */
+/** How the back end is asked for a type: for what is not paid yet by its status alone. */
 export function filtersOfType(type: string): { status: string; transactionState: string } {
+  if (type === 'order_placed') return { status: type, transactionState: '' };
   return { status: type === 'inward_remittance_pending' ? 'deposit_recorded' : '', transactionState: type };
 }
