@@ -19,7 +19,8 @@ import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderUtils } from '@app/domain/orders/order.utils';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
-import type { OrderFilters } from './order.filters';
+import { NoneAmongComponent } from '../none-among.component';
+import { type OrderFilters, statuses } from './order.filters';
 import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows';
 
 /** Clients' orders, each with where it stands. A press opens the order. */
@@ -34,6 +35,7 @@ import { getExecutedDate, isAwaited, stripOf, transferMode } from './order.rows'
     BrioStateComponent,
     BrioTableComponent,
     MomentComponent,
+    NoneAmongComponent,
   ],
   host: { class: 'flex min-h-0 flex-col' },
   templateUrl: './transactions-list.component.html',
@@ -42,6 +44,7 @@ export class TransactionsListComponent {
   /** Nothing until the first answer. */
   readonly orders = input.required<readonly Order[] | null>();
   readonly page = input.required<OrderFilters>();
+  protected readonly statuses = statuses;
 
   private readonly store = inject(Store);
   private readonly operations = inject(OperationsModalService);

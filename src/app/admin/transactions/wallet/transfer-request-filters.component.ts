@@ -105,7 +105,7 @@ export class TransferRequestFiltersComponent {
   protected readonly params = computed(() => this.transferRequest().requestParams());
   protected readonly text = linkedSignal(() => this.searchQuery());
   protected readonly today = today;
-  protected readonly pills = computed(() =>
+  readonly pills = computed(() =>
     [...(this.initial().state ? [] : [{ name: 'All', value: '' }]), ...states].map((state) => ({
       ...state,
       badge: state.value === this.params().state ? this.transferRequest().count() : undefined,

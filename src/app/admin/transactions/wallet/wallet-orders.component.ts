@@ -24,6 +24,9 @@ import { WalletTransactionListComponent } from './wallet-transaction-list.compon
       [loading]="list.loading()"
       [failed]="list.failure()"
       [filtered]="filters.isFiltered()"
+      [statuses]="filters.pills()"
+      [status]="list.requestParams().state"
+      (statusChange)="list.narrow({ state: $event })"
       (retry)="list.load()"
       (clearFilters)="filters.clear()"
     />

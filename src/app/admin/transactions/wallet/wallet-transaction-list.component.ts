@@ -15,6 +15,7 @@ import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directiv
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { NoneAmongComponent } from '../none-among.component';
 import { setActiveRequest } from './admin.wallets.feature';
 import { getSatus, statusOf, typeOf } from './request.status';
 import type { RequestListType } from './transfer.request.filters';
@@ -30,6 +31,7 @@ import type { RequestListType } from './transfer.request.filters';
     BrioStateComponent,
     BrioTableComponent,
     MomentComponent,
+    NoneAmongComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
@@ -44,7 +46,6 @@ import type { RequestListType } from './transfer.request.filters';
       [filtered]="filtered()"
       [opens]="opens"
       (retry)="retry.emit()"
-      (clearFilters)="clearFilters.emit()"
       (opened)="selectRequest($event)"
     >
       <ng-template brColumn="Reference" phone="note" [of]="rows" let-row>
@@ -85,6 +86,14 @@ import type { RequestListType } from './transfer.request.filters';
           />
         }
       </ng-template>
+      <app-none-among
+        whenUnmatched
+        noun="requests"
+        [statuses]="statuses()"
+        [status]="status()"
+        (chosen)="statusChange.emit($event)"
+        (cleared)="clearFilters.emit()"
+      />
       <br-state
         whenEmpty
         icon="account_balance_wallet"
@@ -102,6 +111,10 @@ export class WalletTransactionListComponent {
   readonly loading = input(false);
   readonly failed = input<string | null>(null);
   readonly filtered = input(false);
+  /** Those of the list, and the one on show. */
+  readonly statuses = input<readonly { name: string; value: string }[]>([]);
+  readonly status = input('');
+  readonly statusChange = output<string>();
   readonly retry = output<void>();
   readonly clearFilters = output<void>();
 

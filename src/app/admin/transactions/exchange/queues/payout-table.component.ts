@@ -17,6 +17,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
+import { NoneAmongComponent } from '../../none-among.component';
 import type { PayoutQueue } from './payout.queue';
 import { payoutStatus } from './payout.status';
 
@@ -41,6 +42,7 @@ const labels = [
     BrioTableComponent,
     ListPagesComponent,
     MomentComponent,
+    NoneAmongComponent,
   ],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './payout-table.component.html',
@@ -53,6 +55,7 @@ export class PayoutTableComponent {
   /** What stands here. */
   readonly explanation = input.required<string>();
 
+  protected readonly labels = labels;
   protected readonly isAuto = computed(() => this.queue().kind === 'auto');
   protected readonly params = computed(() => this.queue().params());
   protected readonly pills = computed(() =>

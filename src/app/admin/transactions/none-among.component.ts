@@ -1,0 +1,39 @@
+import { Component, computed, input, output } from '@angular/core';
+
+import { BrioButtonComponent } from '@brio/button.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** What a search has not found in the list of one status may stand in another. The search stays for it. */
+@Component({
+  selector: 'app-none-among',
+  imports: [BrioButtonComponent, BrioStateComponent],
+  template: `
+    <br-state
+      kind="unmatched"
+      [heading]="current() ? 'Nothing among ' + current()!.name : 'No ' + noun() + ' match'"
+      [text]="current() ? 'Look among the others, or use fewer filters.' : 'Try other words or fewer filters.'"
+      (action)="cleared.emit()"
+    >
+      @for (status of others(); track status.value) {
+        <br-button variant="secondary" [label]="status.name" (onClick)="chosen.emit(status.value)" />
+      }
+    </br-state>
+  `,
+})
+export class NoneAmongComponent {
+  /** What is listed, in the plural. */
+  readonly noun = input.required<string>();
+  readonly statuses = input.required<readonly { name: string; value: string }[]>();
+  /** The one on show. */
+  readonly status = input.required<string>();
+  readonly chosen = output<string>();
+  readonly cleared = output<void>();
+
+  /** Nothing where all are on show. */
+  protected readonly current = computed(() =>
+    ['', 'all'].includes(this.status()) ? undefined : this.statuses().find(({ value }) => value === this.status()),
+  );
+  protected readonly others = computed(() =>
+    this.current() ? this.statuses().filter((one) => one !== this.current()) : [],
+  );
+}
