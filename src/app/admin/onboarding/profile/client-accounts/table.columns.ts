@@ -12,11 +12,16 @@ export const offeredColumns = [
   ...['Registered On', 'Onboarded Date', 'Last Updated'],
 ].map((label): TableColumn => ({ label, selected: true }));
 
-/** The choice that this browser keeps; nothing where there is none that can be read. */
+/**
+ * The choice that this browser keeps; nothing where there is none that can be read. What was hidden stays hidden: a column
+ * that is new since shows.
+ */
 export function storedColumns(): TableColumn[] | undefined {
   try {
     const stored: unknown = JSON.parse(localStorage.getItem(KEY) ?? '');
-    return Array.isArray(stored) ? stored : undefined;
+    if (!Array.isArray(stored)) return undefined;
+    const hidden = stored.filter((column) => column?.selected === false).map(({ label }) => label);
+    return offeredColumns.map((column) => ({ ...column, selected: !hidden.includes(column.label) }));
   } catch {
     return undefined;
   }
