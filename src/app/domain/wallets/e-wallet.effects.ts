@@ -23,6 +23,9 @@ import * as actions from './e-wallet.actions';
 import { moneyMoved } from './money.moved';
 import { getEWallets, requestModeOf } from './e-wallet.feature';
 import type { EWalletState, WalletQuery } from './e-wallet.state';
+import { findCurrencies } from '@app/domain/currencies/currency.name';
+import type { Page } from '@app/core/requests/answers';
+import type { Wallet } from './wallet';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { WalletService } from './wallet.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -83,6 +86,18 @@ function tools() {
   return { actions$, wallets, state, busy, run, readCurrency, readAll };
 }
 
+function foundBy(text: string, { items }: Page<Wallet>, { currencyPage, currentPageSize }: EWalletState): Page<Wallet> {
+  const currencies = new Set(
+    findCurrencies(
+      [...items].map(({ currency }) => currency),
+      text,
+    ),
+  );
+  const found = [...items].filter(({ currency }) => currencies.has(currency));
+  const start = (currencyPage - 1) * currentPageSize;
+  return { items: found.slice(start, start + currentPageSize), metadata: { total: found.length } };
+}
+
 const load$ = createEffect(
   ({ actions$, state } = tools()) =>
     actions$.pipe(
@@ -116,17 +131,23 @@ const currencies$ = createEffect(
       debounceTime(QUIET),
       switchMap(() => {
         const held = state();
+        const text = held.searchQuery.trim();
+        // The back end knows no names of currencies: among all of them those are found here.
         const query: WalletQuery = {
-          customPageSize: held.currentPageSize,
-          page: held.currencyPage,
+          customPageSize: text ? ALL_ON_ONE_PAGE : held.currentPageSize,
+          page: text ? 1 : held.currencyPage,
           listAll: false,
-          searchQuery: held.searchQuery,
+          searchQuery: '',
           defaultWalletsOnly: true,
           archived: archivedOf(held),
           walletAccountMode: requestModeOf(held.mode),
         };
         return run(busy(wallets.getAllWallets(query)), (payload) =>
-          actions.setEWallets({ payload, version: 'v4', filledBy: query }),
+          actions.setEWallets({
+            payload: text ? foundBy(text, payload, held) : payload,
+            version: 'v4',
+            filledBy: query,
+          }),
         );
       }),
     ),
