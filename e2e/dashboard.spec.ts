@@ -109,7 +109,7 @@ test('the classic dashboard shows the balance of the currency that was chosen la
   await expect(balance.getByText('62.48K')).toHaveCount(0);
   await balance.getByRole('button', { name: 'Try again' }).click();
   await expect(balance.getByText('81.21K')).toBeVisible();
-  await balance.getByRole('link', { name: 'All wallets' }).click();
+  await balance.getByRole('link', { name: 'Wallets', exact: true }).click();
   await page.getByRole('link', { name: 'Dashboard', exact: true }).click();
   await expect(balance.getByText('81.21K')).toBeVisible();
   // Sending money starts with what is on show.

@@ -104,6 +104,10 @@ export class EWalletsComponent implements OnInit {
       .map(({ mode }) => ({ name: kinds[mode] ?? mode, value: mode })),
   );
   protected readonly activeFilter = computed(() => this.modes().find(({ selected }) => selected)?.mode);
+  /** Each kind has a list of its own. */
+  protected readonly elsewhere = computed(() =>
+    this.isAdmin() ? [] : this.filterLabels().filter(({ value }) => value !== this.activeFilter()),
+  );
 
   constructor() {
     onSearch(this.searchQuery, (text) => this.search(text));
