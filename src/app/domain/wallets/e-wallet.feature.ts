@@ -200,6 +200,12 @@ export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) =>
 export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
 export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
 
+/** What the wallets on show are called together: a view may hold only some of a currency. */
+export const getWalletsOnShow = createSelector(getEWallets, ({ mode }) => {
+  if (mode === ACTIVE) return 'all wallets';
+  return mode === 'archive' ? 'archived wallets' : 'the wallets on the list';
+});
+
 const sumOf = (wallets: Wallet[], field: 'balance' | 'lockedBalance') =>
   (wallets.reduce((sum, wallet) => sum + Math.round(Number(wallet[field] ?? 0) * 100), 0) / 100).toFixed(2);
 const totalOf = (field: 'balance' | 'lockedBalance') =>

@@ -19,7 +19,11 @@ import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { reloadMultiWallets, selectedWalletId } from '@app/domain/wallets/e-wallet.actions';
-import { getSelectedWallet, getTotalBalanceForSelectedCurrency } from '@app/domain/wallets/e-wallet.feature';
+import {
+  getSelectedWallet,
+  getTotalBalanceForSelectedCurrency,
+  getWalletsOnShow,
+} from '@app/domain/wallets/e-wallet.feature';
 import { removeById } from '@app/core/lists/by.id';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -75,6 +79,7 @@ export class TransactionDetailsComponent {
   private readonly action = oneAtATime();
 
   protected readonly wallet = this.store.selectSignal(getSelectedWallet);
+  protected readonly counted = this.store.selectSignal(getWalletsOnShow);
   protected readonly totalBalance = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
   protected readonly heading = computed(() =>

@@ -45,6 +45,7 @@ import {
   getTotalWallets,
   getUnreadCurrencies,
   getWalletFilters,
+  getWalletsOnShow,
 } from '@app/domain/wallets/e-wallet.feature';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { isSameId } from '@app/core/lists/by.id';
@@ -129,6 +130,7 @@ export class WalletDetailsComponent {
   protected readonly rows = this.store.selectSignal(getFilteredWalletsList);
   protected readonly found = this.store.selectSignal(getTotalFoundWallets);
   protected readonly filters = this.store.selectSignal(getWalletFilters);
+  protected readonly counted = this.store.selectSignal(getWalletsOnShow);
   protected readonly total = this.store.selectSignal(getTotalBalanceForSelectedCurrency);
   protected readonly locked = this.store.selectSignal(getTotalLockedBalanceForSelectedCurrency);
 
