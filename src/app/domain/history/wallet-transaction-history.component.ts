@@ -14,6 +14,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { onSearch } from '@app/core/lists/on.search';
+import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
@@ -187,7 +188,7 @@ export class WalletTransactionHistoryComponent {
   }
 
   protected selectActiveTransaction(entry: StatementEntry): void {
-    this.accounts.showDetails(entry, this.wallet().userRecordId);
+    this.accounts.showDetails(entry, this.wallet().userRecordId, nameOfWallet(this.wallet()));
   }
 
   protected exportTransaction(): void {

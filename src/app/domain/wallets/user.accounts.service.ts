@@ -47,8 +47,8 @@ export class UserAccountsService extends AccountPanels {
   }
 
   /** `userId` is the owner of the wallet. */
-  showDetails(activeTransaction: StatementEntry, userId?: number | null): void {
-    const inputs = { activeTransaction, userId };
+  showDetails(activeTransaction: StatementEntry, userId?: number | null, wallet?: string): void {
+    const inputs = { activeTransaction, userId, wallet };
     this.bsModalRef = this.panels.open('WalletTransactionDetailsComponent', { inputs });
   }
 

@@ -17,6 +17,10 @@ import { BrioStateComponent } from '@brio/state.component';
 import { trackDashboard } from './dashboard.ways';
 import { HappeningComponent } from './happening.component';
 import { lookOf } from './movement.look';
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { ToasterService } from '@app/core/notices/toaster.service';
+import { SORRY, messageOf } from '@app/core/requests/failure';
+import { movementDetails } from '@app/domain/history/movement.details';
 import { WidgetComponent } from './widget.component';
 
 /** What has moved last in the wallets of the company. */
@@ -51,23 +55,29 @@ import { WidgetComponent } from './widget.component';
             @let look = lookOf(row, company());
             @let outcome = outcomeOf(row);
             <li class="border-b border-line">
-              <app-happening [icon]="look.icon" [heading]="look.title" [note]="look.note">
-                <app-moment when [at]="row.createdAt" />
-                @if (outcome.word; as text) {
-                  <span status [class]="'br-badge br-badge-' + outcome.kind">{{ text }}</span>
-                }
-                <span amount class="block">
-                  <br-amount
-                    [text]="moneyText('', row.amount)"
-                    [code]="currencyOf(row)"
-                    [direction]="directionOf(row)"
-                    [returned]="outcome.isBack"
-                  />
-                  <span class="block text-sm text-ink-soft md:hidden"
-                    >{{ outcome.kind === 'success' ? '' : outcome.word + ', ' }}{{ row.createdAt | formatDate }}</span
-                  >
-                </span>
-              </app-happening>
+              <button
+                type="button"
+                class="block w-full text-left transition-colors duration-quick hover:bg-sunken/50"
+                (click)="open(row)"
+              >
+                <app-happening [icon]="look.icon" [heading]="look.title" [note]="look.note">
+                  <app-moment when [at]="row.createdAt" />
+                  @if (outcome.word; as text) {
+                    <span status [class]="'br-badge br-badge-' + outcome.kind">{{ text }}</span>
+                  }
+                  <span amount class="block">
+                    <br-amount
+                      [text]="moneyText('', row.amount)"
+                      [code]="currencyOf(row)"
+                      [direction]="directionOf(row)"
+                      [returned]="outcome.isBack"
+                    />
+                    <span class="block text-sm text-ink-soft md:hidden"
+                      >{{ outcome.kind === 'success' ? '' : outcome.word + ', ' }}{{ row.createdAt | formatDate }}</span
+                    >
+                  </span>
+                </app-happening>
+              </button>
             </li>
           }
         </ul>
@@ -90,12 +100,25 @@ export class TransactionsWidgetComponent {
   protected readonly currencyOf = currencyOf;
   protected readonly directionOf = directionOf;
   protected readonly moneyText = moneyText;
+  private readonly showDetails = movementDetails();
+  private readonly opening = oneAtATime();
+  private readonly toaster = inject(ToasterService);
 
   constructor() {
     this.orderFilter.setAction('e-wallet');
     this.orderFilter.setPageSize(6);
     this.orderFilter.process();
     onMoneyMoved(() => this.orderFilter.process());
+  }
+
+  protected open({ walletId, transactionID }: WalletMovement): Promise<void> {
+    return this.opening.run(async () => {
+      try {
+        await this.showDetails(walletId, transactionID);
+      } catch (failure) {
+        this.toaster.error(messageOf(failure, SORRY));
+      }
+    });
   }
 
   protected mParticle(): void {

@@ -1,5 +1,6 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, input, signal, untracked, viewChild } from '@angular/core';
-import { Router } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -12,16 +13,14 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { SharedPanels } from '@app/core/panels/shared.panels';
 import { TitleService } from '@app/core/pages/title.service';
 import { THService } from '@app/domain/history/th.service';
-import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
+import { movementDetails } from '@app/domain/history/movement.details';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransferRequestService } from '@app/domain/payments/transfer.request.service';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
-import { hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
-import { everyRow } from '@app/core/requests/answers';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -54,6 +53,17 @@ const products = [
   { id: THProductType.convert, heading: 'Conversions' },
 ];
 
+/** Kinds of payments that have lists of their own. */
+const kindsElsewhere = [
+  {
+    what: 'Payments by link',
+    name: 'Payment Links',
+    path: '/platform/payment-links',
+    may: CorePermission.showPaymentLinkMenu,
+  },
+  { what: 'Card payments', name: 'Corporate Cards', path: '/platform/cards', may: CorePermission.showCardMenu },
+];
+
 /** The client's transactions from every source, of one product or of all. */
 @Component({
   selector: 'v-unified-transaction-history',
@@ -71,6 +81,8 @@ const products = [
     BrioTableComponent,
     BrioTabsComponent,
     MomentComponent,
+    NgTemplateOutlet,
+    RouterLink,
     UnifiedTransactionHistoryGridFiltersComponent,
   ],
   host: { class: 'flex flex-1 flex-col md:min-h-0' },
@@ -83,7 +95,7 @@ export class UnifiedTransactionHistoryComponent {
   private readonly store = inject(Store);
   private readonly router = inject(Router);
   private readonly loader = inject(LoaderService);
-  private readonly history = inject(TransactionHistoryService);
+  private readonly showDetails = movementDetails();
   private readonly sources = inject(THService);
   private readonly accounts = inject(UserAccountsService);
   private readonly wallets = inject(WalletService);
@@ -92,6 +104,7 @@ export class UnifiedTransactionHistoryComponent {
   private readonly toaster = inject(ToasterService);
   private readonly sharedPanels = inject(SharedPanels);
   private readonly mayAddFunds = inject(AppDataService).checkIfPermissionExist(CorePermission.addFunds);
+  protected readonly elsewhere = kindsElsewhere.filter(({ may }) => inject(AppDataService).checkIfPermissionExist(may));
   private readonly opening = oneAtATime();
   private readonly filters = viewChild(UnifiedTransactionHistoryGridFiltersComponent);
   private readonly user = this.store.selectSignal(getUserProfileData);
@@ -258,14 +271,6 @@ export class UnifiedTransactionHistoryComponent {
   }
 
   private async showTransaction(record: TransferRequest): Promise<void> {
-    const { reference } = record;
-    const walletId = ownWalletId(record, this.companyId());
-    const found = await everyRow(({ page, customPageSize }) =>
-      this.history.search(`${walletId}`, { searchText: reference, customPageSize, currentPage: page }),
-    );
-    // Refunds have the reference of their payment too, and come after it.
-    const entry = found.findLast(({ groupTransaction }) => groupTransaction === reference);
-    if (entry && hasDetails(entry)) this.accounts.showDetails(entry);
-    else this.toaster.info('There is no more to show of this transaction.');
+    await this.showDetails(ownWalletId(record, this.companyId()), record.reference);
   }
 }

@@ -69,6 +69,10 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
         <dl class="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 border-t border-line pt-5">
           <dt class="text-ink-soft">Reference</dt>
           <dd>{{ entry.groupTransaction }}</dd>
+          @if (wallet(); as name) {
+            <dt class="text-ink-soft">Wallet</dt>
+            <dd>{{ name }}</dd>
+          }
           <dt class="text-ink-soft">Date</dt>
           <dd>{{ entry.createdAt | formatTime: 'day' }}</dd>
           @if (details.type; as type) {
@@ -101,6 +105,8 @@ export class WalletTransactionDetailsComponent {
   readonly activeTransaction = input.required<StatementEntry>();
   /** On whose behalf the receipt is asked for. */
   readonly userId = input<string | number | null>(null);
+  /** Its name: who wonders about a balance looks for it. */
+  readonly wallet = input<string>();
 
   private readonly history = inject(TransactionHistoryService);
   private readonly loader = inject(LoaderService);
