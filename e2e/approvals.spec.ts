@@ -55,6 +55,24 @@ test('a payment that one member asks for is made once, when another approves it'
   await expect.poll(() => [wallet.balance, world.reservedUsages.size]).toEqual(['61229.85', 0]);
 });
 
+test('what has come into the queue since shows when it is opened again, and when its entry is pressed', async ({
+  page,
+  world,
+}) => {
+  const [first, second] = world.approvals.splice(0);
+  await enter(page, 'priya');
+  await page.goto('/platform/approval-queue');
+  await expect(page.getByText('Nothing waits for approval')).toBeVisible();
+  const entry = page.getByRole('link', { name: 'Approval Queue' });
+  await page.getByRole('link', { name: 'Recipients', exact: true }).click();
+  world.approvals.push(first);
+  await entry.click();
+  await expect(page.getByRole('row')).toHaveCount(2);
+  world.approvals.push(second);
+  await entry.click();
+  await expect(page.getByRole('row')).toHaveCount(3);
+});
+
 test('what operators have switched off for a company rests on each of its roads, and says so', async ({
   page,
   world,

@@ -155,6 +155,17 @@ describe('the wallet store', () => {
     expect(Object.keys(state().multiWalletsPerCurrency)).toEqual(['1']);
   });
 
+  it('finds currencies by the names that the list shows', () => {
+    store.dispatch(actions.setCurrencyFilter({ page: 1, searchText: 'pound' }));
+    vi.advanceTimersByTime(200);
+    const currencies = ['EUR', 'GBP'].map((currencyName, id) => ({ id, currencyName }));
+    const wallets = currencies.map((currency, id) => ({ ...wallet(id, currency.id), currency }));
+    const [request] = sent();
+    expect(request.request.params.get('searchQuery')).toBe('');
+    settle(request, ...(wallets as Wallet[]));
+    expect([state().items.map(({ id }) => id), state().total]).toEqual([[1], 1]);
+  });
+
   it('asks anew each time it opens, and shows nothing of another client', () => {
     const load = (query: object) => {
       store.dispatch(actions.loadEWallets(query));

@@ -110,6 +110,8 @@ export class CurrencyRatesTableComponent {
         told: `The rate from ${from} to ${to} was deleted`,
       });
       this.currencyRates.update((rates) => removeById(rates ?? [], rate.id));
+      // There may be others on the page before.
+      if (!this.currencyRates()?.length) void this.page.load();
     });
   }
 
