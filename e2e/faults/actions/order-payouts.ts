@@ -35,7 +35,7 @@ export const orderPayouts: Action[] = [
     button: answer(/^(Queue payout|Pay out)/),
     request: ['POST', /payment-approval$/],
     count: ({ paymentApprovals }) => paymentApprovals.filter(({ reference }) => reference === 'EN-73290').length,
-    told: /This payout of .* waits for its approval/,
+    told: /This payout of .* waits for Banking Circle/,
     meanwhile: paidOut('EN-73290'),
   },
   {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { World } from '../../../sandbox/world';
-import type { Action } from '../action';
+import { type Action, asked } from '../action';
 import { changed, idris } from './steps';
 
 const byHand = 'EN-73308';
@@ -54,7 +54,7 @@ export const payoutQueues: Action[] = [
     told: /Waits for its approval again/,
     meanwhile: changed((world) => find(world)!, { status: 'completed' }),
   },
-  {
+  asked('Deny this payout?', {
     name: 'Operator: deny a queued payout',
     as: idris,
     ready: (page) => open(page, 'manual', byHand),
@@ -63,7 +63,7 @@ export const payoutQueues: Action[] = [
     count: (world) => Number(!find(world)),
     told: /Payout (of \S+ )?denied/,
     meanwhile: changed((world) => find(world)!, { status: 'processing' }),
-  },
+  }),
   {
     name: 'Operator: remove a payout from the automatic queue',
     as: idris,

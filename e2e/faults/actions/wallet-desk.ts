@@ -130,7 +130,7 @@ export const walletDesk: Action[] = [
     button: answer('Acknowledge request'),
     request: ['POST', /payment-approval\/automatic/],
     count: ({ paymentApprovals }) => paymentApprovals.length,
-    told: /waits in (the approval|its) queue|waits for its approval/,
+    told: /waits in its queue|waits for Banking Circle/,
     meanwhile: completed((world) => waiting(world, 'card_withdrawal')),
   },
   {

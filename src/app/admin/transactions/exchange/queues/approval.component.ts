@@ -139,8 +139,9 @@ export class ApprovalComponent {
       isSidePanel: true,
       callback: async () => {
         await this.actions.remove(payout, `Payout of ${reference} denied`, null);
-        this.toaster.success(`Payout denied: ${payoutText(payout)}`);
         this.isOver = true;
+        // A notice tells those who have left.
+        if (!this.isLeft()) this.toaster.success(`Payout denied: ${payoutText(payout)}`);
       },
       close: () => {
         if (this.isOver && !this.isLeft()) this.onChanged.emit();
