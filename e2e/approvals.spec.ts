@@ -171,6 +171,22 @@ test('a payment whose recipient has changed since it was asked for is shown, not
   expect([world.money.wallets[0].balance, world.reservedUsages.size]).toEqual(['58200.35', 0]);
 });
 
+test('a payment whose recipient was deleted can only be rejected', async ({ page, world }) => {
+  await signIn(page, at('priya'));
+  const panel = await openRequest(page, /Tallow & Finch/);
+  const approve = panel.getByRole('button', { name: 'Approve 4,280.00 GBP' });
+  await expect(approve).toBeEnabled();
+  world.money.recipients = world.money.recipients.filter(
+    ({ representativeName }) => !/^Tallow/.test(representativeName!),
+  );
+  await approve.click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByText(/This recipient was deleted/)).toBeVisible();
+  await expect(approve).toHaveCount(0);
+  await expect(panel.getByRole('button', { name: 'Reject' })).toBeVisible();
+  expect(world.money.wallets[0].balance).toBe('62480.35');
+});
+
 test('an order that is paid from a balance waits for a colleague, and stays as it is meanwhile', async ({
   page,
   world,

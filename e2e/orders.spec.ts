@@ -46,6 +46,26 @@ test('an order is booked, sent to a recipient, paid from the wallet and followed
   expect((await receipt).url()).toContain(`receipt-${order.reference}`);
 });
 
+test('an order whose recipient was deleted is paid only once its money has somewhere to go', async ({
+  page,
+  world,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  world.money.recipients = world.money.recipients.filter(({ id }) => Number(id) !== order.depositAccountId);
+  await signIn(page, 'mara@northgate.example');
+  await page.goto(`/platform/orders/${order.id}`);
+  await expect(page.getByText(/The recipient of this order was deleted/)).toBeVisible();
+  await expect(page.getByText('How do you pay?')).toHaveCount(0);
+  await expectAccessible(page);
+  await page.getByRole('radio', { name: 'Into my wallet' }).check();
+  await page.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('radio', { name: 'From my Lumra balance' }).check();
+  await page.getByRole('button', { name: /^Pay 6,400/ }).click();
+  await expect.poll(() => order).toMatchObject({ status: 'deposit_recorded', deliverToWallet: true });
+});
+
 test("an order at the client's own rate shows who wants the opposite, and expires", async ({ page, world }) => {
   await page.clock.install();
   await signIn(page, 'mara@northgate.example');

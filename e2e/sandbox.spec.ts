@@ -303,7 +303,17 @@ test('an order stays as it is while a colleague has yet to approve its payment, 
   const waits = [409, 'The payment for this order waits for a colleague’s approval.'];
   expect(refused.map(({ status, body }) => [status, body.message])).toEqual(refused.map(() => waits));
 
-  expect((await mara('PATCH', `/api/profile/client-requests/reject/${world.approvals[0].id}`, {})).status).toBe(200);
+  const [held] = world.approvals;
+  const { recipients, wallets } = world.money;
+  const { balance } = wallets[0];
+  world.money.recipients = recipients.filter((one) => one.id !== payment.targetAccountId);
+  const approved = await mara('PATCH', `/api/profile/client-requests/approve/${held.id}`, { otp: CODE });
+  expect([approved.status, approved.body.message, wallets[0].balance]).toEqual([
+    409,
+    'This account has been deleted, and nothing was paid.',
+    balance,
+  ]);
+  expect((await mara('PATCH', `/api/profile/client-requests/reject/${held.id}`, {})).status).toBe(200);
   expect((await tomas('PATCH', `/api/orders/${id}/rate`, { rate: 2 })).status).toBe(200);
 });
 

@@ -44,7 +44,7 @@ import { demandAmounts, receiverOf, feeOf } from '../world/payouts';
 import { lastPayout, settle } from '../world/payment-approvals';
 import type { Person } from '../world/people';
 import { refundPayout } from '../world/refunds';
-import { demandRoad } from '../world/stops';
+import { demandRecipient, demandRoad } from '../world/stops';
 import type { PaidOrder } from '../world/transfers';
 import { refuse } from '../refuse';
 import {
@@ -193,6 +193,7 @@ export function paymentRoutes(world: World) {
         status: 'deposit_recorded',
         transactionState: 'inward_remittance_pending',
       });
+    if (!paid.deliverToWallet) demandRecipient(world, recipientIdOf(paid));
     const entry = { reference: paid.reference, type: 'conversion' } as const;
     const { companyId, currencyFrom } = paid;
     const source =
@@ -477,7 +478,8 @@ export function paymentRoutes(world: World) {
     .post(orders.purposeDocument, (c) => c.json({ link: `/files/purpose-${c.req.param('id')}.txt` }))
     .post(orders.toRecipient, async (c) => {
       const { order: id, accountTo, transaction, paymentMode } = await c.req.json<OrderPayout>();
-      if (!accountTo) refuse(422, 'This order has no recipient.');
+      if (!accountTo) return refuse(422, 'This order has no recipient.');
+      demandRecipient(world, accountTo.id);
       const { currencyTo, amountTo } = order(id);
       const modes = payoutModes(Number(amountTo), currencyTo.currencyName, true);
       const paymentGateway = modes.find(({ value }) => value === paymentMode)?.name;

@@ -4,8 +4,8 @@ import { isSameId } from '../../src/app/core/lists/by.id';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import type { Acknowledgement } from '../../src/app/domain/people/operator.records';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
-import type { RequestAction } from '../../src/app/domain/wallets/request.rules';
 import { moneyOfRequest } from '../../src/app/domain/orders/money.place';
+import { type RequestAction, isPayout } from '../../src/app/domain/wallets/request.rules';
 import { refundOfRequest } from '../../src/app/domain/wallets/refunds';
 import type { TransferRequest } from '../../src/app/domain/wallets/transfer.request';
 
@@ -13,6 +13,7 @@ import type { World } from '../world';
 import { demandNewPayment, demandRequest, demandState } from '../world/allowed';
 import { completeRequest, fundings } from '../world/payment-approvals';
 import { plannedIn } from '../world/follow-ups';
+import { demandRecipient } from '../world/stops';
 import { deleteRequest } from '../world/refunds';
 import { refuse } from '../refuse';
 import { type Signed, demandOperatorCode } from './caller';
@@ -84,6 +85,7 @@ export function walletDeskRoutes(world: World) {
       if (!proceed) return c.json({ request: Object.assign(request, { state: 'disputed' }) });
       if (request.type === 'account_to_wallet' && request.state === 'requested' && !gatewayTransactionID)
         refuse(422, "Enter the transaction ID on the bank's statement.");
+      if (isPayout(request)) demandRecipient(world, request.account?.id);
       if (gatewayTransactionID) demandNewPayment(world, gatewayTransactionID);
       return c.json({ request: completeRequest(world, request, c.get('caller').record) });
     })

@@ -14,6 +14,7 @@ import { walletOfAccount } from './locks';
 import { openWallet, payOrderOut, payOut, receiverOf } from './payouts';
 import type { Money } from './money';
 import type { Person } from './people';
+import { demandRecipient } from './stops';
 import type { World } from '.';
 
 /** What members of a client ask for, and colleagues may have to approve. */
@@ -90,7 +91,7 @@ function carryOut(world: World, record: Person['record'], { payment, order, tran
   if (transfer) return withdraw(world, record, transfer);
   if (wallet) return { wallet: openWallet(world, record.companyId, wallet) };
   const booked = byId(world.money.orders, order!.id) ?? refuse(404, 'There is no such order.');
-  return payOrderOut(world, booked, byId(world.money.recipients, order!.targetAccountId)!, order!);
+  return payOrderOut(world, booked, demandRecipient(world, order!.targetAccountId), order!);
 }
 
 /** As the back end sends it. */

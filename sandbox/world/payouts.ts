@@ -16,7 +16,7 @@ import { keepPaper } from './documents';
 import { cents, move, newReference } from './ledger';
 import { usualWallet } from './locks';
 import type { Money } from './money';
-import { demandRoad } from './stops';
+import { demandRecipient, demandRoad } from './stops';
 import type { PaidOrder } from './transfers';
 import type { World } from '.';
 
@@ -49,6 +49,7 @@ export function payOut(
   const { money } = world;
   const source = walletOf(world, payment.sourceWalletId);
   const { account, business } = receiverOf(money, payment);
+  if (payment.paymentType === 'walletPayout') demandRecipient(world, payment.targetAccountId);
   const reference = newReference('TO');
   const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
   if (account) demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: account });

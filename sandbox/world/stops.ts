@@ -1,4 +1,5 @@
 import { type Passage, type Road, stopOn } from '../../src/app/domain/payments/payment.stops';
+import { DELETED } from '../../src/app/domain/recipients/recipient.changes';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 
 import { byId } from '../routes/paged';
@@ -17,6 +18,10 @@ export function demandRoad(world: World, road: Road, companyId: number | undefin
   const stop = stopFor(world, road, companyId, more);
   if (stop) refuse(409, stop);
 }
+
+/** The account that a payment goes to, looked at before any money moves. */
+export const demandRecipient = ({ money }: World, id: Recipient['id'] | null | undefined): Recipient =>
+  byId(money.recipients, id ?? undefined) ?? refuse(409, DELETED);
 
 interface Payout {
   reference: string;

@@ -16,18 +16,26 @@ import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { amountText, readAmount } from '@app/core/format/amount';
+import { accountNumberText } from '@app/core/format/bank.text';
+import { isSame } from '@app/core/helpers/changes';
 import { isSameId } from '@app/core/lists/by.id';
 import { hasLeft } from '@app/core/pages/has.left';
 import { everyRow } from '@app/core/requests/answers';
+import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { HeldOrder } from '@app/domain/orders/held.order';
-import type { Order } from '@app/domain/orders/order';
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
+import { OrderService } from '@app/domain/orders/order.service';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { stopOn } from '@app/domain/payments/payment.stops';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
+import { AccountUtils } from '@app/domain/recipients/account.utils';
+import { DELETED, isStored } from '@app/domain/recipients/recipient.changes';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { type AccountOwner, ofClient } from '@app/domain/wallets/recipient';
 import type { BankAccount, UsageClaim, Wallet } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -37,6 +45,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BankTransferComponent } from './bank-transfer.component';
+import { OrderAddRecipientComponent, type ProceededOrder } from './order-add-recipient.component';
 import { type Funding, orderFunding } from './order.funding';
 import { orderRights } from './order.rights';
 
@@ -57,6 +66,7 @@ const WALLET = 'wallet';
     BrioButtonComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
+    OrderAddRecipientComponent,
   ],
   host: { class: 'flex flex-col gap-5' },
   templateUrl: './order-add-money.component.html',
@@ -76,6 +86,8 @@ export class OrderAddMoneyComponent {
   /** Someone else was quicker: the order as it is by now. */
   readonly changed = output<Order | undefined>();
 
+  private readonly orders = inject(OrderService);
+  private readonly check = inject(RecipientCheck);
   private readonly wallets = inject(WalletService);
   private readonly admin = inject(AdminService);
   private readonly confirmation = inject(ConfirmationModalService);
@@ -85,8 +97,9 @@ export class OrderAddMoneyComponent {
   private readonly funding = orderFunding();
   private readonly rights = orderRights();
   private readonly transfer = viewChild(BankTransferComponent);
+  private readonly newRecipient = viewChild(OrderAddRecipientComponent);
 
-  readonly busy = this.funding.busy;
+  readonly busy = computed(() => this.funding.busy() || !!this.newRecipient()?.busy());
   private readonly settings = computed(() => (this.isAdmin() ? this.order().userRecord : this.user())?.companySettings);
   /** Where it goes may have been switched off since the order was placed. */
   protected readonly refusal = computed(() => {
@@ -96,6 +109,27 @@ export class OrderAddMoneyComponent {
     const payee = depositAccount ?? accountTo;
     return stopOn('toAccount', { settings: this.settings(), payee, isAtDesk: this.isAdmin() });
   });
+  /** The account that the order goes to; none for a wallet. */
+  private readonly account = computed(
+    () => {
+      const { deliverToWallet, depositAccount } = this.order();
+      const id = deliverToWallet || (depositAccount && !isStored(depositAccount)) ? null : recipientIdOf(this.order());
+      const owner: AccountOwner = this.isAdmin() ? ofClient(this.order()) : 'own';
+      return id ? { id, owner } : undefined;
+    },
+    { equal: isSame },
+  );
+  /** As it is by now: null where it was deleted. */
+  private readonly stored = resource({
+    params: () => this.account(),
+    loader: async ({ params: { id, owner } }) => (await this.wallets.getAccount(id, owner)) ?? null,
+  });
+  protected readonly recipient = computed(() => {
+    const account = this.stored.hasValue() ? this.stored.value() : null;
+    return account && { name: AccountUtils.getTitle(account), number: accountNumberText(account.accountNumber) };
+  });
+  /** Whoever paid now would pay for nothing: another one is chosen first. */
+  protected readonly isRecipientGone = computed(() => this.stored.hasValue() && !this.stored.value());
   /** With what of it is available. */
   private readonly wallet = signal<Wallet | undefined>(undefined);
   /**
@@ -127,6 +161,8 @@ export class OrderAddMoneyComponent {
     this.isFromAccount() ? 'virtual_account' : 'bank_transfer',
   );
   private readonly picked = signal<Source['id'] | undefined>(undefined);
+  /** What of the plan another recipient has reserved. */
+  private readonly newClaim = signal<UsageClaim | undefined>(undefined);
   /** The client's choice, else the first that holds enough. */
   protected readonly virtualAccountId = computed(() => {
     const able = this.sources().filter(({ balance }) => this.sufficientBalance(balance));
@@ -194,10 +230,34 @@ export class OrderAddMoneyComponent {
           });
     if (code === undefined) return;
     if (!this.inSendPanel()) this.funding.trackPress(funding);
-    const order = await this.funding.record(this.order(), funding, show, this.claimResponse(), code);
+    // Money that was sent from elsewhere has left there, whatever has become of the account.
+    const confirm = funding.paymentMode === 'bank_transfer' ? undefined : () => this.confirmRecipient();
+    const claim = this.newClaim() ?? this.claimResponse();
+    const order = await this.funding.record(this.order(), funding, show, claim, code, confirm);
     if (!order) return;
     this.keep(order);
     if (!this.isLeft()) this.onProceedCallback.emit(order);
+  }
+
+  /** The order goes on with another recipient, or was cancelled instead. */
+  protected async follow({ id, claimResponse }: ProceededOrder): Promise<void> {
+    this.newClaim.set(claimResponse);
+    const now = await firstValueFrom(this.orders.getOrderByID(id)).catch(() => undefined);
+    this.keep(now?.order);
+    if (!this.isLeft()) this.changed.emit(now?.order);
+  }
+
+  private async confirmRecipient(): Promise<void> {
+    const account = this.account();
+    if (!account) return;
+    const { id, owner } = account;
+    const shown = this.stored.hasValue() ? this.stored.value() : await this.wallets.getAccount(id, owner);
+    const show = (now: object | undefined) => {
+      if (isSame(account, this.account())) this.stored.set((now as typeof shown) ?? null);
+    };
+    if (shown) return void (await this.check.confirm(shown, owner, show));
+    show(undefined);
+    throw new ChangedMeanwhile('recipient', DELETED);
   }
 
   private keep(order?: Order): void {

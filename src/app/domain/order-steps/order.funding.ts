@@ -59,7 +59,7 @@ export function orderFunding() {
     },
     /**
      * Gives the order as it is then, or nothing when it was refused; the user has been told why. Where it has changed
-     * meanwhile, `show` gets it.
+     * meanwhile, `show` gets it. `confirmRecipient` looks at the account that it goes to, and fails where that has changed.
      */
     async record(
       order: Order,
@@ -67,6 +67,7 @@ export function orderFunding() {
       show: Look<Order>['show'],
       claim?: UsageClaim,
       code?: HeldCode | null,
+      confirmRecipient?: () => Promise<unknown>,
     ): Promise<HeldOrder | undefined> {
       const { id, sendEmailToReceipient } = order;
       const payment = {
@@ -79,7 +80,10 @@ export function orderFunding() {
         const paid = await run<HeldOrder, Seen<Order['id']>>({
           record: ['order', id],
           details: funding,
-          check: () => stillSeen(id, orders.look(order, show)),
+          check: async () => {
+            await confirmRecipient?.();
+            return stillSeen(id, orders.look(order, show));
+          },
           send: async (seen, move) => {
             const { order, clientRequest } = await move(orders.createTransaction({ order: seen, ...payment }, code));
             return clientRequest ? { ...order, clientRequest } : order;

@@ -55,7 +55,7 @@ import { updateClientTeamRequests } from './store/team-requests.actions';
 const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
 /** What a request can be after a decision. */
 const outcomes = { approve: [APPROVED, QUEUED], reject: [REJECTED] };
-/** So long a usage of the plan may wait for a decision. */
+const NO_RECIPIENT = 'This recipient was deleted, so nothing can be paid to it. Reject the request.';
 const OTHER_ORDER =
   'The order has changed since this payment was asked for. Reject the request, so that it can be asked for again.';
 
@@ -143,7 +143,9 @@ export class TeamRequestOptionsModalComponent {
   private readonly hasRight = computed(() => this.rights.checkIfPermissionExist(rightsToDecide(this.request().action)));
   protected readonly mayReject = computed(() => this.isWaiting() && this.hasRight());
   /** What it asks for may have been switched off since. */
+  private readonly isRecipientGone = linkedSignal({ source: this.clientRequest, computation: () => false });
   private readonly stop = computed(() => {
+    if (this.isRecipientGone()) return NO_RECIPIENT;
     const road = roadOf(this.request());
     const stop = road && stopOn(road, { settings: this.user()?.companySettings, payee: this.payload().account });
     return stop && `Such payments: ${stop}`;
@@ -275,7 +277,7 @@ export class TeamRequestOptionsModalComponent {
   }
 
   private renew(account: Recipient | undefined): void {
-    if (!account) return;
+    if (!account) return this.isRecipientGone.set(true);
     this.request.update((request) => ({ ...request, requestPayload: { ...request.requestPayload, account } }));
   }
 
