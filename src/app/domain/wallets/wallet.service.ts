@@ -155,14 +155,17 @@ export class WalletService {
   async getAccount(accountId: Recipient['id'], owner: AccountOwner): Promise<Recipient | undefined> {
     const userId = clientIdOf(owner);
     const query = { listAll: false, accountId, ...(userId && { userId }) };
+    const isMeant = ({ id }: Recipient) => isSameId(id, accountId);
     // The client's own accounts are a list of their own, and a colleague may have moved it.
-    const lists = [true, false].map((isSelfAccount) =>
-      findRow(
-        (page) => this.api.list<Page<Recipient>>(agreed.wallets.accounts, { ...page, ...query, isSelfAccount }),
-        ({ id }) => isSameId(id, accountId),
-      ),
+    const lists = [true, false].map(
+      (isSelfAccount) => (page: object) =>
+        this.api.list<Page<Recipient>>(agreed.wallets.accounts, { ...page, ...query, isSelfAccount }),
     );
-    return (await Promise.all(lists)).find((found) => !!found);
+    // It comes first in its list. Only where it is in neither are they read to their ends, before it is called deleted.
+    const first = await Promise.all(lists.map((ask) => firstValueFrom(ask({ page: 1, customPageSize: 50 }))));
+    const found = first.flatMap(({ items }) => [...items]).find(isMeant);
+    if (found || first.every(({ items, metadata }) => items.length >= (metadata?.total ?? Infinity))) return found;
+    return (await Promise.all(lists.map((ask) => findRow(ask, isMeant)))).find((one) => !!one);
   }
 
   getBeneficiariesSimple(query: object): Promise<Page<Recipient>> {

@@ -1,5 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { HttpTestingController, type TestRequest, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 
 import type { Recipient, RecipientDraft } from '@app/domain/wallets/recipient';
@@ -14,11 +14,15 @@ describe("what an operator does to a client's recipient", () => {
   let saves: RecipientSaves;
   let backEnd: HttpTestingController;
   let held: Recipient[];
+  let total: number | undefined;
+  let reads: TestRequest[];
 
   const answerReads = () => {
-    const reads = backEnd.match(({ method }) => method === 'GET');
-    for (const read of reads) read.flush({ items: read.request.params.get('userId') === '102' ? held : [] });
-    return reads.length;
+    const asked = backEnd.match(({ method }) => method === 'GET');
+    const metadata = total && { total };
+    for (const read of asked) read.flush({ items: read.request.params.get('userId') === '102' ? held : [], metadata });
+    reads.push(...asked);
+    return asked.length;
   };
   const sent = (method: string) =>
     vi.waitUntil(() => {
@@ -31,6 +35,8 @@ describe("what an operator does to a client's recipient", () => {
     saves = TestBed.inject(RecipientSaves);
     backEnd = TestBed.inject(HttpTestingController);
     held = [oakline];
+    total = undefined;
+    reads = [];
   });
 
   it('is saved over the account as it is by now', async () => {
@@ -49,10 +55,12 @@ describe("what an operator does to a client's recipient", () => {
     backEnd.expectNone(({ method }) => method === 'PUT');
   });
 
-  it('deletes the account that is on screen', async () => {
+  it('deletes the account that is on screen, without reading all others of a large client', async () => {
+    total = 3000;
     const end = saves.remove(oakline, owner, '246810');
     (await sent('DELETE')).flush({ success: true });
     await end;
+    expect(reads.map(({ request }) => request.params.get('page'))).toEqual(['1', '1', '1', '1']);
   });
 
   it('is found when the answer to a new one is lost, and not added twice', async () => {

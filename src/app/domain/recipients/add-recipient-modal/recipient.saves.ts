@@ -41,7 +41,7 @@ export class RecipientSaves {
       what: ['add a recipient', owner],
       send: () => firstValueFrom(this.wallet.addAccount(record, code)),
       existing: async () =>
-        (await this.list(owner, { currencyId, isSelfAccount }))
+        (await this.list(owner, { currencyId, isSelfAccount, accountNumber }))
           .filter((one) => one.accountNumber === accountNumber)
           .map((account) => ({ ...account, account })),
       sent,
@@ -78,11 +78,7 @@ export class RecipientSaves {
           show: (now) => now && this.keep(now),
         }),
       send: (seen) => firstValueFrom(this.wallet.deleteAccount(seen, code)),
-      doneByAnyone: async () => {
-        // A colleague may have moved it among the own accounts, or out of them.
-        const lists = await Promise.all([true, false].map((isSelfAccount) => this.list(owner, { isSelfAccount })));
-        return !lists.flat().some((one) => one.id === id) || undefined;
-      },
+      doneByAnyone: async () => !(await this.now(shown, owner)) || undefined,
     });
     this.store.dispatch(DeleteRecipient(id));
     this.store.dispatch((isSelfAccount ? deleteMyAccount : deleteMyRecipient)({ id }));
@@ -103,11 +99,20 @@ export class RecipientSaves {
     return (await this.list(owner, { currencyId })).find((one) => isSameId(one.id, id));
   }
 
-  private list(owner: AccountOwner, { currencyId, isSelfAccount }: Partial<Recipient>): Promise<Recipient[]> {
+  /** Clients may have thousands: who knows the number of an account asks by it. */
+  private list(
+    owner: AccountOwner,
+    { currencyId, isSelfAccount, accountNumber: searchQuery }: Partial<Recipient>,
+  ): Promise<Recipient[]> {
     if (owner === 'platform')
       return everyRow((page) => this.admin.getAdminAccounts({ ...page, listAll: true, currencyId: [currencyId] }));
     const userId = clientIdOf(owner);
-    const query = { ...(userId && { userId }), ...(currencyId && { currencyId }), isSelfAccount };
+    const query = {
+      ...(userId && { userId }),
+      ...(currencyId && { currencyId }),
+      ...(searchQuery && { searchQuery }),
+      isSelfAccount,
+    };
     return everyRow((page) => this.wallet.getBeneficiariesSimple({ ...page, ...query }));
   }
 }
