@@ -41,6 +41,10 @@ type Verdict = 'approved' | 'rejected';
         <br-banner kind="warning" role="alert" [text]="text + ' Check it again before you decide.'" />
       }
       <app-detail-rows [rows]="rows()" />
+      <p class="text-ink-soft">
+        Is something wrong here? The client can correct it, and an operator in any payment to it that still waits, by
+        “Edit recipient”.
+      </p>
       @if (intermediary().length) {
         <br-accordion>
           <br-accordion-item heading="Intermediary bank" [(open)]="ffbAccordian">
