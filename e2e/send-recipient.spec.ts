@@ -167,7 +167,7 @@ test('who leaves a booked payment is told where it waits', async ({ page }) => {
   await expect(panel.getByText(/^1,000.10 GBP to/)).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(
-    page.getByText('waits under Transactions until you finish it. The recipient is not saved yet.'),
+    page.getByText('waits under Transactions until you finish it. Who gets it is not chosen yet.'),
   ).toBeVisible();
   await page.getByRole('button', { name: 'Finish later' }).click();
   await expect(panel).toBeHidden();

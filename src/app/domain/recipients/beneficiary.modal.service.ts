@@ -7,13 +7,13 @@ import { RecipientModalService, type RecipientPanelConfig } from './recipient.mo
 @Service()
 export class BeneficiaryModalService extends RecipientModalService {
   protected override openForm(config: RecipientPanelConfig): PanelHandle {
-    const { owner, inEditMode, entityName: entity, account, defaultCurrency } = config;
+    const { owner, inEditMode, entityName: entity, account, defaultCurrency, order } = config;
     return this.panels.open('AddBeneficiaryComponent', {
       inputs: {
         owner,
         inEditMode,
         entity,
-        ...(inEditMode ? { account } : { preSelectedCurrencyId: defaultCurrency?.id }),
+        ...(inEditMode ? { account } : { order, preSelectedCurrencyId: defaultCurrency?.id }),
       },
     });
   }

@@ -1,4 +1,6 @@
 import { bankCodeName, bankText } from '@app/core/format/bank.text';
+import { isSameId } from '@app/core/lists/by.id';
+import type { Currency } from '@app/domain/currencies/currency';
 import type { CompanySettings } from '@app/core/session/user.record';
 import type { Recipient } from '@app/domain/wallets/recipient';
 import { AccountUtils } from './account.utils';
@@ -69,9 +71,21 @@ export function refusalOf(
   return refusals[account.adminVerified === 'rejected' ? 'rejected' : 'pending'];
 }
 
-/** Whoever has just saved an account would try it at once. */
-export const untilApproved = (account: Partial<Recipient>): string[] =>
-  awaitsReview(account) ? ['Lumra checks it first, and then money can be sent to it.'] : [];
+/** Whoever has just saved an account would try it at once, for the order that it was added for. */
+export const untilApproved = (account: Partial<Recipient>, order?: string): string[] => {
+  if (!awaitsReview(account)) return [];
+  const waiting = order ? [`Order ${order} waits under Transactions until then.`] : [];
+  return ['Lumra checks it first, and then money can be sent to it.', ...waiting];
+};
+
+/** Whoever adds an account beside a list in one currency looks for it there. */
+export function notAmong(added: Partial<Recipient>, listed?: Currency): string[] {
+  const currencyId = added.currency?.id ?? added.currencyId;
+  if (!listed || !currencyId || isSameId(currencyId, listed.id)) return [];
+  return [
+    `It takes ${added.currency?.currencyName ?? 'another currency'}, so it is not listed for ${listed.currencyName}.`,
+  ];
+}
 
 export const DELETED = 'This account has been deleted, and nothing was paid.';
 

@@ -59,6 +59,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { OneCurrencyComponent } from './one-currency.component';
 import { paymentRefusal } from './payment.refusal';
 import { withdrawalProblem } from './withdrawal.rules';
 
@@ -76,6 +77,7 @@ import { withdrawalProblem } from './withdrawal.rules';
     BrioInputComponent,
     BrioPanelComponent,
     BrioPillsComponent,
+    OneCurrencyComponent,
     PaymentSummaryComponent,
     PurposeOfPaymentComponent,
     RecipientsComponent,

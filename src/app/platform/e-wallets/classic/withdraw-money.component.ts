@@ -40,6 +40,7 @@ import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { OneCurrencyComponent } from './one-currency.component';
 
 const SUBMITTED = "Transfer request submitted. It's under processing.";
 
@@ -58,6 +59,7 @@ type OwnBankAccount = BankAccount & { balance?: Observable<Amount> | Amount };
     BrioPanelComponent,
     BrioPillsComponent,
     BrioSelectComponent,
+    OneCurrencyComponent,
     RecipientsComponent,
   ],
   templateUrl: './withdraw-money.component.html',
