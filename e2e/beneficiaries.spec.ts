@@ -10,13 +10,19 @@ test('a client adds a recipient by its IBAN, and sees it among the others', asyn
   const goOn = () => panel.getByRole('button', { name: 'Continue' }).click();
   await panel.getByRole('radio', { name: /^A company/ }).check();
   await choose(page, 'Currency', 'EUR');
-  await panel.getByText('Local payment').click();
+  // Abroad is not international, as euros have it: the bank's country leads over.
+  await panel.getByText('International payment').click();
   await expectAccessible(page);
   await goOn();
   await expect(panel.getByLabel('Company name')).toBeFocused();
   await expect(panel.getByText('Enter the')).toHaveCount(0);
   await panel.getByLabel('Company name').fill('Rheinufer Handel GmbH');
-  await panel.getByRole('textbox', { name: 'IBAN' }).fill('DE02 1203 0000 0000 2020 51');
+  await choose(page, 'Country of the bank', 'Germany');
+  const iban = panel.getByRole('textbox', { name: 'IBAN' });
+  await iban.fill('DE02 1203 0000 0000 2020 52');
+  await goOn();
+  await expect(panel.getByText(/This IBAN is not right/)).toBeVisible();
+  await iban.fill('DE02 1203 0000 0000 2020 51');
   await expect(panel.getByRole('textbox', { name: 'SWIFT / BIC' })).toHaveValue('RHHADEFF');
   await expect(panel.getByLabel('Bank name')).toHaveValue('Rheinhafer Bank');
   await expectAccessible(page);

@@ -5,6 +5,7 @@ import type { BankAccount, Wallet } from '../../src/app/domain/wallets/wallet';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment } from '../world/allowed';
+import { clearbankIban } from '../world/banks';
 import { demandAmount, move, newReference } from '../world/ledger';
 import { refuse } from '../refuse';
 import { type Signed, companyFor, walletOf } from './caller';
@@ -48,7 +49,7 @@ export function clientWalletRoutes(world: World) {
         name,
         provider,
         accountMode: 'INTERNATIONAL',
-        iban: `GB29CLRB04060520${id}`,
+        iban: clearbankIban(`04060520${id}00`),
       } as const;
       wallet.walletAccounts = [...(wallet.walletAccounts ?? []), { virtualAccount }];
       const { currency, currencyId } = wallet;

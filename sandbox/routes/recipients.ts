@@ -1,6 +1,7 @@
 import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { ibanProblem } from '../../src/app/domain/recipients/iban';
 import type { Recipient, RecipientDraft } from '../../src/app/domain/wallets/recipient';
 
 import type { World } from '../world';
@@ -32,6 +33,11 @@ export function recipientRoutes(world: World) {
     if (isAdminAccount && isOperator(c)) demandRight(c, 'lumraAccountsWrite');
     else demandCode(c);
     return { ...given, isAdminAccount: !!isAdminAccount && isOperator(c) };
+  };
+  /** Refuses a mistyped IBAN; one that is stored so holds no other change back. */
+  const demandIban = ({ accountNumber }: RecipientDraft, known?: Recipient) => {
+    const problem = accountNumber && accountNumber !== known?.accountNumber && ibanProblem(accountNumber);
+    if (problem) refuse(422, problem);
   };
 
   /** What the newest payment to a recipient said. */
@@ -79,6 +85,7 @@ export function recipientRoutes(world: World) {
     })
     .post(recipients.all, async (c) => {
       const given = await checked(c);
+      demandIban(given);
       if (!given.isAdminAccount)
         demandRoad(world, 'newRecipient', companyFor(world, c, given.modalContextUserId), {
           payee: given,
@@ -98,6 +105,7 @@ export function recipientRoutes(world: World) {
     .put(recipients.one, async (c) => {
       const given = await checked(c);
       const known = recipient(c, c.req.param('id'));
+      demandIban(given, known);
       const isOther = known.accountNumber !== given.accountNumber || known.nationalId !== given.nationalId;
       // The approved details are no longer those that the client pays to.
       const review = isOther && !isOperator(c) ? { adminVerified: 'pending' as const } : {};

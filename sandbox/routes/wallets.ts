@@ -9,6 +9,7 @@ import type { World } from '../world';
 import { withdrawnByClients } from '../world/account-transfers';
 import { feeAbovePlan, planOf, usagesOf } from '../world/company';
 import { ask } from '../world/approvals';
+import { clearbankIban } from '../world/banks';
 import { demandAmount, newReference } from '../world/ledger';
 import { lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
@@ -145,7 +146,7 @@ export function walletRoutes(world: World) {
     .post(wallets.iban, async (c) => {
       const linked = walletOf(world, c, c.req.param('walletId'));
       const { provider } = await c.req.json();
-      const iban = `GB29CLRB040605${20_000_000 + linked.id}`;
+      const iban = clearbankIban(`040605${20_000_000 + linked.id}`);
       linked.walletAccounts = [
         ...(linked.walletAccounts ?? []),
         { virtualAccount: { id: 5000 + linked.id, accountMode: 'INTERNATIONAL', iban, provider } },

@@ -40,6 +40,13 @@ export function findBankOfIban(iban: string): BankAddress | undefined {
   return { ...findBank(country, bic), bic, country: new Intl.DisplayNames('en', { type: 'region' }).of(country) };
 }
 
+/** An account at Clearbank, by the fourteen digits of its British number. */
+export function clearbankIban(digits: string): string {
+  const [clearbank, country] = ['CLRB', 'GB'].map((letters) => letters.replace(/./g, (one) => `${parseInt(one, 36)}`));
+  const check = 98n - (BigInt(`${clearbank}${digits}${country}00`) % 97n);
+  return `GB${`${check}`.padStart(2, '0')}CLRB${digits}`;
+}
+
 const patterns = {
   accountNumber: '^[0-9]{6,17}$',
   iban: '^[A-Z]{2}[0-9]{2}[A-Z0-9]{11,30}$',

@@ -6,7 +6,7 @@ import type { FraudMark } from '../../src/app/domain/orders/order.service';
 import type { BankAccountRequest, BusinessUser } from '../../src/app/domain/wallets/wallet.payments';
 import type { Recipient } from '../../src/app/domain/wallets/recipient';
 import type { TransferType } from '../../src/app/domain/wallets/transfer.request';
-import { accountFormats, findBank } from './banks';
+import { accountFormats, clearbankIban, findBank } from './banks';
 import { createOrders, createTransfers } from './transfers';
 
 /** Code, name of the country, symbol, units for one US dollar. */
@@ -124,7 +124,7 @@ function bankAccounts(uses: string, digits = ''): WalletAccount[] {
         ...shared,
         id: Number(digits) + 1,
         accountMode: 'INTERNATIONAL',
-        iban: `GB29CLRB0406052079${digits}`,
+        iban: clearbankIban(`0406052079${digits}`),
         sortCode: 'CLRBGB22',
       },
     });

@@ -4,6 +4,7 @@ import type { BankingCircleAccount, BankingCircleTransaction } from '../../src/a
 import type { FlutterwaveBanks } from '../../src/app/domain/wallets/recipient';
 import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
 
+import { clearbankIban } from './banks';
 import type { Money } from './money';
 
 export interface HeldAccount extends PartnerAccount {
@@ -57,7 +58,7 @@ export function createPartners({ currencies, wallets, recipients }: Money) {
       id: 8_001 + index,
       name: `${use} ${code}`,
       accountReference: `CLR-ADM-00${digits}`,
-      iban: `GB29CLRB04051110000${digits}0`,
+      iban: clearbankIban(`04051110000${digits}0`),
       ...(code === 'GBP' && { accountNumber: `100000${digits}`, sortCode: '04-05-11' }),
       currency,
       currencyId: currency.id,

@@ -168,7 +168,7 @@ export const clientDetails: Action[] = [
     button: (page) => page.getByRole('dialog').getByRole('button', { name: 'Add account' }),
     request: ['POST', /users\/101\/virtual-accounts$/],
     count: ({ money }) => money.wallets.flatMap(({ walletAccounts = [] }) => walletAccounts).length,
-    told: (page) => page.getByText(/GB29CLRB040605206\d{3}/),
+    told: (page) => page.getByText(/GB\d\dCLRB040605206\d{3}/),
     typed: value('Name of the account'),
     meanwhile: isNew,
   },

@@ -1,3 +1,5 @@
+import type { ValidatorFn } from '@angular/forms';
+
 /** How long the account numbers of each country are. */
 const lengths = new Map(
   (
@@ -16,7 +18,33 @@ export const compactIban = (typed: string) => typed.replace(/[^\da-z]/gi, '').to
 /** An international account number whose length and check digits are right. Blanks and small letters don't matter. */
 export function isIban(typed: string): boolean {
   const number = compactIban(typed);
-  if (!/^[A-Z]{2}\d{2}/.test(number) || lengths.get(number.slice(0, 2)) !== number.length) return false;
+  return lengths.get(number.slice(0, 2)) === number.length && isChecked(number);
+}
+
+function isChecked(number: string): boolean {
+  if (!/^[A-Z]{2}\d{2}/.test(number)) return false;
   const digits = (number.slice(4) + number.slice(0, 4)).replace(/[A-Z]/g, (letter) => `${parseInt(letter, 36)}`);
   return BigInt(digits) % 97n === 1n;
 }
+
+const MISTYPED = 'This IBAN is not right: a character is wrong, missing or too many.';
+
+/**
+ * What is wrong with a number that can only be meant as an IBAN. Where nothing else `isTaken`, that is any number, and of
+ * countries whose length is not known here, the check digits alone are judged.
+ */
+export function ibanProblem(typed: string, isTaken = false): string {
+  const number = compactIban(typed);
+  const country = number.slice(0, 2);
+  const isMeant = isTaken || (lengths.has(country) && /^[A-Z]{2}\d{2}.{10}/.test(number));
+  const isRight = lengths.has(country) ? isIban(number) : isChecked(number);
+  return number && isMeant && !isRight ? MISTYPED : '';
+}
+
+/** Refuses a mistyped IBAN. What is stored stands until somebody changes it. */
+export const rightIban =
+  (isTaken: () => boolean = () => false): ValidatorFn =>
+  ({ value, dirty }) => {
+    const iban = dirty && ibanProblem(value ?? '', isTaken());
+    return iban ? { iban } : null;
+  };

@@ -23,6 +23,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { choiceByCode } from '@app/domain/currencies/currency.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformAccount } from '@app/domain/people/operator.records';
+import { rightIban } from '@app/domain/recipients/iban';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 
 const NEW = 'newAccount';
@@ -108,6 +109,7 @@ export class ClearbankAccountFormComponent implements OnInit {
     const reference = this.isPlatforms() ? string().trim().min(1, 'Enter the reference.') : any();
     const schema = object({ name: string().trim().min(1, 'Enter a name.'), accountReference: reference });
     this.form.setValidators(FormHandler.validate(schema));
+    this.form.controls.iban.addValidators(rightIban(() => true));
     this.form.updateValueAndValidity();
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
@@ -30,6 +30,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformTransfer } from '@app/domain/people/operator.records';
+import { ibanProblem } from '@app/domain/recipients/iban';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { BankTransaction } from '@app/domain/wallets/wallet';
@@ -140,6 +141,7 @@ export class ClearbankManualTransfersComponent {
   protected readonly amountText = amountText;
   protected readonly nameOf = nameOf;
   protected readonly decimalsOf = decimalsByCode();
+  protected readonly ibanError = linkedSignal({ source: computed(() => this.receiver().iban), computation: () => '' });
   private readonly checkDuplicates = duplicateCheck();
   private asked = 0;
 
@@ -224,6 +226,8 @@ export class ClearbankManualTransfersComponent {
     if (!sender || this.isLeft()) return;
     const { name, accountNumber, sortCode, iban } = this.receiver();
     const isTyped = this.transferTo() === 'IBAN';
+    const mistyped = isTyped && ibanProblem(iban, true);
+    if (mistyped) return this.ibanError.set(mistyped);
     const request: Omit<PlatformTransfer, 'senderVirtualAccountId'> = {
       withinLumra: this.transferTo() === 'LumraAccount',
       currency: this.currencyName(),

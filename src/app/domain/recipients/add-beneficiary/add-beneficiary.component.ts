@@ -36,7 +36,7 @@ import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStepperComponent } from '@brio/stepper.component';
-import { untilApproved } from '../recipient.changes';
+import { notAmong, untilApproved } from '../recipient.changes';
 import { bankFields } from './bank.fields';
 import { beneficiaryForm } from './beneficiary.form';
 import { beneficiaryPlace } from './beneficiary.place';
@@ -74,6 +74,8 @@ export class AddBeneficiaryComponent implements OnInit {
   readonly account = input<Recipient>();
   readonly preSelectedCurrencyId = input<number>();
   readonly owner = input.required<AccountOwner>();
+  /** The order that a new one is for, by its reference. */
+  readonly order = input<string>();
 
   protected readonly panel = inject(DialogRef);
   private readonly wallet = inject(WalletService);
@@ -101,7 +103,11 @@ export class AddBeneficiaryComponent implements OnInit {
     return !!(ffcBankName || ffcBankAddress || ffcAccountNumber || ffcRoutingNumber);
   });
   protected readonly isAddressRequired = computed(() => this.modes.needsAddress(this.place.bankCountryCode()));
-  protected readonly form = beneficiaryForm({ ruleOf: this.modes.ruleOf, needsAddress: this.isAddressRequired });
+  protected readonly form = beneficiaryForm({
+    ruleOf: this.modes.ruleOf,
+    needsAddress: this.isAddressRequired,
+    takesIban: this.modes.takesIban,
+  });
   protected readonly bank = recipientBank({
     form: this.form.controls.details,
     intermediary: this.form.controls.ffc,
@@ -243,7 +249,11 @@ export class AddBeneficiaryComponent implements OnInit {
   private async submit(code: string): Promise<void> {
     const [saved, record, owner] = [this.account(), this.record(), this.owner()];
     const account = await (saved ? this.saves.update(saved, record, owner, code) : this.saves.add(record, owner, code));
-    this.toaster.success(['Account added successfully', ...(owner === 'own' ? untilApproved(account) : [])].join('. '));
+    const follows = [
+      ...(saved ? [] : notAmong(account, this.place.currencyOf(this.preSelectedCurrencyId()))),
+      ...(owner === 'own' ? untilApproved(account, saved ? undefined : this.order()) : []),
+    ];
+    this.toaster.success(['Account added successfully', follows.join(' ')].filter(Boolean).join('. '));
     this.panel.close();
   }
 

@@ -4,16 +4,18 @@ import { notBlank } from '@app/core/forms/not.blank';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
 import { fits } from '@app/domain/recipients/add-recipient-modal/fitting';
 import { intermediaryForm } from '@app/domain/recipients/add-recipient-modal/recipient.form';
+import { rightIban } from '@app/domain/recipients/iban';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
 interface FormRules {
   ruleOf: (name: 'accountNumber' | 'nationalId') => unknown;
   needsAddress: () => boolean;
+  takesIban: () => boolean;
 }
 
 /** The typed fields of a recipient's record. Names and addresses stand as the banks' networks carry them. */
-export function beneficiaryForm({ ruleOf, needsAddress }: FormRules) {
+export function beneficiaryForm({ ruleOf, needsAddress, takesIban }: FormRules) {
   /** The saved value stands until somebody changes it. */
   const plain = (pattern: RegExp): ValidatorFn => {
     const matches = Validators.pattern(pattern);
@@ -32,6 +34,7 @@ export function beneficiaryForm({ ruleOf, needsAddress }: FormRules) {
       accountNumber: text(
         notBlank,
         fits(() => ruleOf('accountNumber')),
+        rightIban(takesIban),
       ),
       nationalId: text(
         notBlank,

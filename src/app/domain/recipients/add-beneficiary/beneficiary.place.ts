@@ -28,7 +28,8 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
     const saved = account();
     return saved ? (saved.currency?.id ?? saved.currencyId) : preSelectedCurrencyId();
   });
-  const currency = computed(() => currencies().find(({ id }) => isSameId(id, currencyId())));
+  const currencyOf = (wanted?: number | null) => currencies().find(({ id }) => isSameId(id, wanted));
+  const currency = computed(() => currencyOf(currencyId()));
   const modes = paymentModes(
     computed(() => currency()?.currencyName),
     computed(() => account()?.paymentMode),
@@ -38,6 +39,14 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
   const bankCountries = computed(
     () => modes.countries()?.map(({ name, value }) => countryOption(name, value)) ?? allCountries(),
   );
+  /** Whoever looks for a country here that another way of payment reaches is led over to it. */
+  const foreignCountries = computed(() =>
+    modes
+      .elsewhere()
+      .flatMap(({ label: detail, reaches }) =>
+        allCountries().flatMap((one) => (reaches(one.value) ? { ...one, detail } : [])),
+      ),
+  );
   const bankCountryCode = linkedSignal(() => {
     const saved = account();
     return saved ? (saved.bankCountryCode ?? saved.beneficiaryCountryCode ?? undefined) : modes.firstCountry();
@@ -45,12 +54,13 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
 
   return {
     currency,
+    currencyOf,
     currencies: computed(() =>
       currencies().map(({ id, currencyName: name, countryName: detail }) => ({ name, detail, value: id })),
     ),
     modes,
     allCountries,
-    bankCountries,
+    bankCountryChoices: computed(() => [...bankCountries(), ...foreignCountries()]),
     bankCountryCode,
     /** Nothing while none is chosen, or one where this way of payment does not reach. */
     bankCountry: computed(() => bankCountries().find(({ value }) => value === bankCountryCode())),
@@ -62,6 +72,11 @@ export function beneficiaryPlace({ account, preSelectedCurrencyId }: Start) {
     setMode(mode: PaymentMode['mode']): void {
       modes.chosen.set(mode);
       followMode();
+    },
+    setBankCountry(code: string): void {
+      const way = modes.elsewhere().find(({ reaches }) => reaches(code));
+      if (way) modes.chosen.set(way.mode);
+      bankCountryCode.set(code);
     },
     /** The code of a country by its name; nothing for one that is not on offer. */
     countryNamed: (name?: string) => countryNamed(name, bankCountries())?.value,

@@ -15,6 +15,17 @@ const texts: Record<PaymentMode['mode'], { label: string; detail: string }> = {
   },
 };
 
+const withArticle = /^(United|Netherlands|Philippines|Czech)/;
+
+/** Where the bank is, for a choice in this currency. People take a payment abroad for an international one. */
+function placeOf({ mode, bank }: PaymentMode, currency: string): string {
+  if (mode === 'INTERNATIONAL' || !Array.isArray(bank.countries))
+    return `For ${currency}: a bank in any other country.`;
+  const [{ name }, ...others] = bank.countries;
+  const home = withArticle.test(name) ? `the ${name}` : name;
+  return `For ${currency}: a bank in ${others.length ? `Germany, France or ${others.length - 1} other countries` : home}.`;
+}
+
 /** Letters and digits, where a way of payment has no rule of its own. */
 const ANY_NUMBER = '^[0-9a-zA-Z]*$';
 
@@ -31,11 +42,27 @@ export function paymentModes(currency: Signal<string | undefined>, saved: Signal
 
   return {
     chosen,
-    choices: computed(() => offered().map(({ mode: value }) => ({ value, ...texts[value] }))),
+    choices: computed(() =>
+      offered().map((one) => ({ value: one.mode, ...texts[one.mode], place: placeOf(one, currency()!) })),
+    ),
+    label: computed(() => (chosen() ? texts[chosen()!].label : '')),
     /** Where the bank may be; nothing when it may be anywhere. */
     countries: computed(() => {
       const countries = mode()?.bank.countries;
       return countries === 'ALL_COUNTRIES' ? undefined : countries;
+    }),
+    /** Countries that another way of payment alone reaches. */
+    elsewhere: computed(() => {
+      const own = mode()?.bank.countries;
+      const others = offered().filter((one) => one !== mode());
+      if (!Array.isArray(own)) return [];
+      const isOwn = new Set(own.map(({ value }) => value));
+      return others.flatMap(({ mode: other, bank: { countries } }) => ({
+        mode: other,
+        label: texts[other].label,
+        reaches: (code: string) =>
+          !isOwn.has(code) && (countries === 'ALL_COUNTRIES' || countries.some(({ value }) => value === code)),
+      }));
     }),
     firstCountry: () => {
       const { countries, defaultCountry } = mode()?.bank ?? {};

@@ -54,11 +54,15 @@ export function accountPlace({ account, currency }: Start) {
     country: computed(() => countries().find(([, code]) => code === countryCode())),
     countryOptions: computed(() => countries().map(([name, code]) => countryOption(name, code))),
 
-    /** Another currency is at home in another country, as a rule. */
+    /**
+     * Another currency is at home in another country, as a rule. The user names that of one without a home, as the euro:
+     * the home of the last currency says nothing of it.
+     */
     setCurrency(id: number): void {
+      const isWorkedOut = countryCode() === (homeOf(activeCurrency()) ?? firstCountry());
       currencyId.set(id);
       const home = homeOf(activeCurrency());
-      if (home) countryCode.set(home);
+      if (home || isWorkedOut) countryCode.set(home);
     },
   };
 

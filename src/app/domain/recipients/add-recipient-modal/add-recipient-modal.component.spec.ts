@@ -196,9 +196,10 @@ describe('the panel for a recipient', () => {
     expect(hasFFCInfo()).toBe(true);
     await answer('GBP', 'GB');
     expect(formats.chosen()).toBe(3);
-    type({ IBAN: '31926820' });
+    // The number that is stored is no IBAN, and holds nothing back.
+    type({ City: 'Leeds' });
     const { body } = (await update([{ ...saved, adminVerified: 'rejected' }])).request;
-    expect(body).toMatchObject({ accountNumber: '31926820', adminVerified: 'rejected' });
+    expect(body).toMatchObject({ accountNumber: '31926819', beneficiaryCity: 'Leeds', adminVerified: 'rejected' });
     expect(body).toMatchObject({ id: 901, ccValidationId: 3, ffcBankName: 'Rheinhafer Bank', currency: 'GBP' });
   });
 
@@ -219,8 +220,10 @@ describe('the panel for a recipient', () => {
     await settle();
     expect(late.cancelled).toBe(true);
     expect(component.formats.choices()).toEqual([]);
-    // The euro is at home in no single country: the one that was chosen stays.
-    await answer('EUR', 'GB', [formats[2]]);
+    // The euro is at home in no single country, and that of the pound says nothing of it.
+    expect(component.countryCode()).toBeUndefined();
+    component.countryCode.set('US');
+    await answer('EUR', 'US', [formats[2]]);
     expect([component.formats.chosen(), field('Bank name').value]).toEqual([3, '']);
     component.countryCode.set('DE');
     await settle();
@@ -229,6 +232,15 @@ describe('the panel for a recipient', () => {
     backEnd.expectOne(({ url }) => url.includes('/EUR/')).flush({ message: 'Germany is on hold.' }, refused);
     await settle();
     expect([component.formats.choices(), notice()]).toEqual([[], 'Germany is on hold.']);
+  });
+
+  it('refuses a mistyped IBAN with the reason', async () => {
+    await open({ inEditMode: true, account: saved });
+    await answer('GBP', 'GB');
+    type({ IBAN: 'DE89 3704 0044 0532 0130 01' });
+    await submit();
+    expect(panel().textContent).toContain('This IBAN is not right');
+    expect(sendsCode).not.toHaveBeenCalled();
   });
 
   it('asks for the country before any code is sent', async () => {

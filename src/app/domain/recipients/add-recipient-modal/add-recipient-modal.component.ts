@@ -40,7 +40,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSame } from '@app/core/lists/paged.list';
-import { untilApproved } from '../recipient.changes';
+import { notAmong, untilApproved } from '../recipient.changes';
 import { accountFormats } from './account.formats';
 import { accountPlace } from './account.place';
 import { fitting } from './fitting';
@@ -136,7 +136,10 @@ export class AddRecipientModalComponent implements OnInit {
     };
   });
 
-  protected readonly form = recipientForm((name) => this.ruleOf(name));
+  protected readonly form = recipientForm(
+    (name) => this.ruleOf(name),
+    () => this.labels().accountNumber === this.names.getFriendlyName('iban'),
+  );
   protected readonly submitted = signal(false);
   protected readonly bank = recipientBank({
     form: this.form,
@@ -226,9 +229,10 @@ export class AddRecipientModalComponent implements OnInit {
   }
 
   private whatFollows(account: Recipient): string[] {
-    const checked = this.owner() === 'own' ? untilApproved(account) : [];
-    const order = checked.length && this.order();
-    return order ? [...checked, `Order ${order} waits under Transactions until then.`] : checked;
+    return [
+      ...(this.account() ? [] : notAmong(account, this.currency())),
+      ...(this.owner() === 'own' ? untilApproved(account, this.order()) : []),
+    ];
   }
 
   private record(saved?: Recipient) {

@@ -3,6 +3,7 @@ import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms'
 import { notBlank } from '@app/core/forms/not.blank';
 import type { FundType, IncomingCapability } from '@app/domain/wallets/recipient';
 import { EMAIL_REGEX } from '@app/core/forms/patterns';
+import { rightIban } from '../iban';
 import { fits } from './fitting';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
@@ -16,12 +17,12 @@ export const intermediaryForm = () =>
     ffcRoutingNumber: text(),
     ffcBankName: text(),
     ffcBankAddress: text(),
-    ffcAccountNumber: text(),
+    ffcAccountNumber: text(rightIban()),
   });
 export type IntermediaryForm = ReturnType<typeof intermediaryForm>;
 
 /** What is typed about an account. Its holder, currency, country and format are chosen beside it. */
-export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown) {
+export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => unknown, takesIban: () => boolean) {
   return new FormGroup({
     beneficiaryCompanyName: text(notBlank),
     beneficiaryFirstName: text(notBlank),
@@ -30,6 +31,7 @@ export function recipientForm(ruleOf: (name: 'accountNumber' | 'nationalId') => 
     accountNumber: text(
       notBlank,
       fits(() => ruleOf('accountNumber')),
+      rightIban(takesIban),
     ),
     nationalId: text(
       notBlank,
