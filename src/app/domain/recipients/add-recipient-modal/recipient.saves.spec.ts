@@ -19,8 +19,8 @@ describe("what an operator does to a client's recipient", () => {
 
   const answerReads = () => {
     const asked = backEnd.match(({ method }) => method === 'GET');
-    const metadata = total && { total };
-    for (const read of asked) read.flush({ items: read.request.params.get('userId') === '102' ? held : [], metadata });
+    const count = total && { metadata: { total } };
+    for (const read of asked) read.flush({ items: read.request.params.get('userId') === '102' ? held : [], ...count });
     reads.push(...asked);
     return asked.length;
   };
