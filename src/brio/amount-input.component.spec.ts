@@ -58,10 +58,13 @@ describe('BrioAmountInputComponent', () => {
     expect([value(), field.value]).toEqual(['2000.5', '2,000.5']);
   });
 
-  it('refuses what stands there when another currency has no cents', async () => {
+  it('refuses what stands there while another currency has no cents', async () => {
     const { fixture, field, value } = await open({ value: '1,000.50' });
     fixture.componentRef.setInput('decimals', 0);
     await fixture.whenStable();
     expect([value(), field.value]).toEqual(['', '1,000.50']);
+    fixture.componentRef.setInput('decimals', 2);
+    await fixture.whenStable();
+    expect([value(), field.value]).toEqual(['1,000.50', '1,000.50']);
   });
 });

@@ -79,9 +79,11 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
 
   constructor() {
     super();
-    // When the currency changes, the amount may have too many decimals for it.
+    // When the currency changes, the amount may have too many decimals for it, or no longer.
     effect(() => {
-      if (this.fault()) untracked(() => this.value() && this.type(this.text()));
+      const { value, fault } = this.read(this.text());
+      const isGood = !fault && value !== null;
+      untracked(() => isGood === !this.value() && this.text() && this.type(this.text()));
     });
   }
 
