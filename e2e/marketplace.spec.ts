@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { lockedIn } from '../sandbox/world/locks';
 import type { World } from '../sandbox/world';
-import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
+import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
 const iris = 'iris@brightwater.example';
@@ -104,6 +104,9 @@ test('a bid of the classic marketplace settles at once with the terms as posted'
   await page.getByLabel('My bids').click();
   await page.getByRole('row', { name: /EUR for GBP/ }).click();
   await page.getByRole('button', { name: 'Place bid' }).click();
+  await expect(page.getByText('You pay 20,668.80 GBP and get 24,000.00 EUR.')).toBeVisible();
+  expect(world.offers[0].destinationOrderId).not.toBe(4001);
+  await confirm(page, 'Take this trade');
   await expect(page.getByRole('dialog', { name: 'Bid' }).getByText('Accepted', { exact: true })).toBeVisible();
   await expect
     .poll(() => world.offers[0])
@@ -192,6 +195,7 @@ test('a bid that the wallet does not cover is paid by bank transfer', async ({ p
   await page.getByLabel('My bids').click();
   await page.getByRole('row', { name: /EUR for GBP/ }).click();
   await page.getByRole('button', { name: 'Place bid' }).click();
+  await confirm(page, 'Take this trade');
   const bid = page.getByRole('dialog', { name: 'Bid' });
   await expect(bid.getByText('You pay 20,668.80 GBP, and the other business pays 24,000.00 EUR.')).toBeVisible();
   await expectAccessible(page);

@@ -105,10 +105,10 @@ export class PlaceBidModalComponent implements OnInit {
     const order = this.order();
     if (this.terms.isTouched()) return this.place(order, this.terms.current(), false);
     const terms = postedTerms(order);
-    if (!this.terms.hasMoved()) return this.place(order, terms, true);
+    const [now, change] = this.terms.hasMoved() ? [' as it is now', 'It has changed since you opened it. '] : ['', ''];
     this.confirmation.ask({
-      text: 'take this trade as it is now',
-      about: `It has changed since you opened it. ${dealText(order, terms, true)}`,
+      text: `take this trade${now}`,
+      about: change + dealText(order, terms, true),
       verb: 'Take the trade',
       callback: () => this.place(order, terms, true),
     });
