@@ -166,9 +166,11 @@ test('whoever may have paid is offered no other charge before the link is known 
   await goToCard(page);
   await payBy(page, '4000 0000 0000 0068');
   await expect(unknown).toBeVisible();
+  await page.reload();
+  await expect(unknown).toBeVisible();
   await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
   await page.getByRole('button', { name: 'Try again' }).click();
-  await page.getByRole('button', { name: 'Continue to card' }).click();
+  await goToCard(page);
   await payBy(page, '4000 0000 0000 0009');
   await expect(unknown).toBeVisible();
   await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();

@@ -13,6 +13,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
 import { BrioBannerComponent } from '@brio/banner.component';
+import { browserTime } from '@brio/now';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { LinkStatusForDisplay as Status, companyOf } from './link.outcome';
 import { previewOf } from './link.preview';
@@ -22,6 +23,15 @@ import { PaymentResultComponent } from './payment-result.component';
 
 /** How often the page looks whether the open card page has charged the card without a word. */
 const LOOK_AGAIN = 4000;
+
+/** Until when a charge may be under way whose end nobody knows: it goes on while the page is loaded anew. */
+const openCharge = {
+  keyOf: (link: string) => `openCharge-${link}`,
+  begin: (link: string) =>
+    sessionStorage.setItem(openCharge.keyOf(link), `${browserTime() + environment.LONGEST_REQUEST}`),
+  /** In milliseconds from now. */
+  left: (link: string) => Number(sessionStorage.getItem(openCharge.keyOf(link))) - browserTime(),
+};
 
 /** Where someone who has no account pays a link by card. A client sees it as a preview. */
 @Component({
@@ -140,7 +150,9 @@ export class PayByLinkComponent {
     const { attempt } = this;
     try {
       const { result } = await this.links.getPaymentLinkDetails(this.id());
-      if (attempt === this.attempt) this.show(result, result?.status);
+      if (attempt !== this.attempt) return;
+      if (result?.status === EPaymentLinkStatus.ACTIVE && openCharge.left(this.id()) > 0) this.findOut(result);
+      else this.show(result, result?.status);
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;
       if (attempt === this.attempt) this.show(undefined, isUnknown ? Status.DOES_NOT_EXIST : undefined);
@@ -174,11 +186,16 @@ export class PayByLinkComponent {
     const link = await this.reread();
     if (attempt !== this.attempt) return;
     if (link && link.status !== EPaymentLinkStatus.ACTIVE) this.finish(link, link.status, transactionResponse);
-    else {
-      const status = mayBeCharged ? Status.UNKNOWN : Status.FAILED;
-      this.finish(this.paymentLinkDetails(), status, transactionResponse, errorMsg);
-      if (mayBeCharged) void this.watch(performance.now() + environment.LONGEST_REQUEST, transactionResponse);
-    }
+    else if (mayBeCharged) {
+      openCharge.begin(this.id());
+      this.findOut(this.paymentLinkDetails(), transactionResponse, errorMsg);
+    } else this.finish(this.paymentLinkDetails(), Status.FAILED, transactionResponse, errorMsg);
+  }
+
+  /** Nobody is asked to pay again before it is known whether the card was charged. */
+  private findOut(link?: PaymentLinkDetails, response?: AcquirerResponse, errorMsg?: string): void {
+    this.finish(link, Status.UNKNOWN, response, errorMsg);
+    void this.watch(performance.now() + openCharge.left(this.id()), response);
   }
 
   protected retry(): void {
