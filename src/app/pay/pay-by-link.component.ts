@@ -199,7 +199,8 @@ export class PayByLinkComponent {
   }
 
   protected retry(): void {
-    this.isRetry.set(true);
+    // Who has loaded the page anew since says who pays once more.
+    this.isRetry.set(!!this.otpDetails());
     this.showFinalScreen.set(false);
   }
 
