@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { completePayout } from '../sandbox/world/payment-approvals';
+import type { PaidOrder } from '../sandbox/world/transfers';
 import { expect, expectAccessible, signIn, test } from './test';
 
 const [idris, ines] = ['idris@lumra.example', 'ines@lumra.example'];
@@ -119,6 +120,24 @@ test('a payout whose order was refunded is not approved, and whoever denies one 
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('row', { name: 'TO-52394' })).toHaveCount(0);
   expect(world.auditLogs[0]).toMatchObject({ subType: 'Payout Denied', reference: 'TO-52394' });
+});
+
+test('who approves a payout that was made before is told when, one at a time and among others', async ({
+  page,
+  world,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73308') as PaidOrder;
+  const createdAt = '2026-03-05T12:00:00Z';
+  order.transactions = [...(order.transactions ?? []), { mode: 'escrow_to_user', amount: order.amountTo, createdAt }];
+  const told = 'This was paid out on 05 Mar 2026. Make sure that the money has come back.';
+  await signIn(page, idris);
+  await page.goto(`${desk}?tab=manual`);
+  const panel = await open(page, 'EN-73308');
+  await expect(panel.getByText(told)).toBeVisible();
+  await page.keyboard.press('Escape');
+  await page.getByLabel('Choose all').check();
+  await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
+  await expect(page.getByRole('dialog', { name: /^Approve all 4/ })).toContainText(`EN-73308: ${told}`);
 });
 
 test('the desk says what a queued payout waits for, and leads to it however long ago it was queued', async ({

@@ -7,6 +7,7 @@ import { EditAccountComponent } from '@app/admin/accounts/edit-account.component
 import { CaseManagementComponent } from '@app/admin/follow-ups/case-management.component';
 import { fraudMarking } from '@app/admin/orders/fraud/fraud.marking';
 import { OrderTrackerComponent } from '@app/admin/orders/panel/order-tracker.component';
+import { mindPayouts } from '@app/admin/orders/paid.before';
 import { EscrowBalanceComponent } from '@app/admin/orders/settlement/escrow-balance.component';
 import { ApprovalNoticeComponent } from '@app/admin/payments/approval-notice.component';
 import { CardDetailComponent } from '@app/admin/payments/card-detail.component';
@@ -439,7 +440,9 @@ export class AdminRequestDetailsComponent {
 
   /** What the operator should know before money of this client leaves. */
   private caution(): string {
-    return this.isOpenPayout() ? cautionOf(this.request().userRecord?.company, !!this.fraudMark()) : '';
+    if (!this.isOpenPayout()) return '';
+    const cautions = [cautionOf(this.request().userRecord?.company, !!this.fraudMark()), mindPayouts(this.money())];
+    return cautions.filter(Boolean).join(' ');
   }
 
   private question<Given extends unknown[]>(

@@ -60,7 +60,7 @@ export class ApprovalAutoComponent {
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeAutoPayments);
   protected readonly shown = linkedSignal(() => this.approval());
   private readonly subject = payoutSubject(this.shown);
-  protected readonly stop = computed(() => stopIn(this.shown(), this.subject()));
+  protected readonly stop = computed(() => stopIn(this.shown(), this.subject.known()));
   /** It has left the queue. */
   private isOver = false;
   protected readonly status = computed(() => payoutStatus(this.shown()));

@@ -63,7 +63,7 @@ import { payoutSubject, stopIn } from './payout.stop';
           <br-button
             [label]="'Approve ' + amount()"
             [busy]="running() === 'accept'"
-            [disabled]="busy() || !account.account() || account.awaitsReview() || !!stop()"
+            [disabled]="busy() || subject.loading() || !account.account() || account.awaitsReview() || !!stop()"
             (onClick)="accept()"
           />
         } @else {
@@ -106,17 +106,18 @@ export class ApprovalComponent {
   protected readonly account = checkedRecipient(() =>
     this.shown().status === 'pending' ? this.shown().account?.id : undefined,
   );
-  private readonly subject = payoutSubject(this.shown);
-  protected readonly stop = computed(() => stopIn(this.shown(), this.subject()));
+  protected readonly subject = payoutSubject(this.shown);
+  protected readonly stop = computed(() => stopIn(this.shown(), this.subject.known()));
   private readonly fraud = rxResource({
     params: () => (this.shown().status === 'pending' ? this.shown().reference : undefined),
     stream: ({ params }) => this.orders.getFraudOrderById(params),
   });
-  protected readonly caution = computed(() =>
-    this.shown().status === 'pending'
-      ? cautionOf(this.shown().userRecord?.company, this.fraud.hasValue() && !!this.fraud.value().fraudOrder)
-      : '',
-  );
+  protected readonly caution = computed(() => {
+    if (this.shown().status !== 'pending') return '';
+    const isFraud = this.fraud.hasValue() && !!this.fraud.value().fraudOrder;
+    const cautions = [cautionOf(this.shown().userRecord?.company, isFraud), this.subject.known()?.caution];
+    return cautions.filter(Boolean).join(' ');
+  });
 
   accept(): Promise<void> {
     return this.act('accept', this.actions.approve, `Payout approved: ${payoutText(this.shown())}`);
@@ -151,7 +152,7 @@ export class ApprovalComponent {
   }
 
   private afterDenial(): string {
-    const [payout, subject] = [this.shown(), this.subject()];
+    const [payout, subject] = [this.shown(), this.subject.known()];
     const { reference } = payout;
     if (!subject)
       return `${payoutText(payout)} is then not paid out from here. Look at ${reference} for what comes next.`;

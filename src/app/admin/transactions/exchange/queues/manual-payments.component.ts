@@ -40,6 +40,7 @@ interface Judged {
   payout: PaymentApproval;
   isFraud: boolean;
   stop?: string;
+  caution?: string;
 }
 
 /** Payouts that an operator approves and then makes by hand. */
@@ -132,14 +133,14 @@ export class ManualPaymentsComponent {
 
   /** As in the panel of one payout, what does not load keeps nothing back: the back end judges it once more. */
   private async judge(payout: PaymentApproval): Promise<Judged> {
-    const [isFraud, stop] = await Promise.all([
+    const [isFraud, judged] = await Promise.all([
       firstValueFrom(this.orders.getFraudOrderById(payout.reference)).then(
         ({ fraudOrder }) => !!fraudOrder,
         () => false,
       ),
-      this.payouts.stopOf(payout).catch(() => undefined),
+      this.payouts.judge(payout).catch(() => undefined),
     ]);
-    return { payout, isFraud, stop };
+    return { payout, isFraud, ...judged };
   }
 
   private ask(ready: readonly Judged[], isAll: boolean, left: readonly string[]): void {
@@ -147,6 +148,7 @@ export class ManualPaymentsComponent {
     const frauds = ready.filter(({ isFraud }) => isFraud).map(({ payout }) => payout.reference);
     const cautions = new Set(chosen.map(({ userRecord }) => cautionOf(userRecord?.company)).filter(Boolean));
     if (frauds.length) cautions.add(`Marked as fraud: ${listed(frauds)}.`);
+    for (const { payout, caution } of ready) if (caution) cautions.add(`${payout.reference}: ${caution}`);
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {

@@ -1,15 +1,19 @@
-import { Service, type Signal, computed, inject, resource } from '@angular/core';
+import { Service, computed, inject, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { findRow } from '@app/core/requests/answers';
 import { isMissing } from '@app/core/requests/failure';
+import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
+import type { Order } from '@app/domain/orders/order';
 import { orderObstacle } from '@app/domain/orders/order.rules';
+import { OrderService } from '@app/domain/orders/order.service';
 import { isOnItsWay } from '@app/domain/orders/queued.payout';
 import { type Passage, stopOn } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { isPayout, requestObstacle } from '@app/domain/wallets/request.rules';
-import { orderBehind } from '../../../payments/order.behind';
+import { mindPayouts } from '../../../orders/paid.before';
+import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
 
 const GONE = 'The recipient was deleted.';
 const MOVED = 'The recipient’s account has changed since this payout was queued.';
@@ -19,6 +23,8 @@ interface Subject {
   isDisputed: boolean;
   /** Why it can no longer be paid out at all. */
   obstacle?: string;
+  /** What is to be made sure of first, where it was paid out before. */
+  caution?: string;
 }
 
 /** Why a payout cannot leave its queue, as far as that is known; nothing once it has. */
@@ -31,6 +37,7 @@ export function stopIn(payout: PaymentApproval, { obstacle, ...money }: Passage 
 @Service()
 export class QueuedPayouts {
   private readonly admin = inject(AdminService);
+  private readonly orders = inject(OrderService);
   private readonly orderBehind = orderBehind();
 
   async subjectOf({ reference }: PaymentApproval): Promise<Subject> {
@@ -38,24 +45,37 @@ export class QueuedPayouts {
       (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
       (one) => one.reference === reference && isPayout(one),
     );
-    if (request) return { isDisputed: request.state === 'disputed', obstacle: requestObstacle(request, 'complete') };
+    if (request)
+      return {
+        isDisputed: request.state === 'disputed',
+        obstacle: requestObstacle(request, 'complete'),
+        caution: mindPayouts(moneyOfRequest(request)),
+      };
     const order = await this.orderBehind(reference);
     const isDisputed = order?.transactionState === 'outward_remittance_disputed';
-    return { isDisputed, obstacle: order && orderObstacle(order, 'pay out') };
+    return { isDisputed, obstacle: order && orderObstacle(order, 'pay out'), caution: await this.cautionOf(order) };
+  }
+
+  /** Who may not look at orders is told nothing of what has moved for them. */
+  private async cautionOf(order?: OrderBehind): Promise<string> {
+    if (!order?.id) return '';
+    const movements = await firstValueFrom(this.orders.getTransactions(order.id)).catch(() => undefined);
+    return mindPayouts(moneyOfOrder(order as Order, movements?.transactions));
   }
 
   /** The same with the account that it goes to. */
-  async stopOf(payout: PaymentApproval): Promise<string | undefined> {
+  async judge(payout: PaymentApproval): Promise<Pick<Subject, 'caution'> & { stop?: string }> {
     const { account } = payout;
     const [subject, recipient] = await Promise.all([
       this.subjectOf(payout),
       account?.id && firstValueFrom(this.admin.getAccountDetails(account.id)).catch(nothingIfMissing),
     ]);
-    if (recipient === null) return GONE;
-    if (!account || !recipient) return stopIn(payout, subject);
+    const { caution } = subject;
+    if (recipient === null) return { stop: GONE };
+    if (!account || !recipient) return { stop: stopIn(payout, subject), caution };
     const now = recipient.account;
     const isMoved = (['accountNumber', 'nationalId'] as const).some((one) => account[one] && account[one] !== now[one]);
-    return stopIn(payout, { ...subject, recipient: now }) ?? (isMoved ? MOVED : undefined);
+    return { stop: stopIn(payout, { ...subject, recipient: now }) ?? (isMoved ? MOVED : undefined), caution };
   }
 }
 
@@ -65,9 +85,9 @@ function nothingIfMissing(failure: unknown): null {
 }
 
 /** The subject of the payout on screen, while it waits and once it is known. What did not load is told at the press. */
-export function payoutSubject(payout: () => PaymentApproval): Signal<Subject | undefined> {
+export function payoutSubject(payout: () => PaymentApproval) {
   const queued = inject(QueuedPayouts);
   const waiting = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
   const subject = resource({ params: waiting, loader: () => queued.subjectOf(payout()) });
-  return computed(() => (subject.hasValue() ? subject.value() : undefined));
+  return { known: computed(() => (subject.hasValue() ? subject.value() : undefined)), loading: subject.isLoading };
 }
