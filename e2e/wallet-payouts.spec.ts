@@ -124,7 +124,7 @@ test('a payout that was refused goes back in parts into the wallet that it came 
   const client = await browser.newPage({ baseURL });
   await signIn(client, 'mara@northgate.example');
   await client.goto('/platform/e-wallets');
-  await client.getByText('No bank account', { exact: true }).click();
+  await client.getByRole('radio', { name: 'No bank account' }).check({ force: true });
   await expect(client.getByRole('row', { name: wallet.reference })).toContainText('77,118.81');
 
   // Its row opens the payment, not the newest refund of it.
@@ -229,7 +229,7 @@ test('a deleted payout goes back into the wallet that has paid it, but never whi
   const client = await browser.newPage({ baseURL });
   await signIn(client, 'mara@northgate.example');
   await client.goto('/platform/e-wallets');
-  await client.getByText('No bank account', { exact: true }).click();
+  await client.getByRole('radio', { name: 'No bank account' }).check({ force: true });
   await expect(client.getByRole('row', { name: wallet.reference })).toContainText(
     Number(wallet.balance).toLocaleString('en', { minimumFractionDigits: 2 }),
   );
