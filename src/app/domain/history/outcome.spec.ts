@@ -44,6 +44,7 @@ it.each([
   [order({ transactionState: 'outward_remittance_complete' }), 'Completed', false],
   [order({ transactionState: 'outward_remittance_disputed' }), 'Transfer to recipient disputed', false],
   [order({ transactionState: 'refunded' }), 'Refunded', true],
+  [order({ transactionState: 'inward_remittance_pending', archive: true }), 'Cancelled', false],
   [order({ transactionState: 'refunded', ...some }), 'Partly refunded', false],
   [order({ transactionState: 'expired' }), 'Expired', true],
   [order({ transactionState: 'cancelled' }), 'Cancelled', true],

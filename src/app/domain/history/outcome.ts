@@ -7,7 +7,7 @@ import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { isAgreed, isPaidByBoth, isToBePaid, paymentOf, settledBy } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { type Standing, isGivenUp, isOnHold, isSettled, standingOf } from '@app/domain/orders/order.rules';
+import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
@@ -32,6 +32,8 @@ const refunded = told('Refunded', 'info', true);
 const partlyRefunded = told('Partly refunded', 'error');
 const onHold = told('On hold', 'error');
 const cancelled = told('Cancelled', 'error', true);
+/** The client has paid, and an operator has put it away before that has arrived. */
+const cancelledPaid = told('Cancelled', 'error');
 const expired = told('Expired', 'light', true);
 const toBePaid = told('To be paid', 'warning');
 const unfunded = told('Funds yet to be transferred to Lumra', 'warning');
@@ -67,7 +69,7 @@ function ofOrder(order: Order): Outcome {
   const standing = standingOf(order);
   if (standing === 'traded') return ofTrade({ ...order, exchangeLaterStatus: transactionState as ExchangeLaterStatus });
   if (standing === 'over' && transactionState === 'expired') return expired;
-  if (isGivenUp(order)) return cancelled;
+  if (isGivenUp(order)) return isPaidFor(order) ? cancelledPaid : cancelled;
   if (refundOf(order)?.left) return partlyRefunded;
   if (isOnHold(order)) return onHold;
   if (isInternal && (standing === 'placed' || standing === 'addressed')) return toBePaid;

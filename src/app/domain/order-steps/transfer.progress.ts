@@ -55,10 +55,12 @@ const givenUp: Progress = {
   text: `This order was cancelled before your funds have arrived. <br>${questions}`,
 };
 
-/** The client has told of a transfer that was still on its way when an operator put the order away. */
-function stranded({ amountFrom, currencyFrom }: Order): Progress {
+/** An operator has put the order away after the client has paid: from a wallet, or by a transfer that was on its way. */
+function stranded({ amountFrom, currencyFrom, isInitiatedFromWallet }: Order): Progress {
   const amount = escapeHtml(amountText(amountFrom, currencyFrom.currencyName));
-  const text = `This order was cancelled before your ${amount} arrived. If your transfer still comes, you get it back.`;
+  const text = isInitiatedFromWallet
+    ? `This order was cancelled after ${amount} had left your wallet. You get it back.`
+    : `This order was cancelled before your ${amount} arrived. If your transfer still comes, you get it back.`;
   return { mark: 'disputed', text: `${text} <br>${questions}` };
 }
 
