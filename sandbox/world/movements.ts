@@ -24,7 +24,7 @@ function paidBy({ money, deals }: World, entries: readonly Moved[]) {
     const paid = orders.get(reference) ?? requests.get(reference) ?? agreed.get(reference);
     if (Number(amount) > 0 || !paid) return 'completed';
     const { kind, isBack } = outcomeOf(paid);
-    if (isBack) return 'refunded';
+    if (isBack || ('refunds' in paid && paid.refunds?.length)) return 'refunded';
     return kind === 'success' ? 'completed' : kind === 'error' ? 'disputed' : 'requested';
   };
   return { orders, requests, stateOf };
@@ -46,6 +46,7 @@ export function movementsOf(world: World, entries: LedgerEntry[]): WalletMovemen
       status: stateOf(entry),
       isCredited: Number(amount) > 0,
       amount: Math.abs(Number(amount)),
+      ...(label !== 'Refund' && { refunds: request?.refunds }),
       transactionID: reference,
       walletId,
       wallet: world.money.wallets.find((one) => one.id === walletId),

@@ -76,6 +76,11 @@ it.each([
   // What has moved in a wallet
   [{ mode: 'wallet_to_account', status: 'disputed' }, 'Disputed', false],
   [{ mode: 'wallet_to_account', status: 'refunded' }, 'Reverted', true],
+  [
+    { mode: 'wallet_to_account', status: 'refunded', amount: 100, wallet: { currency: gbp }, ...some },
+    'Partly refunded',
+    false,
+  ],
   [{ mode: 'refund', status: 'refunded', isCredited: true }, 'Refunded', false],
   [{ mode: 'refund', status: 'refunded' }, 'Reverted', false],
   [{ mode: 'wallet_to_account', status: 'completed', isArchived: true }, 'Archived', false],

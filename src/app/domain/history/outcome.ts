@@ -11,6 +11,7 @@ import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } 
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
+import { isPartlyBack } from './movements/movement.rules';
 import type { WalletMovement } from './movements/wallet.movement';
 
 /** What has become of money, as every list, badge and panel tells it. */
@@ -143,8 +144,10 @@ function ofRequest(request: Partial<TransferRequest>): Outcome {
 }
 
 /** What a payment looks like in the wallet: once it is given back, it is struck through, and the refund stands apart. */
-function ofMovement({ status, isArchived, isCredited, mode }: WalletMovement): Outcome {
+function ofMovement(movement: WalletMovement): Outcome {
+  const { status, isArchived, isCredited, mode } = movement;
   if (isArchived) return told('Archived', 'dark');
+  if (isPartlyBack(movement)) return partlyRefunded;
   if (status === 'refunded')
     return told(isCredited ? 'Refunded' : 'Reverted', 'info', !isCredited && mode !== 'refund');
   return (status && requests[status]) ?? told('', 'light');

@@ -28,14 +28,19 @@ export function leftOf(payment: readonly RefundPair[], refunds: readonly RefundP
   }));
 }
 
-export function refundStanding(payment: readonly RefundPair[], refunds: readonly RefundPair[]): RefundStanding {
+/** "100.00 GBP", and " and 20.00 EUR" where it went back in both currencies. */
+export function refundedText(refunds: readonly RefundPair[]): string {
   const sums = new Map<string, number>();
   for (const { amount, currency } of refunds)
     sums.set(currency.currencyName, round((sums.get(currency.currencyName) ?? 0) + readAmount(amount)));
+  return [...sums].map(([code, amount]) => amountText(amount, code)).join(' and ');
+}
+
+export function refundStanding(payment: readonly RefundPair[], refunds: readonly RefundPair[]): RefundStanding {
   const left = leftOf(payment, refunds);
   const isOver = left.some(({ amount }) => !amount);
   return {
-    back: [...sums].map(([code, amount]) => amountText(amount, code)).join(' and '),
+    back: refundedText(refunds),
     left: isOver ? '' : amountText(left[0].amount, left[0].currency.currencyName),
   };
 }

@@ -1,3 +1,5 @@
+import { refundOf } from '@app/domain/orders/refund';
+import { refundOfRequest } from '@app/domain/wallets/refunds';
 import { movementName, pairOf, payeeOf } from '../movement.name';
 import type { MovementMode, WalletMovement } from './wallet.movement';
 
@@ -95,13 +97,22 @@ export function nameOf(movement: WalletMovement): { title: string; note: string 
   });
 }
 
+/** Whether only a part of a payment has gone back: the rest may well have reached its recipient. */
+export function isPartlyBack({ status, isCredited, mode, ...movement }: WalletMovement): boolean {
+  if (status !== 'refunded' || isCredited || mode === 'refund') return false;
+  const { amount, wallet, refunds, counterParty } = movement;
+  const refund =
+    refundOf(counterParty?.orderDetail ?? {}) ?? refundOfRequest({ amount, currency: wallet?.currency, refunds });
+  return !!refund?.left;
+}
+
 /** What the money has moved for. */
 export function purposeOf(movement: WalletMovement): string {
   const { mode, status, orderId, transactionID, isCredited, comment, walletId } = movement;
   if (orderId && mode === 'user_to_escrow') return 'Paid for Order';
   if (mode === 'referral_order_bonus') return 'Referral Bonus for User';
   if (mode === 'wallet_to_wallet') return 'Wallet To Wallet';
-  if (status === 'refunded') {
+  if (status === 'refunded' && !isPartlyBack(movement)) {
     if (transactionID?.includes('FR-')) return 'Transaction Reviewed';
     return isCredited ? 'Refund' : 'Reverted';
   }

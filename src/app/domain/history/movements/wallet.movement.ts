@@ -1,5 +1,6 @@
 import type { Order } from '@app/domain/orders/order';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import type { RefundPair } from '@app/domain/wallets/refunds';
 import type { TransferState, TransferType } from '@app/domain/wallets/transfer.request';
 import type { Wallet } from '@app/domain/wallets/wallet';
 
@@ -37,6 +38,8 @@ export interface WalletMovement {
   isCredited?: boolean | null;
   isArchived?: boolean;
   amount?: number | string;
+  /** Of a payment, what has gone back of it. That of an order, the order tells. */
+  refunds?: readonly RefundPair[];
   transactionID?: string | null;
   /** The conversion that it has paid for. */
   orderId?: number | null;

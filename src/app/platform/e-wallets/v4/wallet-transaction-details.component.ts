@@ -17,7 +17,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { RaiseServiceRequestCardComponent } from '@app/domain/cases/raise-service-request-card.component';
 import { fxAmount } from '@app/domain/orders/order.amounts';
-import { refundStanding } from '@app/domain/wallets/refunds';
+import { refundedText } from '@app/domain/wallets/refunds';
 import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
 
 const steps: Record<string, number> = {
@@ -127,24 +127,18 @@ export class WalletTransactionDetailsComponent {
   });
 
   protected readonly progress = computed((): BrioStep[] => {
-    if (this.additionalDetails()?.status === 'refunded') {
-      const end = this.isPartlyBack() ? 'Partly refunded' : 'Refunded';
+    const { status, refunds = [] } = this.additionalDetails() ?? {};
+    if (status === 'refunded') {
+      // How much is back is known; whether that is all, not where it went back in another currency.
+      const end = refunds.length ? `${refundedText(refunds)} refunded` : 'Refunded';
       return ['Funding', end].map((title) => ({ id: title, title, completed: true }));
     }
-    const step = statusNumber(this.additionalDetails()?.status);
+    const step = statusNumber(status);
     return [
       { id: 1, title: 'Funding', completed: step > 2, active: step === 1, failed: step === 2 },
       { id: 2, title: 'Transfer', completed: step > 4, active: step === 3, failed: step === 4 },
       { id: 3, title: 'Completed', completed: step === 5 },
     ];
-  });
-  /** Known only where it went back in the currency that was paid. */
-  private readonly isPartlyBack = computed(() => {
-    const { refunds = [], paymentBreakup } = this.additionalDetails() ?? {};
-    const amount = fxAmount(paymentBreakup ?? {});
-    const isAlike = refunds.every(({ currency }) => currency.currencyName === this.activeTransaction().currency);
-    const [first] = refunds;
-    return !!first && isAlike && amount > 0 && !!refundStanding([{ ...first, amount }], refunds).left;
   });
   protected readonly feeName = PLAN_FEE;
   protected readonly overage = computed(() => {
