@@ -157,6 +157,8 @@ export class ApprovalComponent {
     if (!subject)
       return `${payoutText(payout)} is then not paid out from here. Look at ${reference} for what comes next.`;
     if (subject.obstacle) return `${subject.obstacle} Its payout leaves the queue.`;
+    if (subject.caution)
+      return `${payoutText(payout)} is then not paid out from here. ${subject.caution} ${reference} stays open.`;
     return `${payoutText(payout)} is then neither paid out nor given back. ${reference} stays open: pay it out there in another way, or refund the client.`;
   }
 
