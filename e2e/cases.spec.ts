@@ -162,3 +162,20 @@ test('a file reaches its case, though the page was left while it was on its way'
   const names = world.cases.flatMap(({ attachments = [] }) => attachments.map(({ fileName }) => fileName));
   expect(names).toContain('late.pdf');
 });
+
+test('all cases about the recipient of an order can be reached', async ({ page, world }) => {
+  for (let number = 1; number <= 11; number++)
+    world.cases.push({ ...world.cases[0], id: `more-${number}`, summary: `Question ${number}`, againstId: 'EN-73290' });
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/transactions/exchange');
+  await page
+    .getByRole('row', { name: /EN-73290/ })
+    .getByText('EN-73290')
+    .click();
+  await page.getByRole('tab', { name: 'Cases' }).click();
+  await page.getByRole('button', { name: 'About this recipient', exact: true }).click();
+  await expect(page.getByText('1 to 10 of 11')).toBeVisible();
+  await page.getByRole('button', { name: 'Next page' }).click();
+  await expect(page.getByRole('button', { name: /^Question 11/ })).toBeVisible();
+  await expect(page.getByText('11 to 11 of 11')).toBeVisible();
+});

@@ -10,6 +10,7 @@ import { AdminService } from '@app/domain/people/admin.service';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
+import { BrioPaginationComponent } from '@brio/pagination.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { FAILED, recipientOf } from './transaction.recipient';
 
@@ -22,7 +23,13 @@ interface Matching {
 /** The cases about whoever receives a payment, and about recipients with a similar name. */
 @Component({
   selector: 'app-transaction-beneficiary-cases',
-  imports: [AdminTicketsComponent, BrioAccordionComponent, BrioAccordionItemComponent, BrioStateComponent],
+  imports: [
+    AdminTicketsComponent,
+    BrioAccordionComponent,
+    BrioAccordionItemComponent,
+    BrioPaginationComponent,
+    BrioStateComponent,
+  ],
   host: { class: 'block' },
   template: `
     @if (recipient.beneficiaryName()) {
@@ -42,12 +49,22 @@ interface Matching {
               kind="failed"
               heading="The cases did not load"
               text="Nothing of another list is shown."
-              (action)="loadTickets(true, panel)"
+              (action)="loadTickets(true, panel, page())"
             />
           } @else if (tickets()?.length === 0) {
             <p class="text-ink-soft">No case is about them.</p>
           } @else if (opened() === panel) {
-            <div class="flex h-140"><app-admin-tickets [tickets]="tickets()" [total]="total()" /></div>
+            <div class="flex h-140"><app-admin-tickets [tickets]="tickets()" /></div>
+            @if (total() > size) {
+              <br-pagination
+                class="py-3"
+                label="Pages of cases"
+                [page]="page()"
+                [pageSize]="size"
+                [total]="total()"
+                (pageChange)="loadTickets(true, panel, $event)"
+              />
+            }
           }
         </br-accordion-item>
       }
@@ -73,6 +90,8 @@ export class TransactionBeneficiaryCasesComponent {
   /** Those of the open panel; nothing until they have come. */
   protected readonly tickets = signal<readonly SupportCase[] | null>(null);
   protected readonly total = signal(0);
+  protected readonly page = signal(1);
+  protected readonly size = 10;
   protected readonly failed = signal(false);
   private asked = 0;
 
@@ -83,12 +102,12 @@ export class TransactionBeneficiaryCasesComponent {
     });
   }
 
-  async loadTickets(isOpen: boolean, panel: Matching): Promise<void> {
+  async loadTickets(isOpen: boolean, panel: Matching, page = 1): Promise<void> {
     if (!isOpen) return this.opened() === panel ? void this.empty(null) : undefined;
-    const asked = this.empty(panel);
+    const asked = this.empty(panel, page);
     const { isExactMatch, includeOtherCompany } = panel;
     const about = { entityReference: this.recipient.reference(), entityType: this.recipient.entityType() };
-    const query = { ...about, isExactMatch, includeOtherCompany, page: 1, customPageSize: 10, listAll: false };
+    const query = { ...about, isExactMatch, includeOtherCompany, page, customPageSize: this.size, listAll: false };
     this.loader.setBusy();
     try {
       const answer = await firstValueFrom(this.admin.getSimilarTickets<SupportCase>(query));
@@ -105,10 +124,12 @@ export class TransactionBeneficiaryCasesComponent {
   }
 
   /** Answers for another panel no longer count. */
-  private empty(opened: Matching | null): number {
+  private empty(opened: Matching | null, page = 1): number {
+    // The pages stay while another one of them loads.
+    if (opened !== this.opened()) this.total.set(0);
     this.opened.set(opened);
     this.tickets.set(null);
-    this.total.set(0);
+    this.page.set(page);
     this.failed.set(false);
     return ++this.asked;
   }

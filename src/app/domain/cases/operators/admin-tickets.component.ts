@@ -77,10 +77,6 @@ export class AdminTicketsComponent {
 
   /** Some cases that the host has chosen: only the host knows what would narrow them. */
   protected readonly isGiven = computed(() => !this.viewType());
-  protected readonly given = computed(() => {
-    const [shown, all] = [this.tickets()?.length ?? 0, this.total() ?? 0];
-    return this.isGiven() && all > shown ? `${shown} of ${all} cases` : '';
-  });
 
   protected readonly labels = [all, ...TicketStatus, { name: 'Archived', value: 'archived' } as const];
   protected readonly priorities = [all, ...CM_Priority];
