@@ -248,6 +248,14 @@ test('a verification that is taken back on the earlier page can be given again t
   await verified.click();
   await expect.poll(() => record.company!.isKYBDone).toBe(true);
   await expect(verified).toBeChecked();
+
+  record.profile!.isEmailVerified = false;
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await page.getByRole('menuitem', { name: 'Run automatic verification' }).click();
+  await expect(page.getByRole('dialog')).toContainText('If details are missing, it loses that');
+  expect(record.company!.isKYBDone).toBe(true);
+  await page.getByRole('button', { name: 'Run verification' }).click();
+  await expect(verified).not.toBeChecked();
 });
 
 test('a profile leads from step to step, and each approval can be taken back', async ({ page, world }) => {

@@ -20,6 +20,7 @@ import { BrioMenuComponent, type BrioMenuEntry } from '@brio/menu.component';
 import { PanelService } from '@brio/panel.service';
 import { type BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { verdict } from '../clients/details/kyc-documents/document.status';
+import { asking, verifyingAnew } from '../clients/details/question';
 import {
   FinalRiskPanelComponent,
   type RiskAnswers,
@@ -63,6 +64,7 @@ export class AdminUserActionsComponent {
   private readonly confirmation = inject(ConfirmationModalService);
   private readonly tabs = inject(NewTab);
   private readonly page = inject(DestroyRef);
+  private readonly isSure = asking();
   private readonly verifying = oneAtATime();
   private readonly reporting = oneAtATime();
   private readonly answers = signal<RiskAnswers>(noAnswers);
@@ -136,10 +138,12 @@ export class AdminUserActionsComponent {
     return actions.filter((action) => action.isOpen && action !== this.next());
   });
 
-  protected triggerAutoVerification(): Promise<void> {
-    return this.verifying.run(async () => {
+  protected async triggerAutoVerification(): Promise<void> {
+    const client = this.user();
+    if (client.company?.isKYBDone && !(await this.isSure(verifyingAnew(client)))) return;
+    await this.verifying.run(async () => {
       try {
-        const { user } = await firstValueFrom(this.admin.triggerAutoVerification({ userRecordId: this.user().id }));
+        const { user } = await firstValueFrom(this.admin.triggerAutoVerification({ userRecordId: client.id }));
         this.take(user);
         const isKYBDone = !!user.company?.isKYBDone;
         const [isCompany, isUser] = [isOn(user, companyDetails), isOn(user, userDetails)];
