@@ -120,6 +120,12 @@ test('a payout whose order was refunded is not approved, and whoever denies one 
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('row', { name: 'TO-52394' })).toHaveCount(0);
   expect(world.auditLogs[0]).toMatchObject({ subType: 'Payout Denied', reference: 'TO-52394' });
+
+  await page.goto(`${desk}?filter=refunded`);
+  await open(page, 'EN-73308');
+  await expect(
+    page.getByText('stands in its queue, but cannot be approved. This order has been refunded.'),
+  ).toBeVisible();
 });
 
 test('who approves a payout that was made before is told when, one at a time and among others', async ({

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
+import { isApproved } from '@app/domain/orders/queued.payout';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { PanelService } from '@brio/panel.service';
@@ -14,18 +15,30 @@ import { isByHand, queueStanding } from './queue.standing';
   imports: [BrioBannerComponent],
   host: { class: 'block' },
   template: `
-    <br-banner kind="info" [text]="text()" [action]="queue() ? 'Open the queue' : ''" (onAction)="openQueue()" />
+    <br-banner
+      [kind]="stop() ? 'warning' : 'info'"
+      [text]="text()"
+      [action]="queue() ? 'Open the queue' : ''"
+      (onAction)="openQueue()"
+    />
   `,
 })
 export class ApprovalNoticeComponent {
   readonly approval = input.required<Partial<PaymentApproval>>();
   /** As text. */
   readonly amount = input.required<string>();
+  /** Why it can no longer be let go, in words. */
+  readonly stop = input<string>();
 
   private readonly panels = inject(PanelService);
   private readonly permissions = inject(AppDataService);
   private readonly router = inject(Router);
-  protected readonly text = computed(() => `This payout of ${this.amount()} ${queueStanding(this.approval())}.`);
+  protected readonly text = computed(() => {
+    const approval = this.approval();
+    const isHeld = this.stop() && isByHand(approval) && !isApproved(approval);
+    const standing = isHeld ? 'stands in its queue, but cannot be approved' : queueStanding(approval);
+    return `This payout of ${this.amount()} ${standing}. ${this.stop() ?? ''}`.trim();
+  });
   protected readonly queue = computed(() => {
     const isManual = isByHand(this.approval());
     const may = isManual ? CorePermission.showManualPayments : CorePermission.showAutoPayments;

@@ -140,6 +140,12 @@ export class PayOutComponent {
   );
   /** Why no bank is paid out of this client's money. The recipient has a word of its own. */
   protected readonly stop = computed(() => stopOn('byOperator', { company: this.shown().userRecord?.company }));
+  /** What keeps a queued one in its queue. */
+  protected readonly queueStop = computed(() => {
+    const { transactionState, userRecord } = this.shown();
+    const isDisputed = transactionState === 'outward_remittance_disputed';
+    return orderObstacle(this.shown(), 'pay out') ?? stopOn('fromQueue', { company: userRecord?.company, isDisputed });
+  });
   /** What keeps the payout back. */
   readonly why = computed(() => {
     const { routing } = this.settlement();

@@ -259,6 +259,11 @@ export class AdminRequestDetailsComponent {
   private readonly stop = computed(() =>
     this.isOpenPayout() ? stopOn('byOperator', { company: this.request().userRecord?.company }) : undefined,
   );
+  /** What keeps a queued one in its queue. */
+  protected readonly queueStop = computed(() => {
+    const { state, userRecord } = this.request();
+    return stopOn('fromQueue', { company: userRecord?.company, isDisputed: state === 'disputed' });
+  });
   protected readonly mayAcknowledge = computed(() => {
     if (this.stop()) return false;
     const isPayable = !this.isOpenPayout() || !this.request().account || this.isRecipientReady();
