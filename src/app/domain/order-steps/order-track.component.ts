@@ -12,6 +12,7 @@ import { SetProfile } from '@app/core/session/auth.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
+import { isPaidOut } from '@app/domain/orders/order.rules';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { InvitationsBlockComponent } from '@app/domain/referrals/invitations-block.component';
 import { ReferralModalService } from '@app/domain/referrals/referral.modal.service';
@@ -77,12 +78,14 @@ export class OrderTrackComponent {
   protected readonly rows = computed(() => {
     const order = this.order();
     const [from, to] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    // A trade may still fall through.
+    const isOpen = !!order.isInternal && !isPaidOut(order);
     return [
       { key: 'Reference', value: order.reference, copied: true },
-      { key: 'Converted', value: amountText(fxAmount(order), from) },
+      { key: isOpen ? 'Selling' : 'Converted', value: amountText(fxAmount(order), from) },
       ...(Number(order.overageFee) ? [{ key: PLAN_FEE, value: amountText(order.overageFee, from) }] : []),
       { key: 'Rate', value: rateText(order.rate, order) },
-      { key: 'Bought', value: amountText(order.amountTo, to) },
+      { key: isOpen ? 'Buying' : 'Bought', value: amountText(order.amountTo, to) },
       ...(order.customPaymentReference ? [{ key: 'Payment reference', value: order.customPaymentReference }] : []),
     ];
   });

@@ -5,7 +5,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import type { Progress } from './transfer.progress';
 
 const marks = {
-  progress: { icon: 'schedule', tone: 'bg-info-soft text-info', name: 'On its way' },
+  progress: { icon: 'schedule', tone: 'bg-info-soft text-info', name: 'Not there yet' },
   disputed: { icon: 'error', tone: 'bg-error-soft text-error', name: 'Disputed' },
   held: { icon: 'schedule', tone: 'bg-warning-soft text-warning', name: 'On hold' },
   done: { icon: 'check', tone: 'bg-success-soft text-success', name: 'Done' },
