@@ -29,7 +29,7 @@ import { getUserProfileData } from '@app/core/session/session.selector';
 import { bidActions } from '@app/domain/marketplace/bid.actions';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
 import { type Terms, bidTerms, dealText, postedTerms } from '@app/domain/marketplace/bid.terms';
-import { orderStatus } from '@app/domain/marketplace/marketplace.order';
+import { type TradeBadge, orderStatus } from '@app/domain/marketplace/marketplace.order';
 import { MarketplaceStatusDirective } from '@app/domain/history/marketplace.status.directive';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { OfferLineComponent } from '@app/domain/marketplace/offer-line.component';
@@ -38,6 +38,7 @@ import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.co
 import { timeRows } from '@app/domain/marketplace/time.left';
 import {
   OrderOfferState,
+  endBadge,
   endOf,
   hasToBePaid,
   isOpenTrade,
@@ -106,12 +107,13 @@ export class OrderDetailsComponent implements OnInit {
   protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
   protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
-  protected readonly orderStatus = computed(() =>
-    orderStatus({
-      offersDestined: this.current().offersDestined,
-      isToBePaid: hasToBePaid(this.current(), this.user()?.company?.id),
-    }),
-  );
+  protected readonly orderStatus = computed((): TradeBadge => {
+    const { offersDestined } = this.current();
+    const [end, isToBePaid] = [endOf(this.current()), hasToBePaid(this.current(), this.user()?.company?.id)];
+    return end && !isToBePaid
+      ? { class: 'default', message: endBadge(end) }
+      : orderStatus({ offersDestined, isToBePaid });
+  });
   protected readonly cancelButtonLabel = computed(() => (this.expiredIn() ? 'Cancel' : 'Close'));
   protected readonly isOwn = computed(() => isSameId(this.current().userRecord?.companyId, this.user()?.company?.id));
   /** Nobody bids on a trade of the own company, nor on one that has ended. */
