@@ -122,25 +122,6 @@ describe('the amount step', () => {
     expect([step.from().currencyName, step.to().currencyName]).toEqual(['USD', 'GBP']);
   });
 
-  it.each([
-    { typed: 'From', side: 'To', id: 3, amounts: ['1,000', ''] },
-    { typed: 'From', side: 'From', id: 2, amounts: ['1,000', ''] },
-    { typed: 'To', side: 'From', id: 3, amounts: ['', '1,000'] },
-    // 1,000 GBP are still pounds.
-    { typed: 'From', side: 'To', id: 1, amounts: ['', '1,000'] },
-    { typed: 'To', side: 'From', id: 2, amounts: ['1,000', ''] },
-  ])('keeps what was typed for another currency: $typed, $side $id', async ({ typed, side, id, amounts }) => {
-    const { step, settle } = await open();
-    quotes()[0].flush(quote(1.25));
-    await settle();
-    step[`amount${typed}Changed`]('1,000');
-    void step[`currency${side}Changed`](id);
-    expect([step.ccy1Amount(), step.ccy2Amount()]).toEqual(amounts);
-    quotes().at(-1)!.flush(quote(2));
-    await settle();
-    expect([step.ccy1Amount(), step.ccy2Amount()]).toEqual(amounts[0] ? ['1,000', '2000.00'] : ['500.00', '1,000']);
-  });
-
   it('pays from no wallet of the former pair while those of the new one are on their way', async () => {
     const { step, settle } = await open();
     step.ccy1Wallet.set(wallet(1, 1));

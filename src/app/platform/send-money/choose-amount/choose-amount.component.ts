@@ -276,7 +276,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (id === this.toId() && this.isConversion()) {
       if (this.disableCurrencyTo()) return this.refuse();
       this.toId.set(this.fromId());
-      if (this.isTargetTyped) this.amountFromChanged(this.ccy2Amount());
     }
     if (!this.isConversion()) this.toId.set(id);
     this.fromId.set(id);
@@ -288,8 +287,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     if (id === this.fromId()) {
       if (this.sourceWallet()) return this.refuse();
       this.fromId.set(this.toId());
-      // What was typed goes along with its currency.
-      if (!this.isTargetTyped) this.amountToChanged(this.ccy1Amount());
     }
     this.toId.set(id);
     await this.pairChanged();
@@ -305,7 +302,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected async setWalletTransactionType(type: 'transfer' | 'conversion'): Promise<void> {
     const isTransfer = type === 'transfer';
     this.isTransferWithinWallets.set(isTransfer);
-    this.isTargetTyped = false;
     this.ccy2Wallet.set(undefined);
     this.toId.set(isTransfer ? this.fromId() : this.idOf(this.from()?.currencyName === 'USD' ? 'GBP' : 'USD'));
     await this.pairChanged();
@@ -373,18 +369,22 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.fromId.set(this.idOf(from));
     this.toId.set(this.isSameCurrency() ? this.fromId() : this.idOf(to ?? (from === 'USD' ? 'GBP' : 'USD')));
     this.ccy1Wallet.set(this.firstWallet() ?? undefined);
-    if (!this.ccy1Amount() && !this.ccy2Amount()) this.ccy1Amount.set(`${this.amount() ?? ''}`);
-    await this.pairChanged();
+    // A typed amount waits for the first rate, as does one that was brought along.
+    const typed = this.ccy1Amount() || `${this.amount() ?? ''}`;
+    const loaded = this.pairChanged();
+    this.amountFromChanged(typed);
+    await loaded;
   }
 
-  /** Nothing of the former pair stays, neither its rate nor its wallets, but what was typed: it waits for the new rate. */
+  /** Nothing of the former pair may stay: not its amounts, its rate, nor its wallets. */
   private async pairChanged(): Promise<void> {
     const [fromId, toId] = [this.fromId(), this.toId()];
     if (!fromId || !toId) return;
+    this.ccy1Amount.set('');
+    this.ccy2Amount.set('');
     this.areWalletsKnown.set(false);
     if (this.isConversion()) void this.quote.start(fromId, toId);
     else this.quote.stop();
-    this.followRate();
     await Promise.all([...[...new Set([fromId, toId])].map((id) => this.loadDetails(id)), this.loadWallets()]);
   }
 
