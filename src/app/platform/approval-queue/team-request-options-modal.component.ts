@@ -142,8 +142,8 @@ export class TeamRequestOptionsModalComponent {
   private readonly isWaiting = computed(() => this.request().status === REQUESTED);
   private readonly hasRight = computed(() => this.rights.checkIfPermissionExist(rightsToDecide(this.request().action)));
   protected readonly mayReject = computed(() => this.isWaiting() && this.hasRight());
-  /** What it asks for may have been switched off since. */
   private readonly isRecipientGone = linkedSignal({ source: this.clientRequest, computation: () => false });
+  /** What it asks for may have been switched off since. */
   private readonly stop = computed(() => {
     if (this.isRecipientGone()) return NO_RECIPIENT;
     const road = roadOf(this.request());
