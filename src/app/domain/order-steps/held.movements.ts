@@ -2,13 +2,19 @@ import { type Signal, computed, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
-import { isOnHold } from '@app/domain/orders/order.rules';
+import { isOnHold, standingOf } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 
-/** The movements of an order on hold: they alone tell whether its money is still here. Nothing until they are known. */
+/**
+ * The movements of an order that is on hold, or whose payout is disputed: they alone tell whether its money is still
+ * here. Nothing until they are known.
+ */
 export function heldMovements(order: () => Order | undefined): Signal<readonly OrderTransaction[] | undefined> {
   const orders = inject(OrderService);
-  const held = computed(() => (order() && isOnHold(order()!) ? order()!.id : undefined));
+  const held = computed(() => {
+    const one = order();
+    return one && (isOnHold(one) || standingOf(one) === 'returned') ? one.id : undefined;
+  });
   const movements = rxResource({ params: held, stream: ({ params }) => orders.getTransactions(params) });
   return computed(() => (movements.hasValue() ? movements.value().transactions : undefined));
 }

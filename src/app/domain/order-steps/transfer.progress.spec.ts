@@ -52,6 +52,11 @@ it.each([
     'held',
     ['put this order on hold. <br>'],
   ],
+  [
+    { transactionState: 'outward_remittance_disputed', moved: [{ mode: 'escrow_to_user', createdAt: '2026-03-05' }] },
+    'disputed',
+    ['sent on 05 Mar 2026, and this transfer is disputed'],
+  ],
   [{ transactionState: 'inward_remittance_pending', archive: true }, 'disputed', ['cancelled']],
 ])('of %j, a client reads what is back, and what is known to be here', (fields, mark, words) => {
   const currencies = { currencyFrom: { id: 3, currencyName: 'GBP' }, currencyTo: { id: 2, currencyName: 'EUR' } };

@@ -138,7 +138,7 @@ const outward = {
   unknown,
 } satisfies Record<Standing, Outward>;
 
-/** What the platform pays on: to the recipient, or into the client's wallet. Of an order on hold, its movements tell more. */
+/** What the platform pays on: to the recipient, or into the client's wallet. Where that was stopped, the movements tell more. */
 export function outwardProgress(
   order: Order,
   closingTransaction?: OrderTransaction | null,
@@ -154,6 +154,12 @@ export function outwardProgress(
     const text = `${ON_HOLD}, and still has your ${money}. It goes on from here, or you get it back.`;
     return { mark: 'held', text: `${text} <br>${questions}` };
   }
+  const sent = standing === 'returned' && moneyOfOrder(order, movements).payouts?.at(-1);
+  if (sent)
+    return {
+      mark: 'disputed',
+      text: `Your funds were sent${on(sent.at)}, and this transfer is disputed. <br>${contact}`,
+    };
   const progress: Outward = outward[standing];
   return typeof progress === 'function' ? progress(order, closingTransaction) : progress;
 }
