@@ -79,7 +79,7 @@ export class OrderProvider extends THProvider {
 
   private rowOf(order: Order): THItem {
     const { reference = '', accountTo, currencyFrom, currencyTo, isInternal } = order;
-    const { kind, isBack } = outcomeOf(order);
+    const { word, kind, isBack } = outcomeOf(order);
     const { from, to, rate } = listedTerms(order);
     return {
       reference,
@@ -93,7 +93,7 @@ export class OrderProvider extends THProvider {
       currencyFrom,
       currencyTo,
       fxRate: OrderUtils.getRate({ currencyFrom, currencyTo, rate }),
-      status: isBack ? Cancelled : kind === 'success' ? Completed : Pending,
+      status: isBack || word === Cancelled ? Cancelled : kind === 'success' ? Completed : Pending,
       getAPIItem: () => order,
     };
   }
