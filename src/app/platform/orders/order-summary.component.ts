@@ -32,7 +32,8 @@ export class OrderSummaryComponent {
     return [
       { key: 'Reference', value: reference, copied: true },
       {
-        key: isUnsold ? 'Not sold' : sold < fxAmount(order) ? 'Left to sell' : 'You sell',
+        // A part that fell through takes nothing from what the others have sold.
+        key: isUnsold ? 'Not sold' : !end && sold < fxAmount(order) ? 'Left to sell' : 'You sell',
         value: amountText(sold, from),
       },
       { key: isUnsold ? 'Asked for' : 'You get', value: amountText(bought, to) },
