@@ -20,7 +20,6 @@ import { WalletTransactionListComponent } from './wallet-transaction-list.compon
     <app-wallet-transaction-list
       [requests]="list.shown()"
       [type]="type()"
-      [state]="list.requestParams().state"
       [loading]="list.loading()"
       [failed]="list.failure()"
       [filtered]="filters.isFiltered()"

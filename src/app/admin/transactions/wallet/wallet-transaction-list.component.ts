@@ -106,8 +106,6 @@ import type { RequestListType } from './transfer.request.filters';
 export class WalletTransactionListComponent {
   readonly requests = input<readonly TransferRequest[] | null>();
   readonly type = input.required<RequestListType>();
-  /** The status that is listed. */
-  readonly state = input<string | null>();
   readonly loading = input(false);
   readonly failed = input<string | null>(null);
   readonly filtered = input(false);
@@ -147,7 +145,7 @@ export class WalletTransactionListComponent {
     // With another status, or another plan, it may belong to another list.
     panel?.closed.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       const now = this.requests()?.find(({ id }) => id === request.id);
-      if (isByPlan(this.state()) || now?.state !== request.state || !!now.archive !== !!request.archive)
+      if (isByPlan(this.status()) || now?.state !== request.state || !!now.archive !== !!request.archive)
         this.retry.emit();
     });
   }

@@ -63,8 +63,6 @@ import { OneCurrencyComponent } from './one-currency.component';
 import { paymentRefusal } from './payment.refusal';
 import { withdrawalProblem } from './withdrawal.rules';
 
-/** So long a usage of the plan may wait for its payment. */
-
 /** Pays money of a wallet out to a bank account: the client's own, or a recipient's. */
 @Component({
   selector: 'app-withdraw-from-wallet',
