@@ -13,7 +13,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { OnboardingService } from '@app/domain/onboarding/onboarding.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
-import { TogglePlatformUI } from '@app/core/state/config.action';
+import { interfaceChoice } from '@app/core/state/interface.choice';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { setOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 
@@ -43,6 +43,7 @@ export class LandingComponent {
   private readonly onboarding = inject(OnboardingService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
+  private readonly chooseInterface = interfaceChoice();
 
   protected readonly isStuck = signal(false);
 
@@ -59,6 +60,7 @@ export class LandingComponent {
 
   private destinationOf(profile: UserRecord): Observable<Destination> {
     const isOperator = UserRecord.isLumraAdmin(profile.accessType);
+    // Operators work in the new interface, clients in the classic one.
     this.chooseInterface(isOperator);
     const User = this.session.firstTimeLogin ? 'New' : 'Existing';
     if (isOperator) return of({ path: '/admin/dashboard', queryParams: { User } });
@@ -76,12 +78,6 @@ export class LandingComponent {
       catchError((failure) => of({ path: '/platform/dashboard', problem: messageOf(failure) })),
       finalize(() => this.loader.unsetBusy()),
     );
-  }
-
-  /** Operators work in the new interface, clients in the classic one. */
-  private chooseInterface(isNew: boolean): void {
-    localStorage.setItem('showNewUI', `${isNew}`);
-    this.store.dispatch(TogglePlatformUI(isNew));
   }
 
   /** A navigation clears all notices, so the problem is told after it. */

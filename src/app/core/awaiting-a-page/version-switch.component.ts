@@ -1,7 +1,6 @@
-import { Component, OnInit, inject, input, output, signal } from '@angular/core';
-import { Store } from '@ngrx/store';
+import { Component, OnInit, input, output, signal } from '@angular/core';
 
-import { TogglePlatformUI } from '@app/core/state/config.action';
+import { interfaceChoice } from '@app/core/state/interface.choice';
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 
@@ -34,7 +33,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 export class PlatformVersionSwitchComponent implements OnInit {
   protected readonly showNewUI = signal(true);
   protected readonly showBanner = signal(true);
-  private readonly store = inject(Store);
+  private readonly chooseInterface = interfaceChoice();
 
   ngOnInit(): void {
     this.changeView((localStorage.getItem('showNewUI') || 'true') === 'true');
@@ -42,8 +41,7 @@ export class PlatformVersionSwitchComponent implements OnInit {
 
   changeView(showNewUI: boolean): void {
     this.showNewUI.set(showNewUI);
-    this.store.dispatch(TogglePlatformUI(showNewUI));
-    localStorage.setItem('showNewUI', `${showNewUI}`);
+    this.chooseInterface(showNewUI);
   }
 }
 

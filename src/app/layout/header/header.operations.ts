@@ -17,7 +17,8 @@ import { SentryService } from '@app/core/analytics/sentry.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { SORRY, connectionOr } from '@app/core/requests/failure';
 import { ToggleNotifications } from '@app/domain/messages/notifications.action';
-import { SetPlatformTheme, ToggleMobileMenuState, TogglePlatformUI } from '@app/core/state/config.action';
+import { SetPlatformTheme, ToggleMobileMenuState } from '@app/core/state/config.action';
+import { interfaceChoice } from '@app/core/state/interface.choice';
 import { getAuthData } from '@app/core/session/auth.state';
 import { getUITheme } from '@app/core/state/interface.selector';
 import type { IconName } from '@brio/icon-names';
@@ -39,6 +40,7 @@ export abstract class HeaderOperations {
   private readonly analytics = inject(GoogleAnalytics);
   private readonly loader = inject(LoaderService);
   private readonly unsaved = inject(Unsaved);
+  private readonly chooseInterface = interfaceChoice();
 
   protected readonly auth = this.store.selectSignal(getAuthData);
   protected readonly profile = computed(() => this.auth().profile);
@@ -169,7 +171,6 @@ export abstract class HeaderOperations {
     await SentryService.stopReplay();
     await this.goToDashboard();
     if (this.unsaved.isIn()) return;
-    localStorage.setItem('showNewUI', `${isNew}`);
-    this.store.dispatch(TogglePlatformUI(isNew));
+    this.chooseInterface(isNew);
   }
 }

@@ -1,12 +1,11 @@
 import { DialogRef } from '@angular/cdk/dialog';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { Store } from '@ngrx/store';
 
 import { moneyText, numberOf } from '@app/core/format/amount';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import { TogglePlatformUI } from '@app/core/state/config.action';
+import { interfaceChoice } from '@app/core/state/interface.choice';
 import { cardCurrency } from '@app/domain/company-cards/card.currency';
 import type { CorporateCard } from '@app/domain/company-cards/corporate.card';
 import { ECorporateCardTransactionMode as Mode } from '@app/domain/company-cards/lumra.cards';
@@ -73,7 +72,7 @@ export class CardSettingsComponent {
   private readonly saves = cardSaves();
   private readonly panels = inject(PanelService);
   private readonly unsaved = inject(Unsaved);
-  private readonly store = inject(Store);
+  private readonly chooseInterface = interfaceChoice();
   protected readonly isOperator = inject(AuthenticatorService).isAdmin();
   protected readonly busy = this.saves.busy;
   protected readonly currencyOf = cardCurrency();
@@ -119,8 +118,7 @@ export class CardSettingsComponent {
   protected async changeUI(): Promise<void> {
     if (!(await this.unsaved.mayGo())) return;
     this.panels.closeAll();
-    localStorage.setItem('showNewUI', 'true');
-    this.store.dispatch(TogglePlatformUI(true));
+    this.chooseInterface(true);
   }
 
   protected close(): void {

@@ -12,7 +12,7 @@ import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { getCompanyId, getUserProfileData } from '@app/core/session/session.selector';
-import { TogglePlatformUI } from '@app/core/state/config.action';
+import { interfaceChoice } from '@app/core/state/interface.choice';
 import { walletRights } from '@app/domain/accounts/wallets/wallet.rules';
 import type { Currency } from '@app/domain/currencies/currency';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
@@ -73,6 +73,7 @@ export class UserDashboardComponent {
   private readonly service = inject(WalletService);
   private readonly panels = inject(WalletModalService);
   private readonly invoices = inject(LumraInvoicesService);
+  private readonly chooseInterface = interfaceChoice();
   private readonly humanize = new HumanizeAmountPipe();
 
   private readonly profile = this.store.selectSignal(getUserProfileData);
@@ -170,8 +171,7 @@ export class UserDashboardComponent {
   }
 
   protected changeUI(): void {
-    localStorage.setItem('showNewUI', 'true');
-    this.store.dispatch(TogglePlatformUI(true));
+    this.chooseInterface(true);
   }
 
   private may(permission: keyof typeof CorePermission): boolean {
