@@ -97,7 +97,9 @@ export class TransactionSidePanelComponent {
   private readonly notifications = inject(NotificationService);
   private readonly clients = inject(OnboardingModalService);
   private readonly rights = inject(AppDataService);
-  protected readonly receipt = orderReceipts();
+  protected readonly receipt = orderReceipts(
+    'Some error occurred while downloading transaction receipt. Please try again.',
+  );
   private readonly slice = this.store.selectSignal(getFeature);
 
   /** Another order has a panel of its own. */

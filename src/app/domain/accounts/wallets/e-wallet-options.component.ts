@@ -5,12 +5,10 @@ import { firstValueFrom } from 'rxjs';
 
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
-import { NewTab } from '@app/core/pages/new.tab';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { moneyText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -23,6 +21,7 @@ import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
+import { proofOfAccount } from '@app/domain/wallets/proof.of.account';
 import type { WorkflowName } from '@app/domain/wallets/send.workflow';
 import { type AccountMode, type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
@@ -86,10 +85,9 @@ export class EWalletOptionsComponent implements OnInit {
   private readonly service = inject(WalletService);
   private readonly history = inject(TransactionHistoryService);
   private readonly toaster = inject(ToasterService);
-  private readonly tabs = inject(NewTab);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly filters = new EWalletFilters();
-  private readonly proof = oneAtATime();
+  private readonly showProof = proofOfAccount();
   private readonly closing = onceOnly();
   private readonly client = this.store.selectSignal(getActiveUserObject);
 
@@ -211,7 +209,7 @@ export class EWalletOptionsComponent implements OnInit {
           title: 'Proof of account',
           icon: 'description',
           isOpen: isLinked,
-          action: () => void this.getProofOfAccount(),
+          action: () => void this.showProof(this.wallet().id),
         },
         { title: 'Rename', icon: 'edit', isOpen: this.allowEdit(), action: () => this.editLabel() },
         { title: 'Freeze an amount', icon: 'lock', isOpen: mayFreeze, danger: true, action: () => this.freezeFunds() },
@@ -306,16 +304,6 @@ export class EWalletOptionsComponent implements OnInit {
     this.panels.open(
       () => lazy(import('../operators/locked-statement.component')).then((m) => m.LockedStatementComponent),
       { inputs: { walletId: this.wallet().id, isAdmin: this.isAdmin() }, size: 'md' },
-    );
-  }
-
-  private getProofOfAccount(): Promise<void> {
-    return this.proof.run(() =>
-      this.tabs.openFile(async () => (await this.service.getProofOfAccount(this.wallet().id)).response?.link, {
-        missing: 'There is no proof of account for this wallet yet.',
-        failed: (failure) =>
-          messageOf(failure, 'Some error occurred while downloading proof of accounts. Please try again.'),
-      }),
     );
   }
 

@@ -4,7 +4,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 
-import { NewTab } from '@app/core/pages/new.tab';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
@@ -18,6 +17,7 @@ import { WalletService } from '@app/domain/wallets/wallet.service';
 import { moneyText } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { proofOfAccount } from '@app/domain/wallets/proof.of.account';
 import { reloadMultiWallets, selectedWalletId } from '@app/domain/wallets/e-wallet.actions';
 import {
   getSelectedWallet,
@@ -75,8 +75,8 @@ export class TransactionDetailsComponent {
   private readonly wallets = inject(WalletService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
-  private readonly tabs = inject(NewTab);
   private readonly action = oneAtATime();
+  private readonly showProof = proofOfAccount();
 
   protected readonly wallet = this.store.selectSignal(getSelectedWallet);
   protected readonly counted = this.store.selectSignal(getWalletsOnShow);
@@ -97,7 +97,7 @@ export class TransactionDetailsComponent {
     const mayChange = this.allowEdit() && this.mode() !== 'archive';
     return [
       ...(isLinked
-        ? [{ title: 'Proof of account', icon: 'description' as const, action: () => void this.getProofOfAccount() }]
+        ? [{ title: 'Proof of account', icon: 'description' as const, action: () => void this.showProof(wallet.id) }]
         : []),
       ...(mayChange && this.isIdMatch()
         ? [
@@ -165,16 +165,6 @@ export class TransactionDetailsComponent {
         this.toaster.error(messageOf(failure, SORRY));
       }
     });
-  }
-
-  private getProofOfAccount(): Promise<void> {
-    return this.action.run(() =>
-      this.tabs.openFile(async () => (await this.wallets.getProofOfAccount(this.wallet()!.id)).response?.link, {
-        missing: 'There is no proof of account for this wallet yet.',
-        failed: (failure) =>
-          messageOf(failure, 'Some error occurred while downloading proof of accounts. Please try again.'),
-      }),
-    );
   }
 
   private editLabel(wallet: Wallet): void {

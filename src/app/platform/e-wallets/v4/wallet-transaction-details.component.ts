@@ -1,6 +1,5 @@
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 
-import { NewTab } from '@app/core/pages/new.tab';
 import type { StatementEntry } from '@app/domain/wallets/statement.entry';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
@@ -8,7 +7,6 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { type PaymentDetails, TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
-import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
@@ -16,6 +14,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioStep, BrioStepperComponent } from '@brio/stepper.component';
 import { RaiseServiceRequestCardComponent } from '@app/domain/cases/raise-service-request-card.component';
+import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { refundedText } from '@app/domain/wallets/refunds';
 import { PLAN_FEE } from '@app/domain/subscriptions/pricing.utils';
@@ -110,8 +109,9 @@ export class WalletTransactionDetailsComponent {
 
   private readonly history = inject(TransactionHistoryService);
   private readonly loader = inject(LoaderService);
-  private readonly tabs = inject(NewTab);
-  private readonly receipt = oneAtATime();
+  private readonly receipt = orderReceipts(
+    'Some error occurred while downloading  transaction receipt. Please try again.',
+  );
 
   protected readonly busy = this.receipt.busy;
   protected readonly additionalDetails = signal<PaymentDetails | undefined>(undefined);
@@ -167,17 +167,6 @@ export class WalletTransactionDetailsComponent {
   }
 
   protected getTransactionDetails(): Promise<void> {
-    return this.receipt.run(() => {
-      const { groupTransaction } = this.activeTransaction();
-      return this.tabs.openFile(
-        async () =>
-          (await this.history.getTransactionDetails(groupTransaction!, this.userId(), this.key())).response?.link,
-        {
-          missing: 'There is no receipt for this payment yet.',
-          failed: (failure) =>
-            messageOf(failure, 'Some error occurred while downloading  transaction receipt. Please try again.'),
-        },
-      );
-    });
+    return this.receipt.open(`${this.activeTransaction().groupTransaction}`, this.userId(), this.key());
   }
 }
