@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { MfaOnboardComponent } from '@app/core/codes/mfa-onboard.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -119,6 +120,7 @@ export class DashboardComponent {
     if (!this.seesFigures) return;
     void this.load();
     onPanelsClosed(() => void this.load());
+    onOpenedAgain(() => void this.load());
   }
 
   protected async load(): Promise<void> {

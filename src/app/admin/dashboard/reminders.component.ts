@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 
 import { DashboardStatsService } from '@app/admin/analytics/dashboard.stats.service';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { GroupByDatePipe } from '@app/core/format/group-by-date.pipe';
 import { EReminderType } from '@app/domain/messages/reminder';
 import { BrioPaginationComponent } from '@brio/pagination.component';
@@ -98,5 +99,6 @@ export class RemindersComponent {
   constructor() {
     void this.reminderFilter.ask();
     onPanelsClosed(() => void this.reminderFilter.ask());
+    onOpenedAgain(() => void this.reminderFilter.ask());
   }
 }

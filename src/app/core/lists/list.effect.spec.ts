@@ -68,7 +68,10 @@ describe('a paged list', () => {
         provideStore(),
         provideState(rows),
         provideEffects({ effect }),
-        provideRouter([{ path: '**', children: [] }]),
+        provideRouter([
+          { path: 'lists', pathMatch: 'full', redirectTo: 'lists/first' },
+          { path: '**', children: [] },
+        ]),
       ],
     });
     store = TestBed.inject(Store);
@@ -113,9 +116,14 @@ describe('a paged list', () => {
     await router.navigateByUrl('/');
     await router.navigateByUrl('/');
     expect(requests.map(({ query }) => query)).toEqual([{ page: 1 }, { page: 1 }]);
+    await router.navigateByUrl('/lists');
+    store.dispatch(load({ page: 2 }));
+    finish(2, [20]);
+    await router.navigateByUrl('/lists');
+    expect(requests.map(({ query }) => query.page)).toEqual([1, 1, 2, 2]);
     await router.navigateByUrl('/elsewhere');
     await router.navigateByUrl('/elsewhere');
-    expect(requests).toHaveLength(2);
+    expect(requests).toHaveLength(4);
   });
 
   it('shows nothing of another client, nor of one who has left', () => {

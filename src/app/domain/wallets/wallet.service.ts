@@ -103,9 +103,9 @@ export class WalletService {
 
   // Currencies and recipients
 
-  /** Asked for once, however many parts of a page want them. */
-  async getCurrencies(): Promise<void> {
-    if (this.isCurrenciesSet) return;
+  /** Asked for once, however many parts of a page want them, unless it has to be anew, as for operators who change them. */
+  async getCurrencies(isAnew = false): Promise<void> {
+    if (this.isCurrenciesSet && !isAnew) return;
     this.currenciesOnTheirWay ??= this.readCurrencies().finally(() => (this.currenciesOnTheirWay = undefined));
     return this.currenciesOnTheirWay;
   }

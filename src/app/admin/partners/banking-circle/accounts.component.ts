@@ -7,6 +7,7 @@ import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { amountText } from '@app/core/format/amount';
 import { accountNumberText } from '@app/core/format/bank.text';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { BankingCircleAccount } from '@app/domain/people/operator.records';
@@ -59,5 +60,6 @@ export class AccountsComponent {
 
   constructor() {
     void this.page.load();
+    onOpenedAgain(() => void this.page.reread());
   }
 }

@@ -8,6 +8,7 @@ import { now } from '@brio/now';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { amountText } from '@app/core/format/amount';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { RowsPage } from '@app/core/lists/rows.page';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
@@ -66,6 +67,7 @@ export class FlutterwaveWalletsComponent {
 
   constructor() {
     void this.page.load();
+    onOpenedAgain(() => void this.page.reread());
   }
 
   protected async refreshBalances(): Promise<void> {

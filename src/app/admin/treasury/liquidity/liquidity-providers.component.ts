@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioPillsComponent } from '@brio/pills.component';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TitleService } from '@app/core/pages/title.service';
@@ -63,6 +64,7 @@ export class LiquidityProvidersComponent {
     // Only the form needs them: it asks again, and says why they do not come.
     void this.getAllProviders().catch(() => undefined);
     this.setProviderData('Manual');
+    onOpenedAgain(() => void this.lists[this.type()].reread());
   }
 
   /** The list in front is always read anew. */

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPaginationComponent } from '@brio/pagination.component';
+import { onOpenedAgain } from '@app/core/lists/opened.again';
 import { onSearch } from '@app/core/lists/on.search';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -75,6 +76,7 @@ export class SpreadRateComponent {
   constructor() {
     inject(TitleService).setDashboardHeader('Spread Rates');
     void this.load();
+    onOpenedAgain(() => void this.load());
     onSearch(this.typed, (text) => {
       const query = text.trim();
       if (!query || query.length >= SHORTEST) this.searchQuery.set(query);
@@ -84,7 +86,7 @@ export class SpreadRateComponent {
   protected async load(): Promise<void> {
     this.failure.set('');
     try {
-      await this.wallets.getCurrencies();
+      await this.wallets.getCurrencies(true);
       this.hasAnswered.set(true);
     } catch (failure) {
       this.failure.set(messageOf(failure));
