@@ -7,7 +7,7 @@ import type { WalletListFilter, WalletQuery } from './e-wallet.state';
 type Id = number | string;
 const one = props<{ ewallet: Wallet }>();
 
-/** Fetches unless the store holds a list of the same kind. */
+/** Fetches for a list that opens: one of the same kind stays on show until then. */
 export const loadEWallets = createAction('[Platform E-Wallets] Load', props<WalletQuery>());
 export const refreshEWallets = createAction('[Platform E-Wallets] Refresh', props<WalletQuery>());
 export const loadEWalletsFromStore = createAction('[Platform E-Wallets] Load from store');
@@ -19,7 +19,7 @@ export const setEWallets = createAction(
 /** Of the list, or of the wallets of one currency. */
 export const ewalletsLoadFailure = createAction(
   '[Platform E-Wallets] Load failure',
-  props<{ message: string; currencyId?: Id }>(),
+  props<{ message: string; currencyId?: Id; query?: WalletQuery }>(),
 );
 export const setPageNumber = createAction('[Platform E-Wallets] Set page', props<{ pageNumber: number }>());
 export const setPageSize = createAction('[Platform E-Wallets] Set page size', props<{ size: number }>());

@@ -184,6 +184,22 @@ describe('the wallet store', () => {
     expect(sent().map(({ request }) => request.params.get('page'))).toEqual(['2']);
   });
 
+  it('keeps rows whose re-reading failed, and none that another search has found', () => {
+    const failed = () => sent()[0].flush({ message: 'Closed' }, { status: 400, statusText: 'Bad' });
+    const ask = (searchQuery: string) => {
+      store.dispatch(actions.refreshEWallets({ page: 1, searchQuery }));
+      vi.advanceTimersByTime(200);
+    };
+    ask('');
+    settle(sent()[0], wallet(1, 1));
+    ask('');
+    failed();
+    expect(state()).toMatchObject({ items: [{ id: 1 }], error: 'Closed' });
+    ask('pay');
+    failed();
+    expect(state()).toMatchObject({ items: [], error: 'Closed' });
+  });
+
   it('reads the list that forms choose from again once money has moved, unless another one has taken its place', () => {
     const open = (query: object) => {
       store.dispatch(actions.refreshEWallets(query));

@@ -48,10 +48,14 @@ function tools() {
       loader.setBusy();
       return request.pipe(finalize(() => loader.unsetBusy()));
     });
-  const run = <T>(request: Observable<T>, done: (answer: T) => Action, currencyId?: number | string) =>
+  const run = <T>(
+    request: Observable<T>,
+    done: (answer: T) => Action,
+    asked: { currencyId?: number | string; query?: WalletQuery } = {},
+  ) =>
     request.pipe(
       map(done),
-      catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure), currencyId }))),
+      catchError((failure) => of(actions.ewalletsLoadFailure({ message: messageOf(failure), ...asked }))),
       takeUntil(actions$.pipe(ofType(Logout))),
     );
   /** An answer for another view than the one on show is dropped. */
@@ -69,11 +73,9 @@ function tools() {
       archived: archivedOf(held),
       ...(held.overrideUserRecordId && { userRecordId: held.overrideUserRecordId }),
     });
-    const read = run(
-      request,
-      ({ items: payload }) => actions.setMultiWallets({ currencyId, payload: [...payload] }),
+    const read = run(request, ({ items: payload }) => actions.setMultiWallets({ currencyId, payload: [...payload] }), {
       currencyId,
-    );
+    });
     return read.pipe(filter(() => view === viewOf(state())));
   };
   /** The list from which forms and filters choose, unless it has made way for another one meanwhile. */
@@ -118,7 +120,9 @@ const refresh$ = createEffect(
       ofType(actions.refreshEWallets),
       debounceTime(QUIET),
       switchMap(({ type: _, ...query }) =>
-        run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query })),
+        run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query }), {
+          query,
+        }),
       ),
     ),
   { functional: true },
@@ -142,12 +146,16 @@ const currencies$ = createEffect(
           archived: archivedOf(held),
           walletAccountMode: requestModeOf(held.mode),
         };
-        return run(busy(wallets.getAllWallets(query)), (payload) =>
-          actions.setEWallets({
-            payload: text ? foundBy(text, payload, held) : payload,
-            version: 'v4',
-            filledBy: query,
-          }),
+        const shown = { ...query, page: held.currencyPage, searchQuery: text };
+        return run(
+          busy(wallets.getAllWallets(query)),
+          (payload) =>
+            actions.setEWallets({
+              payload: text ? foundBy(text, payload, held) : payload,
+              version: 'v4',
+              filledBy: shown,
+            }),
+          { query: shown },
         );
       }),
     ),

@@ -2,6 +2,7 @@ import { createFeature, createFeatureSelector, createReducer, createSelector, on
 
 import { Wallet, WalletTags, WalletType } from './wallet';
 import { isSameId } from '@app/core/lists/by.id';
+import { isSame } from '@app/core/lists/paged.list';
 import * as actions from './e-wallet.actions';
 import { AccountModeEntry, EWalletState, IWalletFilterState, WalletQuery, initialEwalletState } from './e-wallet.state';
 
@@ -77,8 +78,13 @@ const reducer = createReducer(
     loading: false,
     error: '',
   })),
-  on(actions.ewalletsLoadFailure, (state, { message, currencyId }): EWalletState => {
-    if (!currencyId) return { ...state, loading: false, error: message };
+  on(actions.ewalletsLoadFailure, (state, { message, currencyId, query }): EWalletState => {
+    if (!currencyId) {
+      const { filledBy } = state;
+      // Rows that another search or page has found are no answer to this one.
+      const isOther = !!query && !!query.listAll === !!filledBy?.listAll && !isSame(query, filledBy);
+      return { ...state, ...(isOther && { items: [], total: 0, filledBy: null }), loading: false, error: message };
+    }
     return { ...state, unread: [...others(state.unread, currencyId), currencyId] };
   }),
   on(actions.setPageNumber, (state, { pageNumber }): EWalletState => ({ ...state, currentPage: pageNumber })),

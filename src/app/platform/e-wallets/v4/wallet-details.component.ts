@@ -147,7 +147,9 @@ export class WalletDetailsComponent {
   );
   /** It may have changed since. */
   protected readonly isOutdated = computed(
-    () => !this.loading() && (!!this.error() || this.isUnread(this.state().selectedCurrencyId)),
+    () =>
+      !this.loading() &&
+      ((!!this.error() && !!this.currencies().length) || this.isUnread(this.state().selectedCurrencyId)),
   );
   protected readonly emptyText = computed(() => {
     if (!this.isActive()) return { heading: 'No archived wallets', text: 'A wallet that you archive is kept here.' };
