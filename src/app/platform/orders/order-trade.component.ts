@@ -6,7 +6,7 @@ import { amountText } from '@app/core/format/amount';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { getCompanyId } from '@app/core/session/session.selector';
-import { OrderOfferState, endOf, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
+import { OrderOfferState, endOf, endText, isOpenTrade, settlingBids } from '@app/domain/marketplace/turn.rules';
 import { OfferSettlementComponent } from '@app/domain/offers/offer-settlement.component';
 import type { Order } from '@app/domain/orders/order';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
@@ -60,11 +60,12 @@ export class OrderTradeComponent {
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
-  /** What has become of the rest. */
+  /** What has become of the rest, or of all where nothing was sold. */
   protected readonly end = computed(() => {
     const end = endOf(this.order());
     if (!end || end === 'sold') return '';
-    return end === 'expired' ? 'Nobody took the rest in time.' : `The rest was taken off the marketplace.`;
+    if (!this.settling().length) return endText(end);
+    return end === 'expired' ? 'Nobody took the rest in time.' : 'The rest was taken off the marketplace.';
   });
   /** The payer has got the money back. */
   private readonly hasFallenThrough = computed(
@@ -73,6 +74,7 @@ export class OrderTradeComponent {
   protected readonly heading = computed(() => {
     const { exchangeLaterStatus } = this.order();
     if (this.hasFallenThrough()) return 'Your trade fell through';
+    if (this.end() && !this.settling().length) return 'Your trade was not sold';
     if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
     return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'A part of your trade is sold';
   });
