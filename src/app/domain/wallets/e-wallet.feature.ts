@@ -206,11 +206,15 @@ export const getTotalFoundWallets = createSelector(getFoundWallets, (wallets) =>
 export const getWalletPageNumber = createSelector(getWalletFilters, ({ page }) => page);
 export const getWalletPageSize = createSelector(getWalletFilters, ({ pageSize }) => pageSize);
 
+const shownBy: Partial<Record<string, string>> = {
+  [ACTIVE]: 'all wallets',
+  archive: 'archived wallets',
+  LOCAL: 'wallets with a local account',
+  GLOBAL: 'wallets with a global account',
+};
+
 /** What the wallets on show are called together: a view may hold only some of a currency. */
-export const getWalletsOnShow = createSelector(getEWallets, ({ mode }) => {
-  if (mode === ACTIVE) return 'all wallets';
-  return mode === 'archive' ? 'archived wallets' : 'the wallets on the list';
-});
+export const getWalletsOnShow = createSelector(getEWallets, ({ mode }) => shownBy[mode] ?? 'some wallets');
 
 const sumOf = (wallets: Wallet[], field: 'balance' | 'lockedBalance') =>
   (wallets.reduce((sum, wallet) => sum + Math.round(Number(wallet[field] ?? 0) * 100), 0) / 100).toFixed(2);

@@ -33,11 +33,11 @@ export function standingText(applicant: OnboardingRecord, company?: Company): st
       return 'This client was deleted. None of its people can sign in.';
     case 'archived':
     case 'revoked':
-      return `This client ${accessWords[stop]}. You can change that under "Controls", "Access".`;
+      return `This client ${accessWords[stop]}. Its access is managed under "Controls", "Access".`;
     case 'rejected':
       return `This client is rejected. ${open}`;
     case 'unverified':
-      return 'This client is no longer verified and cannot use the platform. You can verify it again under "Controls", "KYC documents".';
+      return 'This client is no longer verified and cannot use the platform. Its verification is managed under "Controls", "KYC documents".';
     case 'unfinished':
     case 'unchecked':
       return open || 'All checks are approved.';

@@ -118,7 +118,7 @@ export class StatusComponent {
       {
         inputs: {
           heading: `Archive ${company?.name || 'this client'}?`,
-          text: `${SHUT_OUT} You can unarchive it under "Controls", "Access".`,
+          text: `${SHUT_OUT} It can be unarchived under "Controls", "Access".`,
           verb: 'Archive client',
           wayOut: 'Keep client',
           danger: true,
