@@ -36,7 +36,7 @@ type OwnAccount = VirtualAccount & { label?: string };
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
-  const { showOrder, showOffer } = market(world);
+  const { showOrder } = market(world);
   /** What a business has asked for, and what another one has sent it. */
   const isOf = ({ companyId, toWallet }: TransferRequest, own?: number) =>
     [companyId, toWallet?.userRecord?.companyId].includes(own);
@@ -149,12 +149,7 @@ export function historyRoutes(world: World) {
   /** A trade or a part of one, with its bids. */
   const asTrade = (order: Order): Order => {
     if (!order.isInternal) return order.exchangeLaterStatus ? showOrder(order) : order;
-    const bids = [showOffer(offerSettledBy(world, order)!)];
-    return {
-      ...order,
-      exchangeLaterStatus: 'complete',
-      ...(order.isUserOwnerOfParentOrder ? { offersDestined: bids } : { offersSourced: bids }),
-    };
+    return { ...showOrder(order), exchangeLaterStatus: 'complete' };
   };
 
   return new Hono<Signed>()

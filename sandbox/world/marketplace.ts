@@ -209,11 +209,19 @@ export function market(world: World) {
     ...plain(offer),
     destinationOrder: orderOf(offer),
   });
-  const showOrder = <T extends Order>(order: T): T => ({
-    ...order,
-    offersDestined: world.offers.filter(({ destinationOrderId }) => destinationOrderId === order.id).map(plain),
-    offersSourced: world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).map(showOffer),
-  });
+  /** A trade with the bids on it and those that it has made; one side of a trade with the bid that it settles. */
+  const showOrder = <T extends Order>(order: T): T => {
+    const settled = order.isInternal && offerSettledBy(world, order);
+    if (settled) {
+      const bids = [showOffer(settled)];
+      return { ...order, ...(order.isUserOwnerOfParentOrder ? { offersDestined: bids } : { offersSourced: bids }) };
+    }
+    return {
+      ...order,
+      offersDestined: world.offers.filter(({ destinationOrderId }) => destinationOrderId === order.id).map(plain),
+      offersSourced: world.offers.filter(({ sourceOrderId }) => sourceOrderId === order.id).map(showOffer),
+    };
+  };
 
   const tell = (offer: PlacedOffer) => {
     const companies = [offer.companyId, orderOf(offer).companyId];

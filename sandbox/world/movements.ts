@@ -3,13 +3,16 @@ import { outcomeOf } from '../../src/app/domain/history/outcome';
 import type { TransferState } from '../../src/app/domain/wallets/transfer.request';
 import type { BankTransaction } from '../../src/app/domain/wallets/wallet';
 
+import { market } from './marketplace';
 import type { LedgerEntry } from './money';
 import type { World } from '.';
 
 type Moved = Pick<LedgerEntry, 'reference' | 'amount' | 'label'>;
 
 /** What has been paid for by these entries. There may be very many of each. */
-function paidBy({ money, deals }: World, entries: readonly Moved[]) {
+function paidBy(world: World, entries: readonly Moved[]) {
+  const { money, deals } = world;
+  const { showOrder } = market(world);
   const sought = new Set(entries.map(({ reference }) => reference));
   const found = <T>(all: T[], referenceOf: (one: T) => string) =>
     new Map(all.filter((one) => sought.has(referenceOf(one))).map((one) => [referenceOf(one), one]));
@@ -17,6 +20,7 @@ function paidBy({ money, deals }: World, entries: readonly Moved[]) {
     found(money.orders, (one) => one.reference),
     found(money.requests, (one) => one.reference),
   ];
+  for (const [reference, order] of orders) if (order.isInternal) orders.set(reference, showOrder(order));
   const agreed = found(deals, (one) => one.referenceId);
   /** What has come in is here. How far a payment has come, only that tells which it was for. */
   const stateOf = ({ reference, amount, label }: Moved): TransferState => {

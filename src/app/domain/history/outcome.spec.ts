@@ -85,6 +85,15 @@ it.each([
   [{ mode: 'refund', status: 'refunded' }, 'Reverted', false],
   [{ mode: 'wallet_to_account', status: 'completed', isArchived: true }, 'Archived', false],
   [{ mode: 'wallet_to_account', status: 'tomorrow' }, '', false],
+  [
+    {
+      mode: 'user_to_escrow',
+      status: 'requested',
+      counterParty: { orderDetail: side({ state: 'rejected' }, 'inward_remittance_confirmed') },
+    },
+    'Fell through',
+    false,
+  ],
   // Deals
   [{ sellAmount: {}, status: 'outwardSettlementDone' }, 'To be paid', false],
   [{ sellAmount: {}, status: 'settled' }, 'Completed', false],

@@ -11,7 +11,7 @@ import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } 
 import { refundOf } from '@app/domain/orders/refund';
 import { refundOfRequest } from '@app/domain/wallets/refunds';
 import type { TransferRequest, TransferState } from '@app/domain/wallets/transfer.request';
-import { isPartlyBack } from './movements/movement.rules';
+import { conversionOf, isPartlyBack } from './movements/movement.rules';
 import type { WalletMovement } from './movements/wallet.movement';
 
 /** What has become of money, as every list, badge and panel tells it. */
@@ -147,6 +147,9 @@ function ofRequest(request: Partial<TransferRequest>): Outcome {
 function ofMovement(movement: WalletMovement): Outcome {
   const { status, isArchived, isCredited, mode } = movement;
   if (isArchived) return told('Archived', 'dark');
+  const order = conversionOf(movement);
+  // What was paid for a trade waits for the other business, which may never pay.
+  if (order?.isInternal && (status === 'requested' || status === 'disputed')) return ofOrder(order as Order);
   if (isPartlyBack(movement)) return partlyRefunded;
   if (status === 'refunded')
     return told(isCredited ? 'Refunded' : 'Reverted', 'info', !isCredited && mode !== 'refund');

@@ -74,7 +74,7 @@ it('of an order put away while the transfer for it is on its way, the client rea
 });
 
 it.each([
-  [undefined, 'As soon as the other business has paid too'],
+  [undefined, 'when the transfer is completed'],
   [{ fundsTransferredByOwner: true }, 'As soon as the other business has paid too'],
   [{ fundsTransferredByOwner: true, fundsTransferredByBidder: true }, 'Lumra is in the process'],
   [{ fundsTransferredByOwner: true, state: 'rejected' }, 'You get back what you have paid'],

@@ -122,10 +122,11 @@ const outward = {
   funded: (order) => {
     const target = order.deliverToWallet ? 'your wallet' : "recipient's account";
     const bid = settledBy(order);
+    if (order.isInternal && !bid) return later;
     return {
       mark: 'progress',
       text:
-        order.isInternal && !(bid && isPaidByBoth(bid))
+        bid && !isPaidByBoth(bid)
           ? `As soon as the other business has paid too, Lumra transfers funds into ${target}.`
           : `Lumra is in the process of transferring funds into ${target}.`,
     };
