@@ -42,6 +42,8 @@ if (results.some((one) => one.milliseconds > LIMIT || one.rows > one['rows of a 
   console.error(`A click may take ${LIMIT} ms, and a list draws one page.`);
   process.exitCode = 1;
 }
+// The clock that pages follow runs on.
+process.exit();
 
 async function accounts(): Promise<Result[]> {
   await useNewInterface(page);

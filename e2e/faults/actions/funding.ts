@@ -83,7 +83,10 @@ export const funding: Action[] = [
     repeatable: true,
     needsAnswer: true,
     told: payNow,
-    spared: { 'page left in the middle': 'nothing has happened yet that could be told' },
+    spared: {
+      'page left in the middle': 'nothing has happened yet that could be told',
+      'slow, with all else pressed': 'the panel can be closed, as nothing is charged yet',
+    },
     meanwhile: 'nothing is done yet',
   },
   {
