@@ -1,4 +1,4 @@
-import { DestroyRef, type Signal, computed, inject } from '@angular/core';
+import { DestroyRef, computed, inject } from '@angular/core';
 import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Actions, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
@@ -188,13 +188,17 @@ export function bidActions() {
  * The trade of the bidder's own that is sold by a bid, where there is one: it tells where the money goes, and with which
  * fee.
  */
-export function bidSource(ownBid: () => MarketplaceOffer | undefined): Signal<Order | undefined> {
+export function bidSource(ownBid: () => MarketplaceOffer | undefined) {
   const orders = inject(OrderService);
   const found = rxResource({
     params: () => ownBid()?.sourceOrderId || undefined,
     stream: ({ params }) => orders.getOrderByID(params),
   });
-  return computed(() => (found.hasValue() ? found.value().order : undefined));
+  return {
+    order: computed(() => (found.hasValue() ? found.value().order : undefined)),
+    /** Until then nobody knows what accepting the bid takes. */
+    loading: found.isLoading,
+  };
 }
 
 /** Runs whenever a bid has changed, on whichever side, for as long as the screen stands that calls this. */

@@ -145,7 +145,7 @@ export class OfferDetailComponent {
   protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
-  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading());
   protected readonly turn = computed(() => turnOf(this.shown(), this.isBidder(), this.base()));
 
   /** Others have taken so much of the trade that the bid cannot be accepted any more, only changed. */
@@ -180,7 +180,7 @@ export class OfferDetailComponent {
   /** One press moves money: that of both sides, where an operator accepts for one of them. */
   protected accept(): void {
     const offer = this.shown();
-    const deal = dealText(this.base(), offer, this.isBidder(), this.source());
+    const deal = dealText(this.base(), offer, this.isBidder(), this.source.order());
     this.confirmation.askWithCode({
       ...acceptQuestion(this.base(), [offer]),
       ...(!this.ofBothSides() && { about: `${deal} Where your wallet holds enough, your money leaves at once.` }),

@@ -36,6 +36,8 @@ const order = {
   expiry: new Date(Date.now() + 3_600_000).toISOString(),
   userRecord: { companyId: 611 },
 };
+/** What it gets leaves the platform, with a fee above the plan. */
+const toBank = { ...order, id: 42, deliverToWallet: false, overageFee: 50 };
 const bid = {
   id: 61,
   reference: 'B-61',
@@ -70,6 +72,7 @@ describe('the panels of trades and bids', () => {
         else if (url.endsWith('/locked-balance')) one.flush({ lockedBalance: [{ amount: wallet.locked }] });
         else if (url.includes('/wallets/currencies/')) one.flush({ wallet: { id: 7, balance: wallet.balance } });
         else if (url.endsWith('/bids')) one.flush({ items: [...bids], metadata: { total: bids.length } });
+        else if (url.endsWith('/orders/42')) one.flush({ order: toBank });
         else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: body[0].state }] });
         else one.flush({ offer: bid, order, offers: [], messages: [], items: [], success: true });
       }
@@ -238,6 +241,15 @@ describe('the panels of trades and bids', () => {
     await press('Confirm');
     expect(sent.map(({ url }) => url).filter((url) => /offers/.test(url))).toEqual(['POST /orders/offers/accept']);
     expect(text()).toContain('Accepted');
+  });
+
+  it('names what a bid takes with the fee of the own trade that it sells', async () => {
+    const offer = { ...bid, sourceOrderId: 42 };
+    const { press, text } = await open(MyBidsDetailsComponent, { offer, selectedOrder: order });
+    expect(text()).toContain('You pay 1,050.00 EUR and get');
+    expect(text()).toContain('settle as soon as you have sent the money');
+    await press('Accept bid');
+    expect(text()).toContain('1,050.00 EUR is still to be sent');
   });
 
   it('rejects the terms of the other side', async () => {

@@ -94,7 +94,7 @@ export class MyBidsDetailsComponent implements OnInit {
   protected readonly stop = companyStop('byTrade', 'Trades');
   private readonly arrival = viewChild(MissingWalletComponent);
   /** Its company may not trade, or has no wallet for what it gets. */
-  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing());
+  protected readonly mustRest = computed(() => !!this.stop() || !!this.arrival()?.isMissing() || this.source.loading());
   protected readonly amountText = amountText;
   protected readonly orderStatus = computed(() => ownOfferStatus(this.bid(), this.user()?.company?.id, this.order()));
   protected readonly turn = computed(() => turnOf(this.bid(), this.isBidder(), this.order()));
@@ -109,6 +109,8 @@ export class MyBidsDetailsComponent implements OnInit {
 
   private readonly isBidder = computed(() => isBidder(this.bid(), this.user()?.company?.id));
   private readonly source = bidSource(() => (this.isBidder() ? this.bid() : undefined));
+  /** What leaves the wallet for the bid. */
+  protected readonly due = computed(() => withFee(this.source.order(), this.bid().amount));
   protected readonly rows = computed(() => [
     { key: 'Reference', value: this.bid().reference ?? '' },
     ...offerDetails({ ...this.bid(), destinationOrder: this.order() }, this.isBidder()),
@@ -156,9 +158,8 @@ export class MyBidsDetailsComponent implements OnInit {
   /** Accepts the terms as they stand, whatever was typed. */
   protected showConfirmModal(): void {
     const bid = this.bid();
-    const due = withFee(this.source(), bid.amount);
-    const sum = amountText(due, this.order().currencyTo.currencyName);
-    const question = this.marketplaceOrdersUtils.covers(due)
+    const sum = amountText(this.due(), this.order().currencyTo.currencyName);
+    const question = this.marketplaceOrdersUtils.covers(this.due())
       ? 'Are you sure you want to accept the bid, your funds will be transferred immediately?'
       : `Are you sure you want to accept the bid? ${stillToSend(sum)}`;
     this.ask(`${question} ${this.stake(bid)}`, async () => {
@@ -189,7 +190,7 @@ export class MyBidsDetailsComponent implements OnInit {
   }
 
   private stake(terms: Terms): string {
-    return dealText(this.order(), terms, this.isBidder(), this.source());
+    return dealText(this.order(), terms, this.isBidder(), this.source.order());
   }
 
   /** The other bids that concern the user on the same trade. */
