@@ -34,7 +34,8 @@ const holders: Record<string, 'profile' | 'company' | 'onboardingData' | 'compan
   triggerChasers: 'companySettings',
 };
 
-const HOUSE = 1;
+/** The platform's own company. */
+export const HOUSE = 1;
 
 /** Writes down what somebody has done for a company, or for the platform itself. */
 export function noteOf(

@@ -8,10 +8,8 @@ import type { World } from '../world';
 import { callPayoutBack, lastPayout, queuePayout, releasePayout, removePayout } from '../world/payment-approvals';
 import { refuse } from '../refuse';
 import { type Signed, demandOperatorCode, demandRight } from './caller';
-import { noteOf } from './client-details';
+import { HOUSE, noteOf } from './client-details';
 import { byId, paged } from './paged';
-
-const HOUSE = 1;
 
 /** Payouts that wait until an operator lets them go, or until a partner takes them. */
 export function paymentApprovalRoutes(world: World) {

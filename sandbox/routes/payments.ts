@@ -62,7 +62,7 @@ import { byId, pageOf, paged } from './paged';
 const { orders } = endpoints;
 const QUOTE_LIFE = 30_000;
 /** What is said about an order's payout, with its recipient. */
-const ofPayout = [...['sendEmailToReceipient', 'purposeId', 'key'], ...['lfx_token', 'subscriptionId', 'usageId']];
+const ofPayout = ['sendEmailToReceipient', 'purposeId', 'key', 'lfx_token', 'subscriptionId', 'usageId'];
 /** What an operator asks for with a new state. */
 const decisions: Partial<Record<TransactionState, OrderAction>> = {
   inward_remittance_confirmed: 'confirm pay-in',

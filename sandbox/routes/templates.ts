@@ -13,11 +13,10 @@ import type { World } from '../world';
 import { escaped } from '../world/messages';
 import { refuse } from '../refuse';
 import { type Signed } from './caller';
-import { noteOf } from './client-details';
+import { HOUSE, noteOf } from './client-details';
 import { mail, notify } from './messages';
 import { byId, paged } from './paged';
 
-const HOUSE = 1;
 const HOUR = 60 * 60 * 1000;
 
 /** The templates of all that the platform tells. */

@@ -1,5 +1,5 @@
 import { isToCome } from '../../src/app/domain/approvals/client.request';
-import { type OrderAction, orderObstacle, standingText } from '../../src/app/domain/orders/order.rules';
+import { type OrderAction, orderObstacle, orderStanding } from '../../src/app/domain/orders/order.rules';
 import type { Order } from '../../src/app/domain/orders/order';
 import { isOnItsWay } from '../../src/app/domain/orders/queued.payout';
 import { type RequestAction, requestObstacle } from '../../src/app/domain/wallets/request.rules';
@@ -54,7 +54,7 @@ export function demandRequest(world: World, request: TransferRequest, action: Re
   const obstacle = requestObstacle(request, action, {
     isQueued: !!queuedOf(world, reference),
     orderState: order?.transactionState,
-    orderStanding: order && standingText(order),
+    orderStanding: order && orderStanding(order),
     isOrderArchived: order?.archive,
   });
   if (obstacle) refuse(409, obstacle);

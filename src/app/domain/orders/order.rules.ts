@@ -129,7 +129,7 @@ export function standingOf({ status, transactionState, isCancelled, deliverToWal
 }
 
 /** The same in words. */
-export const standingText = (order: Judged): string => standings[standingOf(order)];
+export const orderStanding = (order: Judged): string => standings[standingOf(order)];
 
 /** What keeps an action back, in words; nothing where it can be done. */
 export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {

@@ -74,7 +74,7 @@ const standings: Record<TransferState, string> = {
 };
 
 /** Where a request stands, in words. */
-export const requestStanding = ({ state, archive }: Pick<Judged, 'state' | 'archive'>): string =>
+const requestStanding = ({ state, archive }: Pick<Judged, 'state' | 'archive'>): string =>
   archive
     ? 'This request has been deleted.'
     : (standings[state] ?? 'We can’t tell yet where the money of this request is.');

@@ -33,7 +33,7 @@ import { LumraCardsService } from '@app/domain/company-cards/cards.service';
 import { completionOf, moneyOfRequest } from '@app/domain/orders/money.place';
 import { type FraudMark, OrderService } from '@app/domain/orders/order.service';
 import { totalDue } from '@app/domain/orders/order.amounts';
-import { standingText } from '@app/domain/orders/order.rules';
+import { orderStanding } from '@app/domain/orders/order.rules';
 import { type PayoutChoice, atBank, missingIn, newPayoutChoice } from '@app/domain/payouts/payout.choice';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
@@ -419,7 +419,7 @@ export class AdminRequestDetailsComponent {
     const order = await this.orderBehind(reference);
     return {
       orderState: order?.transactionState ?? '',
-      orderStanding: order && standingText(order),
+      orderStanding: order && orderStanding(order),
       isOrderArchived: !!order?.archive,
     };
   }

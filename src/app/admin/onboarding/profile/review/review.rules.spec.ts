@@ -14,7 +14,7 @@ import { noFilters, prepareFilterParams } from '../applicants/applicant.query';
 import { documentsOf, typesOf } from './documents/documents.of';
 import { splitQuestions } from './overview/answered.questions';
 import { getPercentage, riskOf } from './risk/risk.breakdown';
-import { approveButtonTooltip, disableApprove, standingText } from './status/approval.rules';
+import { approveButtonTooltip, disableApprove, reviewStanding } from './status/approval.rules';
 import { identityChanges, phoneOf } from './ubo-check/identity.changes';
 import { areDocumentsApproved, autoSelectedForOnboarding } from './ubo-check/owner.rules';
 
@@ -52,7 +52,7 @@ describe('the rules of a client review', () => {
     [EOnboardingStatusV4.APPROVED, { isKYBDone: false }, /no longer verified/],
     [EOnboardingStatusV4.APPROVED, { isKYBDone: true, status: EClientStatus.BLOCKED }, /has lost its access/],
   ])('says of one that is %s, %o, whether it may use the platform', (status, company, text) => {
-    expect(standingText(record({ status }), { id: 1, ...company })).toMatch(text);
+    expect(reviewStanding(record({ status }), { id: 1, ...company })).toMatch(text);
   });
 
   it('gives each document the names of its type, and says whose it is', () => {

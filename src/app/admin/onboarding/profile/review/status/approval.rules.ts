@@ -19,7 +19,7 @@ export function disableReject({ status }: OnboardingRecord): boolean {
 }
 
 /** Whether the client may use the platform, and what that still waits for. */
-export function standingText(applicant: OnboardingRecord, company?: Company): string {
+export function reviewStanding(applicant: OnboardingRecord, company?: Company): string {
   const stop = accessStopOf(company, applicant);
   const open = approveButtonTooltip(applicant);
   switch (stop) {

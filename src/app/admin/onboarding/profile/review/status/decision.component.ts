@@ -12,7 +12,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { mayChangeCompany } from '../company.under.review';
-import { disableApprove, disableReject, standingText } from './approval.rules';
+import { disableApprove, disableReject, reviewStanding } from './approval.rules';
 import { platformAccess } from './platform.access';
 
 /** Where a review ends: beside the decisions stands what they still wait for. */
@@ -52,7 +52,7 @@ export class DecisionComponent {
   protected readonly disableReject = computed(() => disableReject(this.applicant()));
   /** An approval would let nobody in. */
   protected readonly isShutOut = computed(() => !!Company.shutOutBy(this.user().company?.status));
-  protected readonly standing = computed(() => standingText(this.applicant(), this.user().company));
+  protected readonly standing = computed(() => reviewStanding(this.applicant(), this.user().company));
 
   approveProfile(): void {
     void this.access.approveProfile(this.applicant());
