@@ -5,9 +5,6 @@ import type { Observable } from 'rxjs';
 import { onSearch } from './on.search';
 import type { PageRows } from '@app/core/requests/answers';
 
-/** As many are asked for at most. */
-const MOST = 50;
-
 /** What a searchable select offers: nothing at first, then the answer to the newest text. */
 export class PickerSearch<T> {
   readonly typed = signal('');
@@ -19,9 +16,6 @@ export class PickerSearch<T> {
   readonly loading = this.found.isLoading;
   readonly failed = computed(() => !!this.found.error());
   readonly list = computed(() => (this.found.hasValue() ? [...this.found.value()] : []));
-
-  /** The back end gives no more at once: there may be others. */
-  readonly hasMore = computed(() => this.list().length >= MOST);
 
   constructor(
     private readonly find: (text: string) => Observable<PageRows<T>>,

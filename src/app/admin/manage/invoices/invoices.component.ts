@@ -1,14 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
-import { map } from 'rxjs';
+import { Component, inject, signal } from '@angular/core';
 
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { PickerSearch } from '@app/core/lists/picker.search';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { AdminService } from '@app/domain/people/admin.service';
 import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.component';
+import { CompanyPicker } from '../company.picker';
 
 /** The invoices of one company after the other. */
 @Component({
@@ -23,7 +21,7 @@ import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.componen
       class="mb-4 w-full max-w-80"
       label="Company"
       placeholder="Search for a company"
-      [options]="options()"
+      [options]="companies.options()"
       [loading]="companies.loading()"
       [hasMore]="companies.hasMore()"
       [searchFailed]="companies.failed()"
@@ -43,17 +41,9 @@ import { InvoicingComponent } from '@app/domain/subscriptions/invoicing.componen
   `,
 })
 export class InvoicesComponent {
-  private readonly admin = inject(AdminService);
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
   protected readonly companyId = signal<string | undefined>(undefined);
-  protected readonly companies = new PickerSearch(
-    (searchQuery) =>
-      this.admin.getRegisteredCompanies({ customPageSize: 50, page: 1, searchQuery }).pipe(map(({ items }) => items)),
-    2,
-  );
-  protected readonly options = computed(() =>
-    this.companies.list().map(({ id, companyName }) => ({ name: companyName ?? `${id}`, value: `${id}` })),
-  );
+  protected readonly companies = new CompanyPicker();
 
   constructor() {
     inject(TitleService).setDashboardHeader('Invoices');

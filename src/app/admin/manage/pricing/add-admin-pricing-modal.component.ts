@@ -2,7 +2,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { Component, OnInit, computed, inject, input, linkedSignal, resource, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -20,7 +20,6 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
-import { PickerSearch } from '@app/core/lists/picker.search';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import { LumraPricingService, type PricingPlan } from '@app/domain/subscriptions/pricing.service';
@@ -37,6 +36,7 @@ import {
 } from './plan.form';
 import { isCustomPlan } from './plan.order';
 import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './pricing.feature';
+import { CompanyPicker } from '../company.picker';
 
 /** A plan, to add or to change. */
 @Component({
@@ -85,7 +85,7 @@ import { addLumraPricing, makeDefaultLumraPricing, updateLumraPricing } from './
             label="Only for"
             placeholder="Everyone"
             hint="A plan for one company is offered to nobody else."
-            [options]="companyOptions()"
+            [options]="companies.options()"
             [loading]="companies.loading()"
             [hasMore]="companies.hasMore()"
             [searchFailed]="companies.failed()"
@@ -185,14 +185,7 @@ export class AddAdminPricingModalComponent implements OnInit {
   protected readonly planForm = FormHandler.formControlsV2<PlanForm>(buildValues());
 
   protected readonly companyId = signal<string | null>(null);
-  protected readonly companies = new PickerSearch(
-    (searchQuery) =>
-      this.admin.getRegisteredCompanies({ customPageSize: 50, page: 1, searchQuery }).pipe(map(({ items }) => items)),
-    2,
-  );
-  protected readonly companyOptions = computed(() =>
-    this.companies.list().map(({ id, companyName }) => ({ name: companyName ?? `${id}`, value: `${id}` })),
-  );
+  protected readonly companies = new CompanyPicker();
   protected readonly companyName = resource({
     params: () => (this.isCustom() ? this.plan()!.companyId! : undefined),
     loader: async ({ params }) =>

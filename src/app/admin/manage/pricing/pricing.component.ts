@@ -1,6 +1,5 @@
-import { Component, DestroyRef, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { map } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
@@ -12,8 +11,6 @@ import { BrioSwitchComponent } from '@brio/switch.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { CorePermission } from '@app/core/permissions/core.permissions';
-import { PickerSearch } from '@app/core/lists/picker.search';
-import { AdminService } from '@app/domain/people/admin.service';
 import type { PricingPlan } from '@app/domain/subscriptions/pricing.service';
 import { PricingListComponent } from './pricing-list.component';
 import {
@@ -24,6 +21,7 @@ import {
   setPageNumber,
   setPageSize,
 } from './pricing.feature';
+import { CompanyPicker } from '../company.picker';
 
 /** The plans that clients can be on. */
 @Component({
@@ -46,7 +44,7 @@ import {
         class="w-full max-w-80"
         label="Company"
         placeholder="Plans of all companies"
-        [options]="companyOptions()"
+        [options]="companies.options()"
         [loading]="companies.loading()"
         [hasMore]="companies.hasMore()"
         [searchFailed]="companies.failed()"
@@ -92,21 +90,13 @@ import {
 })
 export class PricingComponent {
   private readonly store = inject(Store);
-  private readonly admin = inject(AdminService);
   private readonly panels = inject(PanelService);
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
 
   protected readonly list = this.store.selectSignal(getLumraPricing);
   protected readonly displayInactivePlans = signal(false);
   protected readonly companyId = signal<string | null>(null);
-  protected readonly companies = new PickerSearch(
-    (searchQuery) =>
-      this.admin.getRegisteredCompanies({ customPageSize: 50, page: 1, searchQuery }).pipe(map(({ items }) => items)),
-    2,
-  );
-  protected readonly companyOptions = computed(() =>
-    this.companies.list().map(({ id, companyName }) => ({ name: companyName ?? `${id}`, value: `${id}` })),
-  );
+  protected readonly companies = new CompanyPicker();
 
   constructor() {
     inject(TitleService).setDashboardHeader('Subscription Plans & Pricing');

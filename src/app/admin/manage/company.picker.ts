@@ -1,0 +1,26 @@
+import { computed, inject } from '@angular/core';
+import { map } from 'rxjs';
+
+import { PickerSearch } from '@app/core/lists/picker.search';
+import type { Company } from '@app/core/session/company';
+import { AdminService } from '@app/domain/people/admin.service';
+
+/** So many are asked for. */
+const MOST = 50;
+const SHORTEST = 2;
+
+/** Offers the companies that were found. */
+export class CompanyPicker extends PickerSearch<Company> {
+  readonly options = computed(() =>
+    this.list().map(({ id, companyName }) => ({ name: companyName ?? `${id}`, value: `${id}` })),
+  );
+  /** There may be others. */
+  readonly hasMore = computed(() => this.list().length >= MOST);
+
+  constructor() {
+    const admin = inject(AdminService);
+    const find = (searchQuery: string) =>
+      admin.getRegisteredCompanies({ customPageSize: MOST, page: 1, searchQuery }).pipe(map(({ items }) => items));
+    super(find, SHORTEST);
+  }
+}
