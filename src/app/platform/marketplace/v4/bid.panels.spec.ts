@@ -181,9 +181,13 @@ describe('the panels of trades and bids', () => {
     expect(sent.at(-1)!.body).toEqual([{ id: 61, state: 'accepted' }]);
   });
 
-  it('tells a past trade as it was posted, although nothing of it is left', async () => {
-    const past = { ...order, amountFrom: 10_000, amountTo: 12_000, pendingExchangeLaterAmountFrom: 0 };
-    const { text } = await open(OrderDetailsComponent, { order: past, fromComponent: 'marketplace-history' });
+  it.each([
+    ['past', { fromComponent: 'marketplace-history' }, 'pending'],
+    ['sold', {}, 'complete'],
+  ])('tells a %s trade as it was posted, although nothing of it is left', async (_, inputs, exchangeLaterStatus) => {
+    const rest = { exchangeLaterStatus, pendingExchangeLaterAmountFrom: 0 };
+    const past = { ...order, amountFrom: 10_000, amountTo: 12_000, ...rest };
+    const { text } = await open(OrderDetailsComponent, { order: past, ...inputs });
     expect(text()).toContain('10,000.00 GBP');
     expect(text()).not.toContain('Time left');
   });

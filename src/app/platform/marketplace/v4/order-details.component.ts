@@ -59,8 +59,6 @@ import { TradePanels } from './trade.panels';
 import { WalletBalanceSectionComponent } from './wallet-balance-section.component';
 import { WhatHappensNextComponent } from './what-happens-next.component';
 
-type Amount = number | string;
-
 /** A trade of another business, to be taken as it was posted or to be bid on. */
 @Component({
   selector: 'v-order-details',
@@ -144,29 +142,22 @@ export class OrderDetailsComponent implements OnInit {
 
   protected readonly rows = computed(() => {
     const order = this.current();
-    const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    const { rate, createdAt, pendingExchangeLaterAmountFrom, pendingExchangeLaterAmountTo } = order;
+    const isSold = endOf(order) === 'sold';
+    const isAgreed = isSold && this.isOwn();
+    const isPast = isSold || this.fromComponent() === 'marketplace-history';
+    // What is sold is told to its owner as it was agreed. Another past trade as it was posted, not by what is left of it.
+    const posted = { from: fxAmount(order), to: order.amountTo, rate };
+    const left = { from: pendingExchangeLaterAmountFrom, to: pendingExchangeLaterAmountTo, rate };
+    const terms = isAgreed ? listedTerms(order) : isPast ? posted : left;
     const who = this.isOwn() ? 'You' : 'They';
-    const day = (date?: string) => new FormatTimePipe().transform(date, 'day');
-    const terms = (amountFrom?: Amount, amountTo?: Amount) => [
+    return [
       { key: 'Reference', value: order.reference },
-      { key: `${who} sell`, value: amountText(amountFrom, sold) },
-      { key: `${who} want`, value: amountText(amountTo, bought) },
-      { key: 'Rate', value: rateText(order.rate, order) },
+      { key: `${who} sell`, value: amountText(terms.from, order.currencyFrom.currencyName) },
+      { key: isAgreed ? 'You get' : `${who} want`, value: amountText(terms.to, order.currencyTo.currencyName) },
+      { key: 'Rate', value: rateText(terms.rate, order) },
+      ...(isPast ? [{ key: 'Posted', value: new FormatTimePipe().transform(createdAt, 'day') }] : timeRows(order)),
     ];
-    const posted = { key: 'Posted', value: day(order.createdAt) };
-    // What is sold is told as it was agreed. Another past trade as it was posted, not by what is left of it.
-    if (this.isOwn() && endOf(order) === 'sold') {
-      const { from, to, rate } = listedTerms(order);
-      return [
-        { key: 'Reference', value: order.reference },
-        { key: 'You sell', value: amountText(from, sold) },
-        { key: 'You get', value: amountText(to, bought) },
-        { key: 'Rate', value: rateText(rate, order) },
-        posted,
-      ];
-    }
-    if (this.fromComponent() === 'marketplace-history') return [...terms(fxAmount(order), order.amountTo), posted];
-    return [...terms(order.pendingExchangeLaterAmountFrom, order.pendingExchangeLaterAmountTo), ...timeRows(order)];
   });
 
   constructor() {
