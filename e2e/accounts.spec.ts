@@ -23,6 +23,16 @@ test('a client finds a payment of a wallet and its receipt', async ({ page }) =>
   await expect(await receipt).toHaveURL(/receipt-TO-701/);
 });
 
+test('a client finds out why not all money of a wallet is available', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  await page.getByText('Ends 4471').click();
+  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('menuitem', { name: 'Locked amounts' }).click();
+  await expect(page.getByRole('dialog', { name: 'Locked amounts' }).getByText('Open trade')).toBeVisible();
+});
+
 test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);

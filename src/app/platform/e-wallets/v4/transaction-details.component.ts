@@ -30,8 +30,10 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioIconComponent } from '@brio/icon.component';
+import { lazy } from '@brio/lazy';
 import { BrioMenuComponent, BrioMenuEntry } from '@brio/menu.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { PanelService } from '@brio/panel.service';
 import { BrioSplitButtonComponent } from '@brio/split-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTooltipDirective } from '@brio/tooltip.directive';
@@ -72,6 +74,7 @@ export class TransactionDetailsComponent {
   private readonly store = inject(Store);
   private readonly accounts = inject(UserAccountsService);
   private readonly panels = inject(WalletModalService);
+  private readonly panelService = inject(PanelService);
   private readonly wallets = inject(WalletService);
   private readonly analytics = inject(GoogleAnalytics);
   private readonly toaster = inject(ToasterService);
@@ -96,6 +99,7 @@ export class TransactionDetailsComponent {
     const isLinked = !!wallet.walletAccounts?.length;
     const mayChange = this.allowEdit() && this.mode() !== 'archive';
     return [
+      { title: 'Locked amounts', icon: 'lock', action: () => this.showLocked(wallet.id) },
       ...(isLinked
         ? [{ title: 'Proof of account', icon: 'description' as const, action: () => void this.showProof(wallet.id) }]
         : []),
@@ -142,6 +146,12 @@ export class TransactionDetailsComponent {
 
   protected openAddFundsModal(): void {
     this.accounts.addMoney({ activeWallet: this.wallet() });
+  }
+
+  private showLocked(walletId: number): void {
+    const load = () =>
+      lazy(import('@app/domain/accounts/operators/locked-statement.component')).then((m) => m.LockedStatementComponent);
+    this.panelService.open(load, { inputs: { walletId }, size: 'md' });
   }
 
   private isIdMatch(): boolean {
