@@ -98,6 +98,21 @@ test('a client sends money in another currency, from the amount to the confirmat
     );
 });
 
+test('who holds what the recipient gets is led past the conversion, with the amount', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.reload();
+  await page.getByRole('button', { name: 'Send money' }).click();
+  await page.getByRole('button', { name: 'Currency USD' }).click();
+  await page.getByRole('option', { name: 'EUR' }).click();
+  await page.getByLabel('Recipient gets', { exact: true }).fill('2300');
+  await page.getByRole('button', { name: 'Pay without converting' }).click();
+  const panel = page.getByRole('dialog', { name: 'Pay from a wallet' });
+  await expect(panel.getByRole('button', { name: 'Currency EUR' })).toBeVisible();
+  await expect(panel.getByLabel('You send', { exact: true })).toHaveValue(/^2,?300/);
+  await expect(panel.getByLabel('Recipient gets')).toHaveCount(0);
+});
+
 async function enterCode(page: Page, code: string): Promise<void> {
   await page.getByLabel('Digit 1').pressSequentially(code);
 }

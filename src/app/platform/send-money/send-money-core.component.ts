@@ -342,7 +342,7 @@ function presetOf({ name, currency, beneficiary, currencyFrom, currencyTo, amoun
     case 'new-send-money-within-wallets':
       return { currencyFrom: currency, currencyTo, amount };
     case 'new-wallet':
-      return { currencyFrom: currency };
+      return { currencyFrom: currency, amount };
     case 'new-beneficiary':
       return { beneficiary, currencyTo: ofBeneficiary };
     case 'new-beneficiary-same-currency':

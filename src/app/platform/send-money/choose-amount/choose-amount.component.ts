@@ -168,11 +168,11 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   private readonly ways = computed(() =>
     this.walletFX() || !this.isByWallet()
       ? []
-      : recipientWays(!this.isSameCurrency(), {
-          settings: this.user()?.companySettings,
-          isOwnOnly: this.ccy1Wallet()?.type === WalletType.FX_BALANCE,
-          holds: (permissions) => this.appData.checkIfPermissionExist(permissions),
-        }),
+      : this.waysOf(!this.isSameCurrency(), this.ccy1Wallet()?.type === WalletType.FX_BALANCE),
+  );
+  /** This way always converts. Who holds what the recipient gets pays another way. */
+  protected readonly mayPayAsItIs = computed(
+    () => this.workflow().name === 'new-send-money' && this.waysOf(false).some(({ refusal }) => !refusal),
   );
   /** Why it can go nowhere, or not to the recipient whom the client has started from. */
   protected readonly refusal = computed(() => {
@@ -357,9 +357,23 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     this.panels.bsModalRef?.closed.subscribe(() => void this.loadWallets());
   }
 
+  protected payAsItIs(): void {
+    const amount = this.isTargetTyped ? this.ccy2Amount() : undefined;
+    this.panel?.close();
+    this.panels.sendMoneyV4({ name: 'new-wallet', currency: this.to()?.currencyName, amount });
+  }
+
   protected selectPaymentLink(): void {
     const load = () => lazy(import('./additional-help.component')).then((m) => m.AdditionalHelpComponent);
     this.panelService.open(load, { size: 'sm' });
+  }
+
+  private waysOf(isConversion: boolean, isOwnOnly = false) {
+    return recipientWays(isConversion, {
+      settings: this.user()?.companySettings,
+      isOwnOnly,
+      holds: (permissions) => this.appData.checkIfPermissionExist(permissions),
+    });
   }
 
   private async start(): Promise<void> {
