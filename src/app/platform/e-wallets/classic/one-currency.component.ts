@@ -6,14 +6,15 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { Currency } from '@app/domain/currencies/currency';
 import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 
-/** Above accounts to choose from: only those in the currency of the money are listed. Leads to the way for all others. */
+/** Above accounts to choose from: only those in the currency of the money are listed. Tells of the ways for all others. */
 @Component({
   selector: 'app-one-currency',
   host: { class: 'block text-sm text-ink-soft' },
   template: `
-    This {{ source() }} pays accounts in {{ currency().currencyName }}.
+    This {{ source() }} pays accounts in {{ currency().currencyName }}. To pay in another currency, start from a
+    {{ source() }} in that currency.
     @if (mayConvert) {
-      For another currency, <button type="button" class="br-link" (click)="convert()">send at the Lumra rate</button>.
+      You can also <button type="button" class="br-link" (click)="convert()">send at the Lumra rate</button>.
     }
   `,
 })
