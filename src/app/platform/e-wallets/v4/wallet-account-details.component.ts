@@ -36,6 +36,9 @@ const names: Record<Way, string> = { LOCAL: 'Local', INTERNATIONAL: 'Global', SM
     }
     @let way = accountMode();
     @if (way === 'SMART_WALLET') {
+      @if (ways().length > 1) {
+        <p class="text-sm text-ink-soft">For payments from abroad, use the account under “Global”.</p>
+      }
       <v-smart-wallet-details [bankDetail]="smartAccounts()" [primaryRef]="wallet().smartWalletRef" />
       <v-ssi-bank-message />
     } @else if (way) {
