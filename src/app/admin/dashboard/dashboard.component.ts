@@ -87,6 +87,18 @@ export class DashboardComponent {
       path === exchange ? this.maySee.orders : path.includes('wallet') ? this.maySee.requests : this.maySee.users,
     );
   });
+  /** Where more waits, which the back end does not count. */
+  protected readonly uncounted = [
+    {
+      name: 'Wallet payments',
+      path: '/admin/transactions/wallet',
+      query: { tab: 'wallet-payments' },
+      may: CorePermission.showWalletPayments,
+    },
+    { name: 'Monitoring', path: '/admin/transactions/monitoring', may: CorePermission.showMonitoring },
+    { name: 'Beneficiaries', path: '/admin/transactions/beneficiaries', may: CorePermission.showBeneficiaryReview },
+    { name: 'Users, new onboarding', path: '/admin/v2/users/onboarding', may: CorePermission.showOnboarding },
+  ].filter(({ may }) => this.rights.checkIfPermissionExist(may));
   protected readonly orders = computed(() => {
     const data = this.data();
     if (!data || !this.maySee.orders) return [];
