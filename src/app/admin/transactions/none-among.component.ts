@@ -11,7 +11,11 @@ import { BrioStateComponent } from '@brio/state.component';
     <br-state
       kind="unmatched"
       [heading]="current() ? 'Nothing among ' + current()!.name : 'No ' + noun() + ' match'"
-      [text]="current() ? 'Look among the others, or use fewer filters.' : 'Try other words or fewer filters.'"
+      [text]="
+        current()
+          ? 'Look among the others, under another tab, or use fewer filters.'
+          : 'Try other words or fewer filters.'
+      "
       (action)="cleared.emit()"
     >
       @for (status of others(); track status.value) {

@@ -1,5 +1,8 @@
-import { Component, input, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
 
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { UserRecord } from '@app/core/session/user.record';
 import { openSlices } from '@app/core/state/feature';
 import { BankAccountsComponent } from '@app/domain/accounts/bank-accounts/bank-accounts.component';
@@ -12,7 +15,7 @@ import { UserDetailsWalletsComponent } from './user-details-wallets.component';
 /** Where the client has its money, and what can spend it. */
 @Component({
   selector: 'v-user-details-accounts',
-  imports: [BankAccountsComponent, BrioPillsComponent, CorporateCardComponent, UserDetailsWalletsComponent],
+  imports: [BankAccountsComponent, BrioPillsComponent, CorporateCardComponent, RouterLink, UserDetailsWalletsComponent],
   host: { class: 'block' },
   template: `
     <br-pills class="mb-4" label="Accounts" [options]="kinds" [(value)]="kind" />
@@ -22,6 +25,12 @@ import { UserDetailsWalletsComponent } from './user-details-wallets.component';
       }
       @case ('bank') {
         <app-bank-accounts isAdmin class="-mx-gutter" [overrideUser]="user()" [allowEdit]="mayChange" />
+        @if (seesRecipients) {
+          <p class="mt-4 text-sm text-ink-soft">
+            The accounts that this client pays stand under
+            <a class="br-link" routerLink="/admin/transactions/beneficiaries">Beneficiaries</a>.
+          </p>
+        }
       }
       @case ('cards') {
         <v-corporate-card class="-mx-gutter" [isAdmin]="true" [overrideUser]="user()" />
@@ -33,6 +42,9 @@ export class UserDetailsAccountsComponent {
   readonly user = input.required<UserRecord>();
 
   protected readonly mayChange = mayChangeCompany();
+  protected readonly seesRecipients = inject(AppDataService).checkIfPermissionExist(
+    CorePermission.showBeneficiaryReview,
+  );
   protected readonly kind = signal('wallets');
   protected readonly kinds = [
     { name: 'Wallets', value: 'wallets' },
