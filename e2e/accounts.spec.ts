@@ -115,6 +115,9 @@ test('a wallet is funded by bank transfer', async ({ page }) => {
   await panel.getByRole('button', { name: 'I have sent the money' }).click();
   await expect(panel.getByText('This is needed to match the payment.').first()).toBeVisible();
   await panel.getByLabel('Account holder').fill('Northgate Trading');
+  await panel.getByLabel('Account number or IBAN').fill('DE89 3704 0044 0532 0130 01');
+  await panel.getByLabel('Bank', { exact: true }).focus();
+  await expect(panel.getByText(/^This IBAN is not right/)).toBeVisible();
   await panel.getByLabel('Account number or IBAN').fill('55779911');
   await panel.getByLabel('Bank', { exact: true }).fill('Barclays');
   await panel.getByLabel('Country of the bank').click();
