@@ -119,6 +119,11 @@ export class RecipientActions {
       )
       .subscribe({
         next: ({ items, metadata }) => {
+          if (!items.length && this.recipientParams.accountId) {
+            // The preselected account is not among them, but others may be.
+            this.setPreselectedRecipient(null);
+            return this.refresh();
+          }
           this.total = metadata?.total ?? 0;
           this.recipientsOutputStream.next([...items]);
         },

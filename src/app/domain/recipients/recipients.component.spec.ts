@@ -51,10 +51,11 @@ describe('choice of a recipient', () => {
   });
   afterEach(() => TestBed.inject(PanelService).closeAll());
 
-  it('asks for the accounts that an order can go to', async () => {
+  it('asks for the accounts that an order can go to, and for the others where the one it was meant for is gone', async () => {
     const order = { id: 5, userRecord: { id: 101 }, currencyTo: { id: 3 }, preselectPayment: 7 };
     fixture.componentRef.setInput('order', order);
-    const { params } = (await sent()).request;
+    const asked = await sent();
+    const { params } = asked.request;
     expect(Object.fromEntries(params.keys().map((key) => [key, params.get(key)]))).toEqual({
       customPageSize: '5',
       page: '1',
@@ -64,6 +65,12 @@ describe('choice of a recipient', () => {
       currencyId: '3',
       accountId: '7',
     });
+    asked.flush({ items: [], metadata: { total: 0 } });
+    const others = await sent();
+    expect(others.request.params.has('accountId')).toBe(false);
+    others.flush({ items: [oakline], metadata: { total: 1 } });
+    await fixture.whenStable();
+    expect(rows()).toEqual(['Oakline']);
   });
 
   /** Chooses what was not approved when the list was loaded, and is this by now. */
