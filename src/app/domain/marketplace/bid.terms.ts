@@ -52,6 +52,10 @@ const feeOf = (trade: Order | undefined): number =>
 export const withFee = (trade: Order | undefined, amount: Amount, bids = 1): number =>
   add(amount, multiply(feeOf(trade), bids));
 
+/** Follows such a sum where a fee is in it. */
+export const feeText = (trade: Order | undefined, code: string): string =>
+  feeOf(trade) ? `, with the fee of ${amountText(feeOf(trade), code)} above your plan` : '';
+
 /**
  * What terms mean in money: who posted the trade pays what a bidder gets. `source` is the trade of the bidder's own that is
  * sold by the bid, where there is one.
@@ -62,8 +66,8 @@ export function dealText(order: Order, terms: Terms, isBidder: boolean, source?:
   const bought = { amount: terms.amount, code: currencyTo.currencyName };
   const [paid, received, own] = isBidder ? [bought, sold, source] : [sold, bought, order];
   const due = amountText(withFee(own, paid.amount), paid.code);
-  const fee = feeOf(own) ? `, with the fee of ${amountText(feeOf(own), paid.code)} above your plan,` : '';
-  return `You pay ${due}${fee} and get ${amountText(received.amount, received.code)}.`;
+  const fee = feeText(own, paid.code);
+  return `You pay ${due}${fee && `${fee},`} and get ${amountText(received.amount, received.code)}.`;
 }
 
 /** The same of a bidder, for operators. */
