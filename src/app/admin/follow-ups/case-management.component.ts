@@ -210,8 +210,10 @@ export class CaseManagementComponent {
         return (await firstValueFrom(this.admin.manageOrder({ ...schedule, reference }))).data;
       }
       const caseManagementId = await this.seen(record.id);
-      await firstValueFrom(this.admin.updateScheduledOrder({ ...schedule, caseManagementId }));
-      return { ...record, note: undefined, ...schedule, updatedAt: new Date(now()).toISOString() };
+      // Left out, the last note would stay.
+      const changed = { ...(record.note && { note: '' }), ...schedule };
+      await firstValueFrom(this.admin.updateScheduledOrder({ ...changed, caseManagementId }));
+      return { ...record, ...changed, updatedAt: new Date(now()).toISOString() };
     });
   }
 

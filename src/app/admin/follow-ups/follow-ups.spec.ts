@@ -19,7 +19,7 @@ it.each<[Partial<ScheduleRecord>, string | null, number]>([
   expect(plannedOf(record(fields))).toEqual({ kind, minutes });
 });
 
-it('saves for the record on screen, and leaves nothing of it to the next', async () => {
+function planning() {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
@@ -29,13 +29,18 @@ it('saves for the record on screen, and leaves nothing of it to the next', async
   });
   const backEnd = TestBed.inject(HttpTestingController);
   const fixture = TestBed.createComponent(CaseManagementComponent);
-  const page: HTMLElement = fixture.nativeElement;
   const show = async (reference: string) => {
     fixture.componentRef.setInput('entity', 'order');
     fixture.componentRef.setInput('entityReference', reference);
     await fixture.whenStable();
   };
   const read = (reference: string) => backEnd.expectOne(({ url }) => url.endsWith(`references/${reference}`));
+  return { backEnd, fixture, show, read };
+}
+
+it('saves for the record on screen, and leaves nothing of it to the next', async () => {
+  const { backEnd, fixture, show, read } = planning();
+  const page: HTMLElement = fixture.nativeElement;
   await show('EN-1');
   const late = read('EN-1');
   await show('EN-2');
@@ -61,4 +66,26 @@ it('saves for the record on screen, and leaves nothing of it to the next', async
   backEnd.match(() => true);
   expect(page.textContent).toContain('Nothing planned');
   void saved;
+});
+
+it('takes a note away that was emptied', async () => {
+  const { backEnd, fixture, show, read } = planning();
+  const scheduleOrder = record({
+    scheduleType: 'snooze',
+    updatedAt: now,
+    scheduledOn: '2026-03-04T09:00',
+    note: 'Call',
+  });
+  await show('EN-1');
+  read('EN-1').flush({ scheduleOrder });
+  await fixture.whenStable();
+  const widget = fixture.componentInstance;
+  widget['note'].set('');
+  const saved = widget.scheduleSnooze();
+  (await vi.waitFor(() => read('EN-1'))).flush({ scheduleOrder });
+  const change = await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'PATCH'));
+  expect(change.request.body).toMatchObject({ caseManagementId: 7, note: '' });
+  change.flush({});
+  await saved;
+  expect(widget['record']()?.note).toBe('');
 });
