@@ -1,6 +1,6 @@
 import { Service, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { Observable, firstValueFrom, shareReplay, tap } from 'rxjs';
+import { Observable, firstValueFrom, map, shareReplay, tap } from 'rxjs';
 
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { type MoneyRequest, movesMoney } from '@app/core/requests/money.request';
@@ -375,8 +375,15 @@ export class WalletService {
     return firstValueFrom(this.getBankBalance(reference, type, currencyName));
   }
 
+  /** An answer without a balance must not read as an empty account. */
   getBankBalance(reference: string, type: string, currencyName: string): Observable<{ balance: number }> {
-    return this.api.get(endpoint(bankAccounts.balance, { reference }), { type, currencyName });
+    const path = endpoint(bankAccounts.balance, { reference });
+    return this.api.get<{ balance?: number | null }>(path, { type, currencyName }).pipe(
+      map(({ balance }) => {
+        if (typeof balance !== 'number') throw new Error('The bank did not tell the balance.');
+        return { balance };
+      }),
+    );
   }
 
   getAllVirtualAccounts(query: object = {}): Observable<Page<BankAccount>> {

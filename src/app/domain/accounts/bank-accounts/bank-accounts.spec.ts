@@ -44,9 +44,13 @@ describe('bank accounts', () => {
     filters.withdrawMoney(account());
     backEnd.expectNone(({ url }) => url.endsWith('/balance'));
     expect(notices.lastText).toBe('Error loading balance for this account');
-    filters.withdrawMoney(account({ provider: 'Clearbank' }));
-    backEnd.expectOne(({ url }) => url.endsWith('BA-1/balance')).flush({ balance: 0 });
-    expect(notices.lastText).toContain('Balance is zero');
+    const withBalance = (answer: object | null) => {
+      filters.withdrawMoney(account({ provider: 'Clearbank' }));
+      backEnd.expectOne(({ url }) => url.endsWith('BA-1/balance')).flush(answer);
+      return notices.lastText;
+    };
+    expect(withBalance({ balance: 0 })).toContain('Balance is zero');
+    expect(withBalance(null)).toBe('Error loading balance for this account');
   });
 
   it('are exported all together until one was chosen', () => {
