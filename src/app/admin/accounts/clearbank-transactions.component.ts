@@ -17,6 +17,8 @@ import { isMonth, recentMonths } from './recent.months';
 import { VirtualAccountRequests } from './virtual-account.requests';
 
 const party = new ClearBankDetailPipe();
+/** Not every record tells it. */
+const directions = { CRDT: 'in', DBIT: 'out' } as const;
 
 /** What has moved on a bank account, month by month. Beside the month stands what the host puts in. */
 @Component({
@@ -95,7 +97,7 @@ export class ClearbankTransactionsComponent {
         details: accountNumberText(getCounterpartDetails(party.transform(known, 'counterpartDetails') as object)),
         amount: amountText(isSplit ? amount.instructedAmount : amount),
         code: (isSplit ? amount.currency : undefined) ?? one.currency,
-        direction: one.debitCreditCode === 'CRDT' ? ('in' as const) : ('out' as const),
+        direction: one.debitCreditCode && directions[one.debitCreditCode],
         time: one.transactionTime,
       };
     }),
