@@ -151,7 +151,8 @@ export class PayByLinkComponent {
     try {
       const { result } = await this.links.getPaymentLinkDetails(this.id());
       if (attempt !== this.attempt) return;
-      if (result?.status === EPaymentLinkStatus.ACTIVE && openCharge.left(this.id()) > 0) this.findOut(result);
+      // What the card page has said went with the page before: it was no refusal.
+      if (result?.status === EPaymentLinkStatus.ACTIVE && openCharge.left(this.id()) > 0) this.findOut(result, {});
       else this.show(result, result?.status);
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;

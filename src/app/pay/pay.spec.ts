@@ -46,7 +46,11 @@ describe('the payment page', () => {
     });
     backEnd = TestBed.inject(HttpTestingController);
   });
-  afterEach(() => delete window.seon);
+  afterEach(() => {
+    delete window.seon;
+    vi.useRealTimers();
+    sessionStorage.clear();
+  });
 
   it('previews a link without a single request', async () => {
     window.seon = { config: vi.fn(), getBase64Session: vi.fn() };
@@ -69,6 +73,17 @@ describe('the payment page', () => {
     await answer('/pay-by-link/8/receipt', { link: 'https://files.example/r' });
     await download;
     expect(opened).toHaveBeenCalledWith('https://files.example/r', '_blank', 'noopener');
+  });
+
+  it('never says after a reload that a card was not charged which may have been', async () => {
+    sessionStorage.setItem('openCharge-k7', `${Date.now() + 3000}`);
+    await open('/pay/k7');
+    vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] });
+    await answer('/pay-by-link/k7', { result: link });
+    await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
+    await vi.advanceTimersByTimeAsync(4000);
+    await answer('/pay-by-link/k7', { result: link });
+    await vi.waitFor(() => expect(text()).toContain('Look whether your card was charged all the same'));
   });
 
   it('shows a payment that came through all the same, and forgets a failure at the next attempt', async () => {
