@@ -4,8 +4,8 @@ import { Title } from '@angular/platform-browser';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
-import { environment } from '@env';
 import { NewTab } from '@app/core/pages/new.tab';
+import { openCharge } from '@app/domain/cards/open.charge';
 import type { AcquirerResponse, FailedPayment } from '@app/domain/cards/show-hosted-payment-page.component';
 import { PayByLinkV4Service } from '@app/domain/payment-links/pay-by-link.v4.service';
 import { EPaymentLinkStatus, type PayerContact, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
@@ -13,7 +13,6 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { lazy } from '@brio/lazy';
 import { BrioBannerComponent } from '@brio/banner.component';
-import { browserTime } from '@brio/now';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { LinkStatusForDisplay as Status, companyOf } from './link.outcome';
 import { previewOf } from './link.preview';
@@ -23,15 +22,6 @@ import { PaymentResultComponent } from './payment-result.component';
 
 /** How often the page looks whether the open card page has charged the card without a word. */
 const LOOK_AGAIN = 4000;
-
-/** Until when a charge may be under way whose end nobody knows: it goes on while the page is loaded anew. */
-const openCharge = {
-  keyOf: (link: string) => `openCharge-${link}`,
-  begin: (link: string) =>
-    sessionStorage.setItem(openCharge.keyOf(link), `${browserTime() + environment.LONGEST_REQUEST}`),
-  /** In milliseconds from now. */
-  left: (link: string) => Number(sessionStorage.getItem(openCharge.keyOf(link))) - browserTime(),
-};
 
 /** Where someone who has no account pays a link by card. A client sees it as a preview. */
 @Component({

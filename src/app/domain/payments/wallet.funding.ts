@@ -15,7 +15,6 @@ import {
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
-import { environment } from '@env';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { add, amountText, fixed, moneyText, numberOf } from '@app/core/format/amount';
@@ -26,6 +25,7 @@ import { moneyActions } from '@app/domain/wallets/money.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { UserRecord } from '@app/core/session/user.record';
 import { cardCapWarning, exceedsCardCap } from '@app/domain/cards/card.cap';
+import { openCharge } from '@app/domain/cards/open.charge';
 import { acquiredSupportedCurrencies } from '@app/domain/cards/card.supported.currencies';
 import { ROOM_FOR_CARDS, cardsIn, isFull } from '@app/domain/cards/card.room';
 import { loadSavedCards } from '@app/domain/cards/saved.cards.action';
@@ -123,7 +123,15 @@ export abstract class WalletFunding {
   });
   /** Dollars for one unit of the wallet's currency; unknown until it has arrived. */
   private readonly lumraRate = signal<number | undefined>(undefined);
-  protected readonly request = linkedSignal<TransferRequest | undefined>(() => this.previousRequest());
+  /** The card of an earlier request may have been charged just before its panel was closed. */
+  protected readonly isUnderWay = computed(() => {
+    const held = this.previousRequest();
+    return held?.state === 'requested' && !held.archive && openCharge.left(held.id) > 0;
+  });
+  protected readonly request = linkedSignal((): TransferRequest | undefined => {
+    const held = this.previousRequest();
+    return held && this.isUnderWay() ? { ...held, state: 'disputed' } : held;
+  });
   protected readonly isCard = computed(() =>
     this.request() ? this.request()!.type === 'card_to_wallet' : this.paymentType() === 'card',
   );
@@ -136,11 +144,11 @@ export abstract class WalletFunding {
     return isOver ? cardCapWarning(rate!, wallet!.currency) : '';
   });
   protected readonly disableAddMoney = computed(() => !this.wallet() || !!this.capWarning());
-  protected readonly outcome = signal<FailedPayment>({});
+  protected readonly outcome = linkedSignal((): FailedPayment =>
+    this.isUnderWay() ? { transactionResponse: {}, mayBeCharged: true } : {},
+  );
   /** The card may have been charged: another charge is offered once the request is known to be unpaid. */
   protected readonly isAwaited = computed(() => !!this.outcome().mayBeCharged);
-  /** No charge can be under way after that. */
-  private settledBy = 0;
   /** The request that was made of what stands in the form. */
   private placed?: { form: string; request: TransferRequest };
 
@@ -192,7 +200,7 @@ export abstract class WalletFunding {
   /** Without an answer of the acquirer nothing was paid, so that the card page can be tried again. */
   protected onFailedTransaction(outcome: FailedPayment): void {
     this.outcome.set(outcome);
-    this.settledBy = performance.now() + environment.LONGEST_REQUEST;
+    if (outcome.mayBeCharged) openCharge.begin(this.request()!.id);
     if (outcome.transactionResponse) this.request.update((request) => request && { ...request, state: 'disputed' });
   }
 
@@ -221,7 +229,7 @@ export abstract class WalletFunding {
         const isOnCardPage = isPaying();
         this.onSuccessfulTransaction(this.outcome().transactionResponse ?? {});
         if (isOnCardPage) paid();
-      } else if (this.isAwaited() && performance.now() >= this.settledBy) this.settle(request);
+      } else if (this.isAwaited() && openCharge.left(request.id) <= 0) this.settle(request);
     };
     effect((onCleanup) => {
       if (!isOpen()) return;

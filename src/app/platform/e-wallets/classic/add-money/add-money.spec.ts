@@ -91,6 +91,18 @@ describe('adding money', () => {
     expect(told.mock.calls).toEqual([['250.00 GBP is in your wallet.']]);
   });
 
+  it('asks nobody to pay again who opens the request anew while the card may still be charged', async () => {
+    const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
+    const { panel } = await open({ activeWallet: wallet, previousRequest });
+    expect(panel.view()).toBe('card');
+    panel.onFailedTransaction({ transactionResponse: { code: '09' }, mayBeCharged: true });
+    const again = TestBed.createComponent(AddMoneyComponent);
+    again.componentRef.setInput('previousRequest', previousRequest);
+    await again.whenStable();
+    expect([again.componentInstance['view'](), again.componentInstance['isAwaited']()]).toEqual(['outcome', true]);
+    sessionStorage.clear();
+  });
+
   it('falls back to the bank transfer when cards are blocked meanwhile', async () => {
     const { panel, store } = await open({ activeWallet: wallet });
     panel.paymentType.set('card');
