@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
-import { expect, expectAccessible, sendToOakline, signIn, test } from './test';
+import { expect, expectAccessible, sendToOakline, signIn, test, useNewInterface } from './test';
 
 /** Sells a thousand pounds at the live rate. */
 async function book(page: Page): Promise<void> {
@@ -64,6 +64,19 @@ test('an order whose recipient was deleted is paid only once its money has somew
   await page.getByRole('radio', { name: 'From my Lumra balance' }).check();
   await page.getByRole('button', { name: /^Pay 6,400/ }).click();
   await expect.poll(() => order).toMatchObject({ status: 'deposit_recorded', deliverToWallet: true });
+});
+
+test('money is not on its way to a recipient that was deleted after the order was paid', async ({ page, world }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48125')!;
+  Object.assign(order, { deliverToWallet: false, depositAccountId: 999_999 });
+  await signIn(page, 'mara@northgate.example');
+  await page.goto(`/platform/orders/${order.id}`);
+  await expect(page.getByText('This recipient was deleted, so your money may not get there.')).toBeVisible();
+  await expect(page.getByText('in the process of transferring')).toHaveCount(0);
+  await useNewInterface(page);
+  await page.goto('/platform/transactions');
+  await page.getByText(order.reference).first().click();
+  await expect(page.getByRole('dialog').getByText('This recipient was deleted')).toBeVisible();
 });
 
 test("an order at the client's own rate shows who wants the opposite, and expires", async ({ page, world }) => {

@@ -25,13 +25,13 @@ import { ChangedMeanwhile } from '@app/core/requests/failure';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import type { HeldOrder } from '@app/domain/orders/held.order';
-import { type Order, recipientIdOf } from '@app/domain/orders/order';
+import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { isSwitchedOff } from '@app/domain/payments/company.switches';
 import { stopOn } from '@app/domain/payments/payment.stops';
 import { SetInternalOrder } from '@app/domain/people/admin.action';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
-import { DELETED, isStored } from '@app/domain/recipients/recipient.changes';
+import { DELETED } from '@app/domain/recipients/recipient.changes';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -45,6 +45,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BankTransferComponent } from './bank-transfer.component';
+import { deletableOf } from './gone.recipient';
 import { OrderAddRecipientComponent, type ProceededOrder } from './order-add-recipient.component';
 import { type Funding, orderFunding } from './order.funding';
 import { orderRights } from './order.rights';
@@ -112,8 +113,7 @@ export class OrderAddMoneyComponent {
   /** The account that the order goes to; none for a wallet. */
   private readonly account = computed(
     () => {
-      const { deliverToWallet, depositAccount } = this.order();
-      const id = deliverToWallet || (depositAccount && !isStored(depositAccount)) ? null : recipientIdOf(this.order());
+      const id = deletableOf(this.order());
       const owner: AccountOwner = this.isAdmin() ? ofClient(this.order()) : 'own';
       return id ? { id, owner } : undefined;
     },

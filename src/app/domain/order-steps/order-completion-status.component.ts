@@ -6,6 +6,7 @@ import { isPaidOut } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { BrioButtonComponent } from '@brio/button.component';
+import { deletableOf, unlessGone } from './gone.recipient';
 import { heldMovements } from './held.movements';
 import { orderReceipts } from './order.receipts';
 import { TransferProgressComponent } from './transfer-progress.component';
@@ -39,13 +40,14 @@ export class OrderCompletionStatusComponent {
   protected readonly closingTransaction = signal<OrderTransaction | null>(null);
   private readonly movements = heldMovements(this.order);
   protected readonly isComplete = computed(() => isPaidOut(this.order()));
-  protected readonly rows = computed(() => {
-    const order = this.order();
-    return [
-      { title: 'From you to Lumra', ...inwardProgress(order) },
-      { title: `To ${targetOf(order)}`, ...outwardProgress(order, this.closingTransaction() ?? {}, this.movements()) },
-    ];
-  });
+  private readonly outward = unlessGone(
+    () => outwardProgress(this.order(), this.closingTransaction() ?? {}, this.movements()),
+    () => deletableOf(this.order()),
+  );
+  protected readonly rows = computed(() => [
+    { title: 'From you to Lumra', ...inwardProgress(this.order()) },
+    { title: `To ${targetOf(this.order())}`, ...this.outward() },
+  ]);
 
   constructor() {
     effect(() => {

@@ -93,6 +93,11 @@ export function inwardProgress(order: Order): Progress {
 type Outward = Progress | ((order: Order, closing?: OrderTransaction | null) => Progress);
 
 const later: Progress = { mark: 'progress', text: 'We will let you know when the transfer is completed.' };
+/** Its recipient was deleted. What a bank has already may arrive all the same. */
+export const forNobody: Progress = {
+  mark: 'held',
+  text: `This recipient was deleted, so your money may not get there. <br>To say where it goes instead, write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`,
+};
 const nothing: Progress = { mark: 'disputed', text: 'This order is cancelled. Nothing is transferred for it.' };
 
 /** One side of a trade, once the other one is refunded. */

@@ -13,6 +13,7 @@ import { BrioIconComponent } from '@brio/icon.component';
 import { SendStep } from '@app/platform/send-money/send.types';
 import { TransferProgressComponent } from '@app/domain/order-steps/transfer-progress.component';
 import { inwardProgress, outwardProgress, payoutProgress } from '@app/domain/order-steps/transfer.progress';
+import { deletableOf, unlessGone } from '@app/domain/order-steps/gone.recipient';
 import { heldMovements } from '@app/domain/order-steps/held.movements';
 import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 
@@ -85,17 +86,23 @@ export class ConfirmationComponent extends SendStep implements OnInit {
   protected readonly result = computed(() => this.order() ?? this.request());
   /** Colleagues have yet to approve it. */
   protected readonly isWaiting = computed(() => !!this.result()?.clientRequest);
+  private readonly outward = unlessGone(
+    () => {
+      const [order, request] = [this.order(), this.request()];
+      if (order) return outwardProgress(order, this.closingTransaction(), this.movements());
+      return request && payoutProgress(request);
+    },
+    // What has just been sent was sent to a recipient that is there.
+    () => (this.isReopened() ? deletableOf(this.order() ?? { depositAccount: this.request()?.account }) : undefined),
+  );
   protected readonly rows = computed(() => {
     if (this.isWaiting()) return [];
-    const [order, request] = [this.order(), this.request()];
+    const [order, outward] = [this.order(), this.outward()];
     const title = this.outwardTransferDestination() === 'wallet' ? 'To your wallet' : 'To the recipient';
-    if (order)
-      return [
-        { title: 'From you to Lumra', ...inwardProgress(order) },
-        { title, ...outwardProgress(order, this.closingTransaction(), this.movements()) },
-      ];
-    const payout = request && payoutProgress(request);
-    return payout ? [{ title, ...payout }] : [];
+    return [
+      ...(order ? [{ title: 'From you to Lumra', ...inwardProgress(order) }] : []),
+      ...(outward ? [{ title, ...outward }] : []),
+    ];
   });
 
   ngOnInit(): void {

@@ -1,0 +1,28 @@
+import { type Signal, computed, inject, resource } from '@angular/core';
+
+import { type Order, recipientIdOf } from '@app/domain/orders/order';
+import { isStored } from '@app/domain/recipients/recipient.changes';
+import type { Recipient } from '@app/domain/wallets/recipient';
+import { WalletService } from '@app/domain/wallets/wallet.service';
+import { type Progress, forNobody } from './transfer.progress';
+
+/** The account that an order goes to, where that can be deleted: none for a wallet or a virtual account. */
+export function deletableOf(
+  order: Partial<Pick<Order, 'deliverToWallet' | 'depositAccount' | 'depositAccountId'>>,
+): Recipient['id'] | undefined {
+  const isOwn = order.deliverToWallet || (order.depositAccount && !isStored(order.depositAccount));
+  return isOwn ? undefined : recipientIdOf(order);
+}
+
+/** How far a client's money has come: what is on its way to a recipient that was deleted meanwhile does not arrive. */
+export function unlessGone<T extends Progress | undefined>(
+  progress: () => T,
+  recipient: () => Recipient['id'] | undefined,
+): Signal<T | Progress> {
+  const wallets = inject(WalletService);
+  const stored = resource({
+    params: () => (progress()?.mark === 'progress' ? recipient() : undefined),
+    loader: async ({ params }) => (await wallets.getAccount(params, 'own')) ?? null,
+  });
+  return computed(() => (stored.hasValue() && !stored.value() ? forNobody : progress()));
+}
