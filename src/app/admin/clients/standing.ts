@@ -20,7 +20,7 @@ export interface Standing {
   after: EClientStatus;
 }
 
-export const SHUT_OUT = 'Everyone at the company is signed out at once, and cannot sign in again.';
+const SHUT_OUT = 'Everyone at the company is signed out at once, and cannot sign in again.';
 const LET_IN = 'Its people can sign in again.';
 
 const { SOFT_ARCHIVE, HARD_ARCHIVE } = EArchiveLevel;

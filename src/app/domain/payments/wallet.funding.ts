@@ -172,7 +172,7 @@ export abstract class WalletFunding {
     if (this.user()?.company && !this.user()!.company!.isKYBDone)
       return this.toaster.warning(
         this.isAdmin()
-          ? 'This client has not been verified yet, so no money can be added.'
+          ? 'This client is not verified, so no money can be added.'
           : 'Please complete your KYC and profile to use LumraFX platform',
       );
     if (!purposeId) return this.toaster.warning('Please select purpose of adding funds');

@@ -19,7 +19,7 @@ import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
-import { SHUT_OUT } from '../../../../clients/standing';
+import { standingFor } from '../../../../clients/standing';
 import { companyAsTold, ownersAsTold } from '../as.reviewed';
 import { CompanyUnderReview, mayChangeCompany } from '../company.under.review';
 import { type SavedValue, savedValue } from '../saved.value';
@@ -113,12 +113,13 @@ export class StatusComponent {
 
   archiveClient(): void {
     const { company } = this.applicant();
+    const { means } = standingFor('archive', this.review.standing());
     this.panels.openDialog(
       () => lazy(import('@brio/confirmation.component')).then((m) => m.BrioConfirmationComponent),
       {
         inputs: {
           heading: `Archive ${company?.name || 'this client'}?`,
-          text: `${SHUT_OUT} It can be unarchived under "Controls", "Access".`,
+          text: `${means} It can be unarchived under "Controls", "Access".`,
           verb: 'Archive client',
           wayOut: 'Keep client',
           danger: true,
@@ -145,8 +146,10 @@ export class StatusComponent {
     }
   }
 
-  protected get isArchived(): boolean {
-    return Company.isArchive(this.review.standing());
+  /** Who was deleted would come back with being unarchived. */
+  protected get mayArchive(): boolean {
+    const status = this.review.standing();
+    return this.mayChange && !Company.isArchive(status) && !Company.isDeleted(status);
   }
 
   private flag(
