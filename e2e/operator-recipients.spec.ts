@@ -69,7 +69,7 @@ test('an operator deletes the recipient of an order, and reads where its money c
   world,
 }) => {
   const { id } = recipientOf(world);
-  const queued = world.paymentApprovals.find((one) => one.reference === 'EN-73308')!;
+  const queued = world.paymentApprovals.find((one) => one.reference === 'TO-52394')!;
   await signIn(page, idris);
   await openOrder(page);
   await page.getByRole('button', { name: 'Delete recipient' }).click();
@@ -90,6 +90,10 @@ test('an operator deletes the recipient of an order, and reads where its money c
   await page.getByRole('row', { name: queued.reference }).getByText(queued.reference).click();
   await expect(page.getByText(/This recipient was deleted.* Deny this payout/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^Approve/ })).toBeDisabled();
+  await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${queued.reference}`);
+  await page.getByRole('row', { name: queued.reference }).click();
+  await expect(page.getByText('stands in its queue, but cannot be approved. The recipient was deleted.')).toBeVisible();
+  await expect(page.getByText(/waits for its approval/i)).toHaveCount(0);
 });
 
 test('once a payout is queued, its recipient is not changed any more, and the account that was paid is named', async ({

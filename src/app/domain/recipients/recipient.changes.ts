@@ -87,6 +87,8 @@ export function notAmong(added: Partial<Recipient>, listed?: Currency): string[]
   ];
 }
 
+/** Why a payout cannot be made. */
+export const GONE = 'The recipient was deleted.';
 export const DELETED = 'This account has been deleted, and nothing was paid.';
 
 /** Why a recipient was not paid, or cannot be; nothing when all is well. */

@@ -16,6 +16,7 @@ import { isQueuedMode } from '@app/domain/payouts/payout.modes';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { checkedRecipient } from '@app/domain/recipients/checked.recipient';
+import { GONE } from '@app/domain/recipients/recipient.changes';
 import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
 import { type Recipient, ofClient } from '@app/domain/wallets/recipient';
 import { BrioBannerComponent } from '@brio/banner.component';
@@ -112,7 +113,7 @@ export class PayOutComponent {
   /** What stands in the place of an account. */
   protected readonly withoutAccount = computed(() => {
     if (this.shown().transactionState === 'refunded') return 'Nothing is paid out any more.';
-    if (this.recipient.gone()) return 'The recipient was deleted.';
+    if (this.recipient.gone()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()
       ? 'This order goes to a bank account, but has none.'
@@ -144,7 +145,8 @@ export class PayOutComponent {
   protected readonly queueStop = computed(() => {
     const { transactionState, userRecord } = this.shown();
     const isDisputed = transactionState === 'outward_remittance_disputed';
-    return orderObstacle(this.shown(), 'pay out') ?? stopOn('fromQueue', { company: userRecord?.company, isDisputed });
+    const obstacle = orderObstacle(this.shown(), 'pay out') ?? (this.recipient.gone() ? GONE : undefined);
+    return obstacle ?? stopOn('fromQueue', { company: userRecord?.company, isDisputed });
   });
   /** What keeps the payout back. */
   readonly why = computed(() => {

@@ -20,6 +20,7 @@ import { queueStanding } from '@app/admin/payments/queue.standing';
 import { type MonitoringReport, TMReportComponent } from '@app/admin/payments/tmreport.component';
 import { RecipientCheckComponent } from '@app/admin/recipients/recipient-check.component';
 import { RecipientChanged, checkedRecipient } from '@app/domain/recipients/checked.recipient';
+import { GONE } from '@app/domain/recipients/recipient.changes';
 import { amountText, moneyText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { type Pressed, pressOf } from '@app/core/helpers/one.at.a.time';
@@ -262,6 +263,7 @@ export class AdminRequestDetailsComponent {
   /** What keeps a queued one in its queue. */
   protected readonly queueStop = computed(() => {
     const { state, userRecord } = this.request();
+    if (this.recipient.gone()) return GONE;
     return stopOn('fromQueue', { company: userRecord?.company, isDisputed: state === 'disputed' });
   });
   protected readonly mayAcknowledge = computed(() => {
@@ -275,8 +277,8 @@ export class AdminRequestDetailsComponent {
     if (this.mayAcknowledge() || this.isApprovalUnknown()) return '';
     if (this.isWaiting()) return 'Waits in the routing queue';
     const approval = this.paymentApproval();
-    if (approval) return queueStanding(approval).replace(/^./, (first) => first.toUpperCase());
-    if (this.recipient.gone()) return 'The recipient was deleted.';
+    if (approval) return this.queueStop() ?? queueStanding(approval).replace(/^./, (first) => first.toUpperCase());
+    if (this.recipient.gone()) return GONE;
     if (this.recipient.awaitsReview()) return 'The recipient’s account has to be reviewed first.';
     return this.stop() ?? '';
   });

@@ -11,11 +11,11 @@ import { isOnItsWay } from '@app/domain/orders/queued.payout';
 import { type Passage, stopOn } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { GONE } from '@app/domain/recipients/recipient.changes';
 import { isPayout, requestObstacle } from '@app/domain/wallets/request.rules';
 import { mindPayouts } from '../../../orders/paid.before';
 import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
 
-const GONE = 'The recipient was deleted.';
 const MOVED = 'The recipient’s account has changed since this payout was queued.';
 
 /** What has become of the order or the request that a payout is made for. */
