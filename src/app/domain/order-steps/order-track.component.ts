@@ -78,14 +78,14 @@ export class OrderTrackComponent {
   protected readonly rows = computed(() => {
     const order = this.order();
     const [from, to] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
-    // A trade may still fall through.
-    const isOpen = !!order.isInternal && !isPaidOut(order);
+    // Until then it may fall through, or come back.
+    const isDone = isPaidOut(order);
     return [
       { key: 'Reference', value: order.reference, copied: true },
-      { key: isOpen ? 'Selling' : 'Converted', value: amountText(fxAmount(order), from) },
+      { key: isDone ? 'Converted' : 'From', value: amountText(fxAmount(order), from) },
       ...(Number(order.overageFee) ? [{ key: PLAN_FEE, value: amountText(order.overageFee, from) }] : []),
       { key: 'Rate', value: rateText(order.rate, order) },
-      { key: isOpen ? 'Buying' : 'Bought', value: amountText(order.amountTo, to) },
+      { key: isDone ? 'Bought' : 'To', value: amountText(order.amountTo, to) },
       ...(order.customPaymentReference ? [{ key: 'Payment reference', value: order.customPaymentReference }] : []),
     ];
   });

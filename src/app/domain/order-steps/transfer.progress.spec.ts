@@ -28,7 +28,7 @@ it.each([
 ])('an order in "%s" has come as far as it says', (transactionState, inMark, inText, outMark, outText) => {
   const one = order({ transactionState });
   expect(inwardProgress(one)).toEqual({ mark: inMark, text: expect.stringContaining(inText) });
-  expect(outwardProgress(one, closing)).toEqual({ mark: outMark, text: expect.stringContaining(outText) });
+  expect(outwardProgress(one, closing)).toMatchObject({ mark: outMark, text: expect.stringContaining(outText) });
 });
 
 it.each([
@@ -65,6 +65,11 @@ it.each([
   const progress = outwardProgress(one, null, moved);
   expect(progress.mark).toBe(mark);
   for (const text of words) expect(progress.text).toContain(text);
+});
+
+it('what was refunded does not stand under the name of who should have had it', () => {
+  expect(outwardProgress(order({ transactionState: 'refunded' })).title).toBe('Back to you');
+  expect(payoutProgress({ state: 'refunded' })?.title).toBe('Back to you');
 });
 
 it('of an order put away while the transfer for it is on its way, the client reads what becomes of that money', () => {

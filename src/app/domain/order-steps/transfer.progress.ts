@@ -15,6 +15,8 @@ export interface Progress {
   mark: 'progress' | 'disputed' | 'held' | 'done';
   /** May hold markup. */
   text: string;
+  /** Where the money has gone, in place of where it was to go. */
+  title?: string;
 }
 
 const { platform } = environment.mailboxes;
@@ -22,6 +24,7 @@ const contact =
   'Please reach out to us via the chat on the bottom right or via phone or email to provide more details and resolve the dispute.';
 const questions = `Questions? Write to <a class="anchored br-link" href="mailto:${platform}">${platform}</a>`;
 const ON_HOLD = 'Lumra has put this order on hold';
+const BACK = 'Back to you';
 const unknown: Progress = { mark: 'held', text: `We can’t tell yet where this money is. <br>${questions}` };
 const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer your funds. <br>${contact}` };
 
@@ -29,7 +32,7 @@ const held: Progress = { mark: 'disputed', text: `Lumra is not able to transfer 
 function refundProgress(refund?: RefundStanding): Progress {
   if (!refund) return payouts.refunded;
   const text = `Lumra has refunded ${escapeHtml(refund.back)} into your wallet.`;
-  return { mark: 'done', text: refund.left ? `${text} <br>${questions}` : text };
+  return { mark: 'done', text: refund.left ? `${text} <br>${questions}` : text, title: BACK };
 }
 
 /** " on 05 Mar 2026", and nothing without a date. */
@@ -180,7 +183,7 @@ const payouts: Record<TransferState, Progress> = {
     mark: 'done',
     text: 'Funds have been transferred. You will be notified as soon as the funds reach the recipient account.',
   },
-  refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.' },
+  refunded: { mark: 'progress', text: 'Lumra has refunded the payment into your wallet.', title: BACK },
 };
 
 /** A payout from a wallet. One that was just accepted may come without a state. */

@@ -110,6 +110,10 @@ export class PayOutComponent {
     return account ? { id: recipientIdOf(this.shown()) ?? '', ...account } : null;
   });
   protected readonly isENOutwardTxn = computed(() => isBankPayout(this.shown()));
+  /** Refunded before anything had left: the account that it was meant for gets nothing. */
+  protected readonly neverLeft = computed(
+    () => this.shown().transactionState === 'refunded' && this.settlement().money().payouts?.length === 0,
+  );
   /** What stands in the place of an account. */
   protected readonly withoutAccount = computed(() => {
     if (this.shown().transactionState === 'refunded') return 'Nothing is paid out any more.';
