@@ -9,6 +9,7 @@ type Reservation = (existingUsage: { id?: string }) => Promise<UsageClaim>;
 
 /** So long may usage stay reserved for somebody who does not pay. */
 const LONGEST_STAY = 15 * 60_000;
+export const IDLE = 'You have been idle for 15 minutes and so this transaction has been cancelled.';
 
 export interface UsageClaims {
   /** What is reserved for the newest choice; what an earlier one had never goes with another payment. */

@@ -25,7 +25,7 @@ import { totalDue } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { PaymentSummaryComponent } from '@app/domain/order-steps/payment-summary.component';
 import { stopOn } from '@app/domain/payments/payment.stops';
-import { usageClaims } from '@app/domain/payments/usage.claims';
+import { IDLE, usageClaims } from '@app/domain/payments/usage.claims';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
@@ -393,6 +393,6 @@ export class TeamRequestOptionsModalComponent {
     if (now) this.store.dispatch(updateClientTeamRequests({ request: now }));
     if (now && now.status !== REQUESTED) return this.toaster.warning(new ChangedMeanwhile('request').message);
     const rest = now ? ' The request still waits for a decision.' : '';
-    this.toaster.warning(`You have been idle for 15 minutes and so this transaction has been cancelled.${rest}`);
+    this.toaster.warning(IDLE + rest);
   }
 }

@@ -33,7 +33,7 @@ import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-appr
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import { PurposeOfPaymentComponent } from '@app/domain/payments/purpose-of-payment.component';
-import { usageClaims } from '@app/domain/payments/usage.claims';
+import { IDLE, usageClaims } from '@app/domain/payments/usage.claims';
 import { SetWallets, UpdateWallet } from '@app/domain/people/admin.action';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { AccountRowComponent } from '@app/domain/recipients/account-row.component';
@@ -289,7 +289,7 @@ export class WithdrawFromWalletComponent implements OnInit {
 
   private giveUp(): void {
     this.codes.close();
-    this.toaster.warning('You have been idle for 15 minutes and so this transaction has been cancelled.');
+    this.toaster.warning(IDLE);
     this.cancel();
   }
 
