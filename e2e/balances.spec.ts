@@ -25,7 +25,7 @@ test('after a payment every balance on screen is the new one, in the other tab t
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await payment.getByRole('button', { name: 'New transfer' }).click();
   await payment.getByLabel('You send', { exact: true }).fill('60000.01');
-  await expect(payment.getByText('This wallet holds 60,000.00 GBP.')).toBeVisible();
+  await expect(payment.getByText('This wallet has 57,000.00 GBP available.')).toBeVisible();
   await payment.getByRole('button', { name: 'Close panel' }).click();
   await page.getByRole('button', { name: 'Leave', exact: true }).click();
   await expect(account.getByText('60,000.00')).toBeVisible();

@@ -140,11 +140,12 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly hasFailed = signal(false);
   protected readonly isWalletLoading = signal(false);
   private readonly locked = signal<{ walletId: number; amount: number } | undefined>(undefined);
-  protected readonly available = computed(() => {
+  /** Nothing until it is known what is locked. */
+  private readonly free = computed(() => {
     const [wallet, locked] = [this.ccy1Wallet(), this.locked()];
-    if (!wallet || locked?.walletId !== wallet.id) return '';
-    return moneyText('', Math.max(0, subtract(wallet.balance, locked.amount)));
+    return wallet && locked?.walletId === wallet.id ? Math.max(0, subtract(wallet.balance, locked.amount)) : undefined;
   });
+  protected readonly available = computed(() => (this.free() === undefined ? '' : moneyText('', this.free())));
   protected readonly showBankOutOption = computed(
     () => ['new-send-money', 'existing-fx'].includes(this.workflow().name) && !this.isFromWallet(),
   );
@@ -215,16 +216,18 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
     const { ccy1Error, ccy2Error, insufficientFunds } = this.warnings();
     const { balance, currency } = this.ccy1Wallet() ?? {};
     if (ccy1Error || !insufficientFunds) return ccy1Error || (this.isTransferWithinWallets() ? ccy2Error : '');
-    return `This wallet holds ${amountText(balance, currency?.currencyName)}.`;
+    return this.free() === undefined
+      ? `This wallet holds ${amountText(balance, currency?.currencyName)}.`
+      : `This wallet has ${amountText(this.free(), currency?.currencyName)} available.`;
   });
   protected readonly limits = computed(() => {
     const { minimumTransactionAmount: least, maximumTransactionAmount: most, currencyName } = this.from() ?? {};
     return `${moneyText('', least)} to ${amountText(most, currencyName)}`;
   });
-  /** What the wallet will hold. */
+  /** What the wallet will hold, where it can pay so much. */
   protected readonly after = computed(() => {
     const [wallet, amount] = [this.ccy1Wallet(), readAmount(this.ccy1Amount())];
-    const isShown = this.isByWallet() && wallet && amount > 0 && !this.warnings().insufficientFunds;
+    const isShown = this.isByWallet() && wallet && amount > 0 && amount <= (this.free() ?? readAmount(wallet.balance));
     return isShown ? moneyText('', subtract(wallet.balance, amount)) : '';
   });
   /** The reason stands on the page; an amount that is missing is asked for by the press. */
