@@ -70,7 +70,7 @@ test('what is taken out of the routing queue stands at once among what has been 
   await page.goto('/admin/transactions/exchange');
   await openOrder(page, 'EN-73284');
   await page.getByRole('tab', { name: 'Follow-up' }).click();
-  await expect(page.getByText('What happens to this record stands here.')).toBeVisible();
+  await expect(page.getByText('Changes to this record appear here.')).toBeVisible();
   await page.getByRole('button', { name: 'Stop this order' }).click();
   await page.getByRole('menuitem', { name: 'Take out of the queue' }).click();
   await page.getByRole('button', { name: 'Take conversion out' }).click();

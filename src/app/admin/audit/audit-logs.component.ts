@@ -26,7 +26,7 @@ import { CoreAuditComponent } from './core-audit.component';
             icon="fact_check"
             heading="Nothing yet"
             [filtered]="false"
-            text="What happens to this record stands here."
+            text="Changes to this record appear here."
           />
         }
       }

@@ -22,7 +22,7 @@ import { NotesCardComponent } from '@app/admin/notes/notes-card.component';
         icon="sticky_note_2"
         heading="No notes yet"
         [filtered]="false"
-        text="What colleagues should know stands here."
+        text="Notes for colleagues appear here."
       />
     }
   `,

@@ -65,7 +65,7 @@ const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'ar
               <br-state
                 icon="fact_check"
                 heading="Nothing here"
-                text="What colleagues do to this client stands here."
+                text="Actions that colleagues take on this client appear here."
               />
             </li>
           } @else {

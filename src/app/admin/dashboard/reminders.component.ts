@@ -65,7 +65,7 @@ const none = {
           <br-state
             icon="schedule"
             [heading]="none[filter.choice().type]"
-            text="Notes that remind you stand here at their time. Set one on a note about a client or an order."
+            text="Reminders appear here when they are due. Set one on a note about a client or an order."
           />
         }
       }

@@ -17,7 +17,7 @@ import { BrioStateComponent } from '@brio/state.component';
       }
     </ul>
     @if (!admin().messages.length) {
-      <br-state icon="mail" heading="No messages" text="What is written about this record stands here." />
+      <br-state icon="mail" heading="No messages" text="Messages about this record appear here." />
     }
   `,
 })

@@ -41,7 +41,7 @@ import { MessageBoxService, type MessagesSubject } from './message-box.service';
           @if (list.loading()) {
             <br-skeleton rows="3" />
           } @else {
-            <br-state icon="mail" heading="No messages" text="What is written about this record stands here." />
+            <br-state icon="mail" heading="No messages" text="Messages about this record appear here." />
           }
         }
         <app-list-pages class="mt-4" label="messages" [smallest]="5" [list]="list" />

@@ -20,7 +20,7 @@ import type { PageRows } from '@app/core/requests/answers';
           <app-admin-bank-info [account]="account" />
         </br-accordion-item>
       } @empty {
-        <br-state heading="No recipients yet" [filtered]="false" text="Whom this client pays stands here." />
+        <br-state heading="No recipients yet" [filtered]="false" text="Recipients that this client pays appear here." />
       }
     </br-accordion>
   `,

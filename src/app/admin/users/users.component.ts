@@ -134,7 +134,7 @@ import {
           } @else if (reference()) {
             <br-state heading="There is no such client" text="The link may be old. Look in the list of all clients." />
           } @else {
-            <br-state heading="No clients yet" [filtered]="false" text="Businesses that have registered stand here." />
+            <br-state heading="No clients yet" [filtered]="false" text="Businesses that have registered appear here." />
           }
         }
       }

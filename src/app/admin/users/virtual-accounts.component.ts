@@ -47,7 +47,7 @@ const looks = {
       <br-state
         heading="No bank accounts yet"
         [filtered]="false"
-        text="Accounts that are opened for this client stand here."
+        text="Accounts that are opened for this client appear here."
       />
     }
   `,

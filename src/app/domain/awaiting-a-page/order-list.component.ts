@@ -49,7 +49,7 @@ const badges: Record<Tone, string> = {
           <span class="br-badge" [class]="'br-badge-' + badges[status.bgColor]">{{ status.message }}</span>
         }
       </ng-template>
-      <br-state whenEmpty heading="No orders yet" text="Your conversions will stand here." />
+      <br-state whenEmpty heading="No orders yet" text="Your conversions will appear here." />
     </br-table>
   `,
 })

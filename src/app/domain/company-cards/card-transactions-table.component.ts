@@ -46,7 +46,7 @@ import { BrioTableComponent } from '@brio/table.component';
         @let amount = amountOf(row);
         <br-amount [text]="amount.text" [code]="amount.code" [direction]="amount.direction" />
       </ng-template>
-      <br-state whenEmpty heading="No transactions yet" text="What is paid with this card will stand here." />
+      <br-state whenEmpty heading="No transactions yet" text="Payments made with this card will appear here." />
     </br-table>
     @if (page.total() && !page.failure()) {
       <br-pagination

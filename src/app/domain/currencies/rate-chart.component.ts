@@ -42,7 +42,7 @@ import type { TrendOnShow } from './trend.on.show';
       <br-state
         icon="monitoring"
         heading="Choose two currencies"
-        text="Their daily rates will stand here. You can also choose a pair from a list."
+        text="Their daily rates will appear here. You can also choose a pair from a list."
       />
     }
   `,

@@ -53,7 +53,7 @@ import { ReminderService } from './reminder.service';
           <br-state
             icon="schedule"
             [heading]="page() > 1 ? 'No more reminders' : 'No reminders'"
-            text="Notes that remind you stand here."
+            text="Your reminders appear here."
           />
         }
       }

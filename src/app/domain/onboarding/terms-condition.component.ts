@@ -36,7 +36,7 @@ const NONE = '<p>No Document Available...</p>';
         (onClick)="download()"
       />
       @if (!isShown()) {
-        <br-state heading="Download the terms to read them" text="They stand here once the company is approved." />
+        <br-state heading="Download the terms to read them" text="They appear here once the company is approved." />
       } @else if (terms.error()) {
         <br-state kind="failed" heading="The terms did not load" (action)="terms.reload()" />
       } @else if (terms.hasValue()) {

@@ -43,7 +43,7 @@ import { ReferralModalService } from './referral.modal.service';
         whenEmpty
         icon="redeem"
         heading="No referrals yet"
-        text="Refer a business: once it is a verified customer, you both earn. It will stand here with its status."
+        text="Refer a business: once it is a verified customer, you both earn. It will appear here with its status."
       >
         @if (mayInvite) {
           <br-button variant="secondary" icon="add" label="Refer a business" (onClick)="referToBusiness()" />

@@ -24,7 +24,7 @@ const names = new EnumFormatterPipe();
         icon="groups"
         heading="No roles yet"
         [filtered]="false"
-        text="What the members of a team may do stands here."
+        text="Roles say what members of a team may do."
       />
     }
   `,

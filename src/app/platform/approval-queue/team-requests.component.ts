@@ -103,7 +103,7 @@ import { TeamRequestOptionsModalService } from './team-request-options-modal.ser
         whenEmpty
         icon="fact_check"
         heading="Nothing waits for approval"
-        text="A payment that needs a second person stands here until a colleague has decided."
+        text="A payment that needs a second person appears here until a colleague has decided."
       />
     </br-table>
     @if (list().total > 10 && !list().error) {

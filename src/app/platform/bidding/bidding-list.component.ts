@@ -54,7 +54,7 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
         @let badge = orderStatus(row);
         <span [class]="'br-badge br-badge-' + badge[1]">{{ badge[0] }}</span>
       </ng-template>
-      <br-state whenEmpty icon="handshake" heading="No bids yet" text="Bids stand here as soon as one is made." />
+      <br-state whenEmpty icon="handshake" heading="No bids yet" text="Bids appear here as soon as one is made." />
     </br-table>
   `,
 })

@@ -86,7 +86,7 @@ import { WidgetComponent } from './widget.component';
           icon="receipt_long"
           heading="Nothing has moved yet"
           [filtered]="false"
-          text="What comes in and goes out of your wallets will stand here."
+          text="Money that comes into your wallets or leaves them will appear here."
         />
       }
     </app-widget>

@@ -37,5 +37,5 @@ export class CaseListComponent {
   readonly picked = output<SupportCase>();
 
   protected readonly firstStep =
-    'Raise a case about a payment, your account or anything else. Our answers will stand here.';
+    'Raise a case about a payment, your account or anything else. Our answers will appear here.';
 }

@@ -84,7 +84,7 @@ import { BrioTableComponent } from '@brio/table.component';
         whenEmpty
         icon="currency_exchange"
         heading="No orders yet"
-        text="Each conversion stands here, from its booking until the money has arrived."
+        text="Each conversion appears here, from its booking until the money has arrived."
       />
     </br-table>
   `,

@@ -69,7 +69,11 @@ interface Attempt {
       <ng-template brColumn="Tried" phone="end" [of]="rows" let-row
         ><app-moment inLine [at]="row.createdAt"
       /></ng-template>
-      <br-state whenEmpty heading="No failed sign-ins" text="Wrong passwords and unknown addresses stand here." />
+      <br-state
+        whenEmpty
+        heading="No failed sign-ins"
+        text="Sign-ins with a wrong password or an unknown address appear here."
+      />
     </br-table>
     <app-list-pages class="py-3" label="incorrect logins" [list]="attempts" />
   `,

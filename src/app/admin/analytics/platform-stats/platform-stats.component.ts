@@ -59,7 +59,7 @@ import {
             }
           </dl>
           @if (!flows.length) {
-            <br-state heading="No orders yet" [filtered]="false" text="What clients sell stands here by currency." />
+            <br-state heading="No orders yet" [filtered]="false" text="What clients sell appears here, by currency." />
           }
         } @else {
           <br-skeleton class="mt-3" [rows]="1" />

@@ -82,7 +82,7 @@ import { BrioTableComponent } from '@brio/table.component';
         whenEmpty
         icon="support_agent"
         heading="No cases yet"
-        text="What clients and colleagues raise will stand here."
+        text="What clients and colleagues raise will appear here."
       />
     </br-table>
     <app-list-pages class="border-t border-line px-gutter py-3" label="cases" [list]="list" />

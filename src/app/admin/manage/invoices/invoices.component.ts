@@ -35,7 +35,7 @@ import { CompanyPicker } from '../company.picker';
       <br-state
         icon="receipt_long"
         heading="Whose invoices?"
-        text="Search for a company above. What it pays for its plan will stand here."
+        text="Search for a company above. Its invoices will appear here."
       />
     }
   `,

@@ -56,7 +56,7 @@ import { isCustomPlan } from './plan.order';
         whenEmpty
         icon="receipt_long"
         heading="No plans yet"
-        text="Clients choose from what stands here. Add the first plan above."
+        text="Clients choose from the plans listed here. Add the first one above."
       />
     </br-table>
   `,

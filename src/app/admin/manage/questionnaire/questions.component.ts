@@ -121,12 +121,7 @@ import { answerText, riskTypes } from './question.words';
           </button>
         }
       </ng-template>
-      <br-state
-        whenEmpty
-        icon="fact_check"
-        heading="No questions yet"
-        text="What clients are asked here will stand here."
-      >
+      <br-state whenEmpty icon="fact_check" heading="No questions yet" text="Questions for clients will appear here.">
         @if (allowEdit) {
           <br-button variant="secondary" icon="add" label="Add question" (onClick)="showAddModal()" />
         }

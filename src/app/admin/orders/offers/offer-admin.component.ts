@@ -64,7 +64,7 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
         }
       </br-accordion>
     } @else if (isOpen()) {
-      <p class="mt-3 text-ink-soft">Once the bid is accepted, the orders of both sides stand here.</p>
+      <p class="mt-3 text-ink-soft">Once the bid is accepted, the orders of both sides appear here.</p>
     } @else {
       <p class="mt-3 text-ink-soft">Nobody pays for this bid: it was not accepted.</p>
     }

@@ -45,7 +45,7 @@ import type { BankingCircleAccount } from '@app/domain/people/operator.records';
         whenEmpty
         icon="account_balance"
         heading="No accounts yet"
-        text="The platform’s accounts at Banking Circle stand here."
+        text="The platform’s accounts at Banking Circle appear here."
       />
     </br-table>
   `,

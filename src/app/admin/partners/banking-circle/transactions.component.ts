@@ -61,7 +61,7 @@ import { UnnumberedPagesComponent, unnumbered } from '@app/core/lists/unnumbered
         whenEmpty
         icon="receipt_long"
         heading="No transactions yet"
-        text="What moves on the platform’s accounts at Banking Circle stands here."
+        text="Payments in and out of the platform’s accounts at Banking Circle appear here."
       />
     </br-table>
     <app-unnumbered-pages class="border-t border-line px-gutter py-3" [list]="page" />

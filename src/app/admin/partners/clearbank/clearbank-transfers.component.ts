@@ -78,7 +78,7 @@ const states: WithdrawalState[] = ['requested', 'processing', 'completed', 'reje
         whenEmpty
         icon="account_balance"
         [heading]="'No withdrawal requests: ' + stateText(activeFilter())"
-        text="What clients want to withdraw from their accounts stands here, by its status."
+        text="Withdrawals that clients request from their accounts appear here, by status."
       />
     </br-table>
     <app-list-pages class="border-t border-line px-gutter py-3" label="withdrawal requests" [list]="page" />

@@ -13,7 +13,7 @@ import { TitleService } from '@app/core/pages/title.service';
       icon="account_balance"
       heading="Nothing from Currency Cloud yet"
       [filtered]="false"
-      text="What the platform holds at Currency Cloud will stand here."
+      text="What the platform holds at Currency Cloud will appear here."
     />
   `,
 })

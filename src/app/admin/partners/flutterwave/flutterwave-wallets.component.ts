@@ -53,7 +53,7 @@ import { AdminService } from '@app/domain/people/admin.service';
       <ng-template brColumn="Available balance" align="amount" phone="end" [of]="rows" let-row>
         <br-amount [text]="amountText(row.balance)" [code]="row.currency" />
       </ng-template>
-      <br-state whenEmpty heading="No balances yet" text="What the platform holds at Flutterwave stands here." />
+      <br-state whenEmpty heading="No balances yet" text="What the platform holds at Flutterwave appears here." />
     </br-table>
   `,
 })

@@ -98,7 +98,7 @@ import type { RequestListType } from './transfer.request.filters';
         whenEmpty
         icon="account_balance_wallet"
         heading="No requests here"
-        text="What clients request stands here, under the status that it has."
+        text="Clients’ requests appear here, by status."
       />
     </br-table>
   `,

@@ -25,7 +25,7 @@ import type { OtcDeal } from '@app/domain/marketplace/otc.state';
           </ol>
         </br-card>
       } @else {
-        <br-state heading="No entries" text="What is done to this deal will stand here." />
+        <br-state heading="No entries" text="Changes to this deal will appear here." />
       }
     </br-panel>
   `,

@@ -60,7 +60,7 @@ import { BankAccountListComponent } from './bank-account-list.component';
     >
       <br-state whenEmpty icon="account_balance" heading="Nothing to report yet on “Bank Account”.">
         @if (isAdmin()) {
-          <p>Accounts that are opened for this client will stand here.</p>
+          <p>Accounts that are opened for this client will appear here.</p>
         } @else {
           <p>
             Email <a class="font-bold underline underline-offset-4" [href]="'mailto:' + mailbox">{{ mailbox }}</a> to

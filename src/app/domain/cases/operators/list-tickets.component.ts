@@ -47,7 +47,7 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
     @if (rows().length) {
       <app-operator-case-rows [items]="rows()" (picked)="viewCase($event)" />
     } @else {
-      <br-state icon="support_agent" heading="No cases" text="Cases with this status will stand here." />
+      <br-state icon="support_agent" heading="No cases" text="Cases with this status will appear here." />
     }
   `,
 })

@@ -35,7 +35,7 @@ import { OperatorCaseRowsComponent } from './operator-case-rows.component';
       <br-state
         icon="support_agent"
         heading="No earlier cases"
-        text="Cases about the same client or recipient will stand here."
+        text="Cases about the same client or recipient will appear here."
       />
     }
   `,

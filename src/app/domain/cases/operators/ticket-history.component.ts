@@ -44,7 +44,7 @@ import { getFriendlyPropertyName, getFriendlyPropertyValue, sentenceOf } from '.
                 icon="schedule"
                 heading="No changes yet"
                 [filtered]="false"
-                text="What is changed in this case will stand here."
+                text="Changes to this case will appear here."
               />
             } @else {
               <br-skeleton rows="4" />

@@ -74,7 +74,7 @@ import { shownBriefly } from './shown.briefly';
           />
         }
       </ng-template>
-      <br-state whenEmpty icon="credit_card" heading="No cards yet" text="Ordered cards will stand here." />
+      <br-state whenEmpty icon="credit_card" heading="No cards yet" text="Ordered cards will appear here." />
     </br-table>
   `,
 })

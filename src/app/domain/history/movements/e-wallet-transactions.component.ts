@@ -63,7 +63,7 @@ import type { WalletMovement } from './wallet.movement';
         whenEmpty
         icon="swap_horiz"
         heading="No transactions yet"
-        text="Whatever comes into your wallets and leaves them will stand here."
+        text="Money that comes into your wallets or leaves them will appear here."
       />
     </br-table>
   `,

@@ -85,7 +85,7 @@ import { BeneficiaryFilters } from './beneficiary.filters';
         whenEmpty
         icon="account_balance"
         [heading]="'No ' + label().toLowerCase() + ' yet'"
-        text="Bank accounts that you add stand here, ready for your next payment."
+        text="Bank accounts that you add appear here, ready for your next payment."
       />
     </br-table>
   `,

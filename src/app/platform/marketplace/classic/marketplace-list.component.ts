@@ -61,8 +61,8 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
         heading="No orders here"
         [text]="
           callback().stripFilters['expired']
-            ? 'What nobody took in time stands here.'
-            : 'What businesses want to exchange at their own rates stands here.'
+            ? 'Orders that nobody took in time appear here.'
+            : 'Orders that businesses place at their own rates appear here.'
         "
       />
     </br-table>

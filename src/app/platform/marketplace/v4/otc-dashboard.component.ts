@@ -74,7 +74,7 @@ import { outcomeOf } from '@app/domain/history/outcome';
         whenEmpty
         icon="handshake"
         heading="No deals yet"
-        text="For large amounts our treasury desk agrees a rate with you. Its offers stand here."
+        text="For large amounts our treasury desk agrees a rate with you. Its offers appear here."
       />
     </br-table>
     <app-list-pages label="deals" [list]="list" />

@@ -120,7 +120,7 @@ import { BrioSwitchComponent } from '@brio/switch.component';
         }
       } @else {
         <p class="rounded-lg border border-dashed border-line-strong px-6 py-10 text-center text-ink-soft">
-          The owners will stand here. Begin with yourself if you hold a share.
+          The owners will appear here. Begin with yourself if you hold a share.
         </p>
       }
       <div class="mt-5 flex flex-wrap items-center gap-3">

@@ -71,7 +71,7 @@ const results = {
         whenEmpty
         icon="fact_check"
         heading="No test cases yet"
-        text="Switch recording on, and call the API with one of your keys. Each call stands here with its result."
+        text="Switch recording on, and call the API with one of your keys. Each call appears here with its result."
       />
     </br-table>
     <app-list-pages class="mt-3" label="test cases" [list]="list" />

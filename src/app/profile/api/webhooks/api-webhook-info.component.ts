@@ -84,7 +84,7 @@ const searches: { name: string; value: Search }[] = [
         whenEmpty
         icon="code"
         heading="No calls yet"
-        text="Switch on a webhook, and each call that we make to your system stands here."
+        text="Switch on a webhook, and each call that we make to your system appears here."
       />
     </br-table>
     <app-list-pages class="mt-3" label="calls" [list]="list" />

@@ -105,7 +105,7 @@ const nextSize = (size: number) => Math.max(20, size + 5);
             icon="mail"
             heading="No messages yet"
             [filtered]="isFiltered()"
-            text="What we tell you about your money stands here."
+            text="Our messages about your money appear here."
             (action)="clear()"
           />
         }

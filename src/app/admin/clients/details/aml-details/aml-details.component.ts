@@ -31,7 +31,7 @@ import { getShuftiVerificationStatus } from './verification.status';
         <br-state
           heading="No checks yet"
           [filtered]="false"
-          text="What the identity vendor finds out about this client stands here, once its owner is verified."
+          text="What the identity vendor finds out about this client appears here once its owner is verified."
         />
       }
     } @else {

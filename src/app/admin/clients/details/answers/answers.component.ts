@@ -29,7 +29,7 @@ import { getAnswer } from './answer.text';
             </div>
           } @empty {
             @if (list.rows()) {
-              <br-state heading="No questions" text="What clients are asked in the questionnaire stands here." />
+              <br-state heading="No questions" text="The questions that clients are asked appear here." />
             } @else {
               <br-skeleton rows="5" />
             }

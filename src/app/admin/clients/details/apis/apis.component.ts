@@ -76,7 +76,7 @@ const REVOKED = 'Access revoked';
             }
           </div>
         } @empty {
-          <p class="py-3 text-ink-soft">Calls are accepted from nowhere until an address stands here.</p>
+          <p class="py-3 text-ink-soft">No calls are accepted until an address is added here.</p>
         }
         @if (allowEdit()) {
           <form class="mt-4 flex items-start gap-3" (submit)="$event.preventDefault(); add()">
@@ -91,7 +91,7 @@ const REVOKED = 'Access revoked';
         }
       </app-edit-panel>
     } @else {
-      <br-state heading="No access to the API" text="Once this client has asked for its first key, it stands here." />
+      <br-state heading="No access to the API" text="Keys appear here once this client has asked for its first one." />
     }
   `,
 })

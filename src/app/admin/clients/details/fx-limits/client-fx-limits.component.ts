@@ -65,7 +65,7 @@ import { FxLimitPanelComponent } from './fx-limit-panel.component';
         <br-state
           whenEmpty
           heading="The platform’s limits count"
-          text="Limits of this client’s own stand here, one for each currency."
+          text="This client’s own limits appear here, one for each currency."
         />
       </br-table>
       <app-list-pages class="mt-4" label="limits" [list]="list" />

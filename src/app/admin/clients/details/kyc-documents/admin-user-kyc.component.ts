@@ -100,7 +100,7 @@ import { statusOf, verdict } from './document.status';
           @let status = statusOf(row);
           <span class="br-badge" [class]="status.look">{{ status.name }}</span>
         </ng-template>
-        <br-state whenEmpty heading="No documents yet" text="What is handed in for the checks stands here." />
+        <br-state whenEmpty heading="No documents yet" text="Documents handed in for the checks appear here." />
       </br-table>
     </app-edit-panel>
   `,

@@ -63,7 +63,7 @@ import { LockInRulePanelComponent } from './lock-in-rule-panel.component';
         <br-state
           whenEmpty
           heading="The usual shares are locked"
-          text="Rules of this client’s own stand here, one for each currency."
+          text="This client’s own rules appear here, one for each currency."
         />
       </br-table>
       <app-list-pages class="mt-4" label="rules" [list]="list" />

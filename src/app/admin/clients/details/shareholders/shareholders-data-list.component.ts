@@ -128,7 +128,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
             <br-state
               heading="No shareholders yet"
               [filtered]="false"
-              text="Who owns a quarter of the company or more stands here."
+              text="People who own a quarter of the company or more appear here."
             />
           }
         </br-accordion>

@@ -13,7 +13,7 @@ import { PayoutQueue } from './payout.queue';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
     <app-payout-table
-      explanation="Payouts that operators have queued for a banking partner stand here until it has made them."
+      explanation="Payouts that operators have queued for a banking partner appear here until it has made them."
       [queue]="list"
       (opened)="selectedApproval($event)"
     />

@@ -38,7 +38,7 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
       </ng-template>
       <ng-template brColumn="Sender" phone="note" [of]="rows" let-row>{{ getEmailSender(row) }}</ng-template>
       <ng-template brColumn="Sent" phone="end" [of]="rows" let-row>{{ row.createdAt | notificationTime }}</ng-template>
-      <br-state whenEmpty icon="mail" heading="No messages" text="What is sent to this client stands here." />
+      <br-state whenEmpty icon="mail" heading="No messages" text="Messages sent to this client appear here." />
     </br-table>
   `,
 })

@@ -35,7 +35,7 @@ const CATEGORY = 'Supporting Documents';
     />
     <app-document-rows
       [list]="list"
-      [empty]="source() === menus[0].value ? 'Papers that the client has sent stand here.' : emptyOfTransactions"
+      [empty]="source() === menus[0].value ? 'Papers that the client has sent appear here.' : emptyOfTransactions"
       (opened)="open($event)"
     />
   `,
@@ -47,7 +47,7 @@ export class UserDetailsSupportingDocsComponent {
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
-  protected readonly emptyOfTransactions = 'Papers that prove what payments are for stand here.';
+  protected readonly emptyOfTransactions = 'Papers that prove what payments are for appear here.';
   protected readonly menus = [
     { name: 'Client Documents', value: CLIENT },
     { name: 'Transaction Documents', value: TRANSACTIONS },
