@@ -143,7 +143,7 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await expect(page.getByText('was allowed')).toBeVisible();
   await page.getByRole('button', { name: 'Save policies' }).click();
   const question = page.getByRole('dialog');
-  await expect(question).toContainText('will at once be without: Bank payments out');
+  await expect(question).toContainText('loses these at once: Bank payments out');
   await question.getByRole('button', { name: 'Take away' }).click();
   await expect(page.getByText('Blocking Policies updated successfully')).toBeVisible();
   const { record } = world.people.find(({ record }) => record.id === 101)!;
@@ -156,7 +156,7 @@ test('a client that may ask for no more accounts keeps those that it has', async
   await page.getByRole('button', { name: 'Edit Local and global accounts' }).click();
   await page.getByRole('checkbox', { name: 'Clearbank UK' }).uncheck();
   await page.getByRole('button', { name: 'Save accounts' }).click();
-  await expect(page.getByRole('dialog')).toContainText('can no longer ask for accounts of these: Clearbank UK.');
+  await expect(page.getByRole('dialog')).toContainText('can no longer ask for these accounts: Clearbank UK.');
 });
 
 test('a document is approved, and another one deleted for a reason', async ({ page, world }) => {
@@ -252,7 +252,7 @@ test('a verification that is taken back on the earlier page can be given again t
   record.profile!.isEmailVerified = false;
   await page.getByRole('button', { name: 'More', exact: true }).click();
   await page.getByRole('menuitem', { name: 'Run automatic verification' }).click();
-  await expect(page.getByRole('dialog')).toContainText('If details are missing, it loses that');
+  await expect(page.getByRole('dialog')).toContainText('If details are missing, it loses its verification');
   expect(record.company!.isKYBDone).toBe(true);
   await page.getByRole('button', { name: 'Run verification' }).click();
   await expect(verified).not.toBeChecked();

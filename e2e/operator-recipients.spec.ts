@@ -74,9 +74,7 @@ test('an operator deletes the recipient of an order, and reads where its money c
   await openOrder(page);
   await page.getByRole('button', { name: 'Delete recipient' }).click();
   const question = page.getByRole('dialog', { name: 'Delete recipient?' });
-  await expect(question).toContainText(
-    `for order ${reference}, and others that still wait, can then not be made to it`,
-  );
+  await expect(question).toContainText(`for order ${reference} can then no longer be made to it`);
   await question.locator('[data-main]').click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText('Account removed successfully')).toBeVisible();

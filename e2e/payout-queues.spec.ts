@@ -124,7 +124,7 @@ test('a payout whose order was refunded is not approved, and whoever denies one 
   await page.goto(`${desk}?filter=refunded`);
   await open(page, 'EN-73308');
   await expect(
-    page.getByText('stands in its queue, but cannot be approved. This order has been refunded.'),
+    page.getByText('is still in its queue, but cannot be approved. This order has been refunded.'),
   ).toBeVisible();
 });
 
@@ -157,7 +157,7 @@ test('the desk says what a queued payout waits for, and leads to it however long
   await signIn(page, idris);
   for (const [reference, text] of [
     ['TO-52394', /was approved, and has yet to be paid by hand/],
-    ['TO-52401', /waits for Banking Circle, which takes it by itself/],
+    ['TO-52401', /waits for Banking Circle, which takes it automatically/],
   ] as const) {
     await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${reference}`);
     await page.getByRole('row', { name: reference }).click();

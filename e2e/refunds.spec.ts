@@ -186,7 +186,7 @@ test('an order that is archived with a client’s money says so to both sides, a
   const row = client.getByRole('row', { name: /EN-48125/ });
   await expect(row).toContainText('On hold');
   await row.click();
-  await expect(client.getByText(/put this order on hold, and still has your 5,200\.00 CHF/)).toBeVisible();
+  await expect(client.getByText(/put this order on hold, and still holds your 5,200\.00 CHF/)).toBeVisible();
 
   await openOrder(page, 'archived');
   await expect(page.getByRole('button', { name: 'Recover order' })).toBeVisible();

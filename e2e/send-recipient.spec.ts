@@ -166,9 +166,7 @@ test('who leaves a booked payment is told where it waits', async ({ page }) => {
   const panel = await openPayment(page, 'Send at the Lumra rate', '1000.10');
   await expect(panel.getByText(/^1,000.10 GBP to/)).toBeVisible();
   await page.keyboard.press('Escape');
-  await expect(
-    page.getByText('waits under Transactions until you finish it. Who gets it is not chosen yet.'),
-  ).toBeVisible();
+  await expect(page.getByText('waits under Transactions until you finish it. It has no recipient yet.')).toBeVisible();
   await page.getByRole('button', { name: 'Finish later' }).click();
   await expect(panel).toBeHidden();
 });

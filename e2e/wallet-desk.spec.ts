@@ -152,7 +152,7 @@ test('a top-up that was deleted leaves the client’s list, and takes no money a
   await page.getByRole('row', { name: topUp.reference }).click();
   await page.getByRole('button', { name: 'Stop this request' }).click();
   await page.getByRole('menuitem', { name: 'Delete request' }).click();
-  await expect(page.getByText('Money that comes for it is then credited to nobody.')).toBeVisible();
+  await expect(page.getByText('Money that arrives for it will not be credited to anybody.')).toBeVisible();
   await confirm(page, 'delete request');
   await expect.poll(() => topUp.archive).toBe(true);
   await client.reload();

@@ -109,7 +109,7 @@ export class PaymentResultComponent {
     const calm = outcome === 'refused' ? ' Nothing was charged just now.' : '';
     const said = response?.code && reason ? `Your bank says “${reason}”. ` : '';
     const doubt =
-      outcome === 'unknown' ? ' Your card may have been charged just now: look at its statement first.' : calm;
+      outcome === 'unknown' ? ' Your card may have been charged just now: check its statement first.' : calm;
     switch (this.status()) {
       case Status.PAID:
         return {
@@ -128,7 +128,7 @@ export class PaymentResultComponent {
       case Status.FAILED: {
         const text =
           outcome === 'unknown'
-            ? `${company} has not been paid. Look whether your card was charged all the same before you try again.`
+            ? `${company} has not been paid. Check whether your card was charged before you try again.`
             : `${why}Your card was not charged. Try again, or take another card.`;
         return { ...problem, heading: 'Your payment did not go through', text };
       }
@@ -137,7 +137,7 @@ export class PaymentResultComponent {
           icon: 'schedule',
           tone: 'text-ink-faint',
           heading: 'We do not know yet whether you have paid',
-          text: `${said}Please do not pay again: we are finding out, and tell you here.`,
+          text: `${said}Please do not pay again: we are finding out, and will tell you here.`,
         };
       case Status.CANCELLED:
         return {

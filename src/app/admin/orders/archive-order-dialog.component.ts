@@ -43,7 +43,7 @@ const FROM_WALLET =
         {{
           recover()
             ? 'It returns to the lists of open orders.'
-            : 'It leaves the lists of open orders, and stands under “Archived”. It can be recovered.'
+            : 'It moves from the lists of open orders to “Archived”. It can be recovered.'
         }}
       </p>
       @for (text of recover() ? [] : money(); track text) {

@@ -36,7 +36,7 @@ export class ApprovalNoticeComponent {
   protected readonly text = computed(() => {
     const approval = this.approval();
     const isHeld = this.stop() && isByHand(approval) && !isApproved(approval);
-    const standing = isHeld ? 'stands in its queue, but cannot be approved' : queueStanding(approval);
+    const standing = isHeld ? 'is still in its queue, but cannot be approved' : queueStanding(approval);
     return `This payout of ${this.amount()} ${standing}. ${this.stop() ?? ''}`.trim();
   });
   protected readonly queue = computed(() => {

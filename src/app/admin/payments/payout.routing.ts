@@ -198,7 +198,7 @@ export function payoutRouting(payout: () => Payout | undefined) {
       const client = shown.userRecord?.company?.companyName ?? 'the client';
       await ask({
         heading: `Take the ${what} out of the queue?`,
-        text: `The ${what} of ${sumOf(shown, what)} of ${client} is then no longer made from there, but by hand.`,
+        text: `The ${what} of ${sumOf(shown, what)} of ${client} will no longer be made from there, but by hand.`,
         verb: `Take ${what} out`,
         wayOut: `Keep ${what} in queue`,
         action: () => remove(shown, what),

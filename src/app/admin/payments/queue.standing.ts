@@ -14,5 +14,5 @@ export function queueStanding(payout: Partial<PaymentApproval>): string {
   if (isByHand(payout))
     return isApproved(payout) ? 'was approved, and has yet to be paid by hand' : 'waits for its approval';
   const partner = partnerName(vendor);
-  return isApproved(payout) ? `is on its way through ${partner}` : `waits for ${partner}, which takes it by itself`;
+  return isApproved(payout) ? `is on its way through ${partner}` : `waits for ${partner}, which takes it automatically`;
 }

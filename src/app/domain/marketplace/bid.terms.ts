@@ -97,7 +97,7 @@ export function acceptQuestion(order: Order, bids: readonly MarketplaceOffer[]) 
 export function offerQuestion(order: Order, bids: readonly MarketplaceOffer[]) {
   return {
     text: 'offer these terms',
-    about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} This holds as soon as the other side accepts.`,
+    about: `${bids.map((bid) => `${bidText(bid, order)}.`).join(' ')} This is binding as soon as the other side accepts.`,
   };
 }
 

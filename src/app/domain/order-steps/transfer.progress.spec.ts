@@ -45,7 +45,7 @@ it.each([
   [
     { transactionState: 'inward_remittance_confirmed', archive: true },
     'held',
-    ['on hold', 'still has your 12,500.00 GBP'],
+    ['on hold', 'still holds your 12,500.00 GBP'],
   ],
   [
     { transactionState: 'outward_remittance_disputed', archive: true, moved: [{ mode: 'escrow_to_user' }] },

@@ -160,7 +160,7 @@ export function outwardProgress(
     const { here } = moneyOfOrder(order, movements);
     if (!here) return { mark: 'held', text: `${ON_HOLD}. <br>${questions}` };
     const money = escapeHtml(amountText(here.amount, here.currency.currencyName));
-    const text = `${ON_HOLD}, and still has your ${money}. It goes on from here, or you get it back.`;
+    const text = `${ON_HOLD}, and still holds your ${money}. We will either send it on or give it back to you.`;
     return { mark: 'held', text: `${text} <br>${questions}` };
   }
   const sent = standing === 'returned' && moneyOfOrder(order, movements).payouts?.at(-1);

@@ -11,7 +11,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { receipts } from './receipts';
 
 export const UNSURE = 'We do not know yet whether your card was charged.';
-export const UNPAID = 'No money has arrived. Look whether your card was charged all the same before you pay again.';
+export const UNPAID = 'No money has arrived. Check whether your card was charged before you pay again.';
 
 /** How a card payment ended. */
 @Component({

@@ -43,9 +43,9 @@ export class DeleteAccountModalComponent {
   protected readonly text = computed(() => {
     const payment = this.payment();
     const waiting = payment
-      ? `${payment}, and others that still wait, can then not be made to it.`
-      : 'Payments to it that still wait, also for an approval, can then not be made.';
-    return `${this.name()} leaves the list. ${waiting}`;
+      ? `${payment} can then no longer be made to it, nor can others that are still waiting.`
+      : 'Payments to it that are still waiting, for example for an approval, will not be made.';
+    return `${this.name()} is removed from the list. ${waiting}`;
   });
 
   /** It was about an account that has changed meanwhile, which the list shows. */

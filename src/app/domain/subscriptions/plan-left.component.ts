@@ -24,7 +24,7 @@ import { getLumraSubscriptionState } from './subscriptions.feature';
         </div>
       }
     } @else {
-      <p class="text-ink-soft">What you have used is not known yet.</p>
+      <p class="text-ink-soft">We cannot show yet how much of your plan is left.</p>
     }
   `,
 })

@@ -63,8 +63,8 @@ import { isNotificationsOpen } from '@app/domain/messages/notifications.state';
     <ng-template #updates>
       <p class="font-bold">What is new</p>
       <p class="mt-1 text-sm text-ink-soft">
-        Products stand at the left, their pages beside them. You can go back to the classic interface at any time, from
-        your profile menu.
+        Products are on the left, with their pages beside them. You can go back to the classic interface at any time,
+        from your profile menu.
       </p>
       <p class="mt-3 text-xs text-ink-faint">Version {{ version }}</p>
     </ng-template>

@@ -77,7 +77,7 @@ const stopped = {
       @case ('unverified') {
         <v-onboarding-sheet
           [heading]="name + ' is no longer verified'"
-          lead="We have taken the verification back. Until your company is verified again, your account rests."
+          lead="We have taken the verification back. You cannot use your account until your company is verified again."
         >
           <p class="mb-8">
             To ask us why, write to <a class="br-link" [href]="'mailto:' + mailbox">{{ mailbox }}</a>
@@ -88,7 +88,7 @@ const stopped = {
       @case ('watched') {
         <v-onboarding-sheet
           [heading]="'The application of ' + name"
-          lead="The owner and the admins of your team answer for the company. Here you see how far they are."
+          lead="The owner and the admins of your team complete the application. You can follow their progress here."
         >
           <ng-container [ngTemplateOutlet]="sections" />
           @if (!stop()) {

@@ -62,7 +62,7 @@ export function bidOf(order: Order, destinationOrderId: BidRequest['destinationO
         <br-state
           heading="No business wants the opposite yet"
           [filtered]="false"
-          text="Your order stands on the marketplace. We tell you when someone bids on it."
+          text="Your order is on the marketplace. We tell you when someone bids on it."
         />
       }
     } @else {

@@ -44,7 +44,7 @@ export class ViewMacroComponent {
   protected deleteMacro(): void {
     this.confirmation.showWithCode({
       text: 'delete this macro',
-      about: `“${this.macro().title}” is then gone for all colleagues.`,
+      about: `“${this.macro().title}” will be gone for all colleagues.`,
       verb: 'Delete macro',
       wayOut: 'Keep macro',
       callback: async (code) => {

@@ -68,7 +68,7 @@ export class ViewTemplateComponent {
   protected deleteTemplate(): void {
     this.confirmation.showWithCode({
       text: 'delete this template',
-      about: `“${this.template().title}” is then gone for all colleagues.`,
+      about: `“${this.template().title}” will be gone for all colleagues.`,
       verb: 'Delete template',
       wayOut: 'Keep template',
       callback: async (code) => {

@@ -39,7 +39,7 @@ export const unverifying = ({ company }: UserRecord): Question => ({
 /** Asked before the back end judges a verified client anew. */
 export const verifyingAnew = ({ company }: UserRecord): Question => ({
   heading: 'Run the automatic verification?',
-  text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses that: everyone there is then signed out and sees only the application, until the company is verified again.`,
+  text: `${company?.companyName ?? 'This client'} is verified. If details are missing, it loses its verification. Everyone there is then signed out, and sees only the application until the company is verified again.`,
   verb: 'Run verification',
   wayOut: 'Keep verified',
 });

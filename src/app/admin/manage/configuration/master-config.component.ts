@@ -31,7 +31,7 @@ const OUT_OF_RANGE = 'Enter 0.5 to 540 minutes (9 hours).';
           <div>
             <h2 class="text-lg font-bold">Signing out</h2>
             <p class="text-ink-soft">
-              Whoever does nothing for this long is signed out, unless their role or account has a time of its own.
+              Anyone who is inactive for this long is signed out, unless their role or account has its own limit.
             </p>
           </div>
           @for (field of fields; track field.name) {

@@ -121,7 +121,7 @@ describe('conversion of an order’s escrow', () => {
   it('says of an order whose rates were reset that its vendor has converted it already', async () => {
     await show({ ...order(1), audits: [{ subType: 'Convert From Escrow', createdAt: '2026-12-24' }] });
     await quote('corpay', { rate: 1.25, quoteId: 'Q-1' });
-    expect(text()).toContain('converted this money already on 24 Dec 2026');
+    expect(text()).toContain('already converted by a vendor on 24 Dec 2026');
     await show({ ...order(2), audits: [] });
     await quote('corpay', { rate: 1.25, quoteId: 'Q-2' });
     expect(text()).not.toContain('already');

@@ -7,5 +7,5 @@ export function standingConversion({ audits, executedRate }: Order): string {
   const at = executedRate ? undefined : audits?.findLast(({ subType }) => subType === VENDOR_CONVERTED);
   if (!at) return '';
   const day = at.createdAt ? ` on ${new FormatDatePipe().transform(at.createdAt)}` : '';
-  return `A vendor has converted this money already${day}, and that stands. A new quote converts it a second time.`;
+  return `This money was already converted by a vendor${day}. A new quote would convert it a second time.`;
 }

@@ -42,8 +42,8 @@ type Verdict = 'approved' | 'rejected';
       }
       <app-detail-rows [rows]="rows()" />
       <p class="text-ink-soft">
-        Is something wrong here? The client can correct it, and an operator in any payment to it that still waits, by
-        “Edit recipient”.
+        Is something wrong here? The client can correct it. Operators can too, with “Edit recipient” in a payment that
+        is still waiting.
       </p>
       @if (intermediary().length) {
         <br-accordion>

@@ -50,7 +50,7 @@ type OtcSettings = Pick<
           />
           <br-switch
             stated
-            label="Debit the wallet by itself on settlement"
+            label="Debit the wallet automatically on settlement"
             [checked]="!!settings().otcAutoDebitDefault"
             (checkedChange)="change({ otcAutoDebitDefault: $event })"
           />
@@ -74,7 +74,7 @@ export class OtcClientSettingsComponent extends BaseDetailsComponent {
       { key: 'Expected pricing', value: stored.expectedPricing ?? '' },
       { key: 'Notes on pricing', value: stored.salePricingNotes ?? '' },
       { key: 'Operators may accept deals', value: yes(stored.otcOfflineAccept) },
-      { key: 'Debits by itself on settlement', value: yes(stored.otcAutoDebitDefault) },
+      { key: 'Debits automatically on settlement', value: yes(stored.otcAutoDebitDefault) },
     ];
   });
 

@@ -187,7 +187,7 @@ export class OperatorCase extends ActiveCase {
     const { id, summary } = shown;
     this.confirmation.showWithCode({
       text: 'Archive this case',
-      about: `“${summary}” leaves the lists.`,
+      about: `“${summary}” will disappear from the lists.`,
       verb: 'Archive case',
       wayOut: 'Keep case',
       callback: async (code) => {

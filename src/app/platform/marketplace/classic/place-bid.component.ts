@@ -55,7 +55,7 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
                   icon="handshake"
                   [heading]="end() ? 'No bids' : 'No bids yet'"
                   [filtered]="false"
-                  [text]="end() ? 'Nobody else has bid on this order.' : 'Yours can be the first.'"
+                  [text]="end() ? 'Nobody else has bid on this order.' : 'Yours could be the first.'"
                 />
               }
             </ul>

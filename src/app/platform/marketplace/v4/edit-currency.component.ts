@@ -27,7 +27,7 @@ const offered = MarketplaceConstants.CUSTOM_CURRENCY_LIST.map(({ name }) => name
   imports: [BrioButtonComponent, BrioCheckboxComponent, BrioInputComponent, BrioPanelComponent, BrioStateComponent],
   template: `
     <br-panel heading="Your currencies" [busy]="saving.busy()">
-      <p class="text-ink-soft">Choose up to {{ most }}. They stand above the active trades.</p>
+      <p class="text-ink-soft">Choose up to {{ most }}. They are shown above the active trades.</p>
       <br-input hideLabel type="search" label="Search currencies" placeholder="Currency" [(value)]="searchText" />
       <ul class="divide-y divide-line">
         @for (currency of searchCurrencies(); track currency.id) {

@@ -189,7 +189,7 @@ export class ViewOtcComponent implements OnInit {
     this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Accept this deal?',
-        text: `You pay ${sold}, and get ${bought}. It holds as soon as you accept it.`,
+        text: `You pay ${sold}, and get ${bought}. It is binding as soon as you accept it.`,
         verb: 'Accept deal',
         wayOut: 'Not yet',
         action: () => this.respond(true),

@@ -20,7 +20,7 @@ import { BrioStateComponent } from '@brio/state.component';
         </thead>
       </table>
     </div>
-    <br-state heading="No data available" text="What has moved in an account stands in its own details.">
+    <br-state heading="No data available" text="Payments in and out of an account are in its own details.">
       <a brButton variant="secondary" routerLink="/platform/e-wallets">Open accounts</a>
     </br-state>
   `,

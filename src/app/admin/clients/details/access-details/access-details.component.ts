@@ -160,8 +160,8 @@ export class AccessDetailsComponent extends BaseDetailsComponent implements OnIn
       (await this.ask({
         heading: 'Take this from the client?',
         text: taken.some((one) => one.taken === 'on')
-          ? `${client} will at once be without: ${names}.`
-          : `${client} can no longer ask for accounts of these: ${names}. The accounts that it has stay open.`,
+          ? `${client} loses these at once: ${names}.`
+          : `${client} can no longer ask for these accounts: ${names}. The ones that it has stay open.`,
         verb: 'Take away',
         wayOut: 'Keep as it is',
       }));

@@ -155,11 +155,11 @@ export class ApprovalComponent {
     const [payout, subject] = [this.shown(), this.subject.known()];
     const { reference } = payout;
     if (!subject)
-      return `${payoutText(payout)} is then not paid out from here. Look at ${reference} for what comes next.`;
+      return `${payoutText(payout)} will not be paid out from this queue. See ${reference} for what to do next.`;
     if (subject.obstacle) return `${subject.obstacle} Its payout leaves the queue.`;
     if (subject.caution)
-      return `${payoutText(payout)} is then not paid out from here. ${subject.caution} ${reference} stays open.`;
-    return `${payoutText(payout)} is then neither paid out nor given back. ${reference} stays open: pay it out there in another way, or refund the client.`;
+      return `${payoutText(payout)} will not be paid out from this queue. ${subject.caution} ${reference} stays open.`;
+    return `${payoutText(payout)} will be neither paid out nor given back. ${reference} stays open: pay it out there in another way, or refund the client.`;
   }
 
   close(): void {

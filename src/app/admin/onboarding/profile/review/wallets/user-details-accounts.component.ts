@@ -27,7 +27,7 @@ import { UserDetailsWalletsComponent } from './user-details-wallets.component';
         <app-bank-accounts isAdmin class="-mx-gutter" [overrideUser]="user()" [allowEdit]="mayChange" />
         @if (seesRecipients) {
           <p class="mt-4 text-sm text-ink-soft">
-            The accounts that this client pays stand under
+            The accounts that this client pays are under
             <a class="br-link" routerLink="/admin/transactions/beneficiaries">Beneficiaries</a>.
           </p>
         }
