@@ -30,7 +30,7 @@ import { OfferService } from './offers.service';
         } @empty {
           <li class="py-3 text-ink-soft">
             @if (list.rows()) {
-              Nothing has been negotiated yet.
+              No other terms have been offered.
             } @else {
               <br-skeleton class="w-48" />
             }

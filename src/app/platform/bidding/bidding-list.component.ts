@@ -54,7 +54,12 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
         @let badge = orderStatus(row);
         <span [class]="'br-badge br-badge-' + badge[1]">{{ badge[0] }}</span>
       </ng-template>
-      <br-state whenEmpty icon="handshake" heading="No bids yet" text="Bids appear here as soon as one is made." />
+      <br-state
+        whenEmpty
+        icon="handshake"
+        [heading]="ended() ? 'No bids' : 'No bids yet'"
+        [text]="ended() ? 'Nobody has bid on this trade.' : 'Bids appear here as soon as one is made.'"
+      />
     </br-table>
   `,
 })
@@ -64,6 +69,8 @@ export class BiddingListComponent {
   readonly failure = input<string | null>('');
   /** That a search or a choice of bids is set. */
   readonly filtered = input(false);
+  /** That they are those of a trade that takes none any more. */
+  readonly ended = input(false);
   readonly retry = output<void>();
   readonly clearFilters = output<void>();
 

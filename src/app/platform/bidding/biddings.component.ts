@@ -10,6 +10,7 @@ import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';
 import { messageOf } from '@app/core/requests/failure';
 import { rateText } from '@app/domain/currencies/rate.text';
+import { endOf, endText } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -33,6 +34,9 @@ import { BiddingActions } from './bidding.actions';
           <br-state kind="failed" heading="The order did not load" [text]="reason" (action)="loadOrder()" />
         } @else {
           <app-detail-rows [rows]="details()" />
+          @if (end(); as end) {
+            <p class="mt-3 text-ink-soft">{{ endText(end) }}</p>
+          }
         }
       </section>
       <section aria-labelledby="bids" class="flex min-w-0 flex-col gap-4">
@@ -41,6 +45,7 @@ import { BiddingActions } from './bidding.actions';
           [biddings]="biddingActions().rows()"
           [loading]="biddingActions().loading()"
           [failure]="biddingActions().failure()"
+          [ended]="!!end()"
           (retry)="biddingActions().load()"
         />
         <app-list-pages label="bids" [list]="biddingActions()" />
@@ -59,6 +64,8 @@ export class BiddingsComponent {
   protected readonly biddingActions = computed(() => new BiddingActions(this.wallets, this.id()));
   protected readonly order = signal<Order | undefined>(undefined);
   protected readonly failure = signal('');
+  protected readonly end = computed(() => this.order() && endOf(this.order()!));
+  protected readonly endText = endText;
   protected readonly details = computed(() => {
     const order = this.order();
     if (!order) return [];

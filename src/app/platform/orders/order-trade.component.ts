@@ -28,7 +28,7 @@ import { BrioButtonDirective } from '@brio/button.directive';
           goes to {{ target() }}.
         </p>
       } @else if (end(); as text) {
-        <p class="mt-1 text-ink-soft">{{ text }} Nothing more is sold, and nothing is locked.</p>
+        <p class="mt-1 text-ink-soft">{{ text }} Nothing is locked for it any more.</p>
       } @else if (!settling().length) {
         <p class="mt-1 text-ink-soft">There is nothing left to pay.</p>
       }
@@ -60,11 +60,15 @@ export class OrderTradeComponent {
 
   protected readonly settling = computed(() => settlingBids(this.order()));
   protected readonly isOpen = computed(() => isOpenTrade(this.order()));
+  /** Also where the order does not tell of the bids that have bought of it. */
+  private readonly isSoldInPart = computed(
+    () => !!this.settling().length || !!this.order().exchangeLaterStatus?.startsWith('partial'),
+  );
   /** What has become of the rest, or of all where nothing was sold. */
   protected readonly end = computed(() => {
     const end = endOf(this.order());
     if (!end || end === 'sold') return '';
-    if (!this.settling().length) return endText(end);
+    if (!this.isSoldInPart()) return endText(end);
     return end === 'expired' ? 'Nobody took the rest in time.' : 'The rest was taken off the marketplace.';
   });
   /** The payer has got the money back. */
@@ -74,7 +78,7 @@ export class OrderTradeComponent {
   protected readonly heading = computed(() => {
     const { exchangeLaterStatus } = this.order();
     if (this.hasFallenThrough()) return 'Your trade fell through';
-    if (this.end() && !this.settling().length) return 'Your trade was not sold';
+    if (this.end() && !this.isSoldInPart()) return 'Your trade was not sold';
     if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
     return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'A part of your trade is sold';
   });

@@ -430,7 +430,7 @@ export class MarketplaceOrdersUtils {
 
 /** Told before something is accepted that the wallet does not cover. */
 export const stillToSend = (sum: string) =>
-  `Your wallet does not have enough available to settle this at once. You still have to send ${sum}, and the payment opens next.`;
+  `Your wallet does not have enough available to settle this at once: ${sum} is still to be sent. The payment opens next.`;
 
 /** The rate the other way round. */
 function reverse(rate: string): string {

@@ -1,0 +1,38 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { OrderTradeComponent } from './order-trade.component';
+
+const [later, earlier] = [1, -1].map((hours) => new Date(Date.now() + hours * 3_600_000).toISOString());
+
+it.each([
+  ['Your trade was not sold', 'The time of this trade is up.', { exchangeLaterStatus: 'incomplete', expiry: earlier }],
+  [
+    'Your trade was not sold',
+    'This trade was taken off the marketplace.',
+    { exchangeLaterStatus: 'pending', expiry: later, archive: true },
+  ],
+  // Its order may not tell of the bids that have bought of it.
+  [
+    'A part of your trade is sold',
+    'Nobody took the rest in time.',
+    { exchangeLaterStatus: 'partial', expiry: earlier },
+  ],
+])('tells how a trade has ended: %s. %s', async (heading, text, fields) => {
+  const rights = { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } };
+  const beside = [provideHttpClient(), provideHttpClientTesting(), provideRouter([])];
+  TestBed.configureTestingModule({ providers: [rights, ...beside] });
+  const fixture = TestBed.createComponent(OrderTradeComponent);
+  fixture.componentRef.setInput('order', {
+    id: 1,
+    currencyFrom: { currencyName: 'GBP' },
+    currencyTo: { currencyName: 'EUR' },
+    ...fields,
+  });
+  await fixture.whenStable();
+  expect(fixture.nativeElement.textContent).toContain(heading);
+  expect(fixture.nativeElement.textContent).toContain(text);
+});
