@@ -47,6 +47,16 @@ describe("what an operator does to a client's recipient", () => {
     await end;
   });
 
+  it('keeps the currency that a colleague has chosen meanwhile, also where the answer says nothing', async () => {
+    const inEuro = { currencyId: 2, currency: { id: 2, currencyName: 'EUR' } };
+    held = [{ ...oakline, ...inEuro }];
+    const end = saves.update({ ...oakline, currency: { id: 1, currencyName: 'GBP' } }, edited, owner, '246810');
+    const put = await sent('PUT');
+    expect(put.request.body).toMatchObject({ currencyId: 2, currency: 'EUR', beneficiaryCity: 'Leeds' });
+    put.flush(null);
+    expect(await end).toMatchObject({ ...inEuro, beneficiaryCity: 'Leeds' });
+  });
+
   it('is not saved where the account is gone, whatever was loaded before', async () => {
     held = [];
     const end = expect(saves.update(oakline, edited, owner, '246810')).rejects.toThrow('nothing was saved');

@@ -57,9 +57,9 @@ export class RecipientSaves {
     // An account is saved as a whole, and may have been rejected or changed since it was opened.
     const now = await this.now(saved, owner);
     if (!now) throw new ChangedMeanwhile('recipient', GONE);
-    const changed = withChanges<object>(now, saved, record) as RecipientDraft;
+    const changed = withChanges<object>(byCode(now), byCode(saved), record) as RecipientDraft;
     const answer = await firstValueFrom(this.wallet.updateAccount({ ...changed, id }, code));
-    const account = answer.account ?? ({ ...now, ...changed, id } as Recipient);
+    const account = answer.account ?? { ...now, ...changed, id, currency: currencyOf(changed, now) };
     if (owner === 'platform') this.tell(UpdateAccount(account));
     else this.tell(UpdateRecipient(account), ...changesOfLists(account, !!wasOwn, !!record.isSelfAccount));
     return account;
@@ -116,6 +116,12 @@ export class RecipientSaves {
     return everyRow((page) => this.wallet.getBeneficiariesSimple({ ...page, ...query }));
   }
 }
+
+/** An account as it is sent: a currency that nobody has changed here must not take back a colleague's choice. */
+const byCode = (account: Recipient) => ({ ...account, currency: account.currency?.currencyName });
+
+const currencyOf = ({ currencyId, currency: currencyName }: RecipientDraft, { currency }: Recipient) =>
+  currency?.currencyName === currencyName ? currency : { id: currencyId ?? undefined, currencyName };
 
 /** What was an own account may be somebody else's now, and the other way round. */
 function changesOfLists(account: Recipient, wasOwn: boolean, isOwn: boolean): Action[] {
