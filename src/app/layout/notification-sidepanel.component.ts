@@ -4,6 +4,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { HandOver } from '@app/core/pages/hand.over';
+import { messageOf } from '@app/core/requests/failure';
 import { InboxListComponent } from '@app/domain/messages/inbox-list.component';
 import { NotificationFeed } from '@app/domain/messages/notification.feed';
 import { linkOf } from '@app/domain/messages/notification.link';
@@ -42,6 +43,8 @@ import { seeNotificationsWhileOpen } from './see.notifications';
         />
       } @else if (loading()) {
         <br-skeleton class="p-6" rows="6" />
+      } @else if (failure(); as text) {
+        <br-state class="flex-1" kind="failed" heading="Notifications did not load" [text]="text" (action)="load()" />
       } @else {
         <br-state class="flex-1" icon="notifications" heading="Nothing new" text="What happens shows up here." />
       }
@@ -76,11 +79,19 @@ export class NotificationSidepanelComponent {
     const known = new Set(this.notifications().map(({ id }) => id));
     return [...this.feed.notifications().filter(({ id }) => !known.has(id)), ...this.notifications()];
   });
-  protected readonly loading = signal(!this.feed.notifications().length);
+  protected readonly loading = signal(false);
+  protected readonly failure = signal('');
 
   constructor() {
     seeNotificationsWhileOpen();
-    if (this.loading()) void this.feed.loadForBell().then(() => this.loading.set(false));
+    if (!this.feed.notifications().length) void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failure.set('');
+    this.loading.set(true);
+    await this.feed.load().catch((failure) => this.failure.set(messageOf(failure)));
+    this.loading.set(false);
   }
 
   /** One that carries an e-mail opens in the inbox, any other leads to what it is about. The list marks it as seen. */

@@ -82,12 +82,15 @@ describe('notifications', () => {
     await vi.waitFor(() => expect(panel()).toMatch(/Offer - Accepted\s*Unread/), 4000);
   });
 
-  it('reach a panel that was opened before they had loaded', async () => {
+  it('reach a panel that was opened before they had loaded, also at the second try', async () => {
     TestBed.createComponent(NotificationWidgetComponent).componentInstance.toggleNotifications();
-    const notifications = [{ id: 1, type: 'Offer - Accepted' }];
-    await vi.waitFor(() => sent('/notifications/1').flush({ notifications }), 4000);
-    const panel = () => document.querySelector('app-notification-sidepanel')?.textContent;
-    await vi.waitFor(() => expect(panel()).toContain('Offer - Accepted'));
+    const failure = { status: 500, statusText: 'failed' };
+    await vi.waitFor(() => sent('/notifications/1').flush(null, failure), 4000);
+    const panel = () => document.querySelector('app-notification-sidepanel');
+    await vi.waitFor(() => expect(panel()!.textContent).toContain('Notifications did not load'));
+    panel()!.querySelector<HTMLButtonElement>('br-state button')!.click();
+    sent('/notifications/1').flush({ notifications: [{ id: 1, type: 'Offer - Accepted' }] });
+    await vi.waitFor(() => expect(panel()!.textContent).toContain('Offer - Accepted'));
   });
 
   it('lead from the frame to their e-mail or to what they are about', async () => {
