@@ -1,11 +1,9 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
-import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { NoticesService } from '@brio/notices.service';
 import type { Wallet } from './wallet';
 import { WalletModalService } from './wallet.modal.service';
@@ -13,14 +11,13 @@ import { WalletModalService } from './wallet.modal.service';
 const currencies = ['GBP', 'EUR', 'USD'].map((currencyName, index) => ({ id: index + 1, currencyName }));
 
 // The panel's code takes its time on the first opening.
-it('adds a wallet in the first free currency, and stays open when that is refused', async () => {
+it('asks for the currencies until they are there, adds a wallet in the first free one, and stays open when that is refused', async () => {
   TestBed.configureTestingModule({
     imports: [NgxPermissionsModule.forRoot()],
     providers: [provideHttpClient(), provideHttpClientTesting(), sentAtOnce],
   });
   const backEnd = TestBed.inject(HttpTestingController);
   const notice = () => TestBed.inject(NoticesService).lastText;
-  TestBed.inject(Store).dispatch(SetCurrencies(currencies));
   TestBed.inject(WalletModalService).addWallet([{ currency: currencies[0] } as Wallet], '102');
   const panel = () => document.querySelector('app-add-wallet-modal');
   const add = async () => {
@@ -31,6 +28,12 @@ it('adds a wallet in the first free currency, and stays open when that is refuse
   };
 
   await vi.waitFor(() => expect(panel()).not.toBeNull(), { timeout: 15_000 });
+  const reading = () => backEnd.expectOne(({ method }) => method === 'GET');
+  reading().flush(null, { status: 500, statusText: 'failed' });
+  await vi.waitFor(() => expect(panel()!.textContent).toContain('The currencies did not load'));
+  panel()!.querySelector<HTMLButtonElement>('br-state button')!.click();
+  reading().flush({ currencies });
+  await vi.waitFor(() => expect(panel()!.textContent).toContain('EUR'));
   const first = await add();
   expect(first.request.body).toEqual({ currencyId: 2, userRecordId: '102', customReferenceLabel: 'EUR Wallet' });
   first.flush({ message: 'Your plan has no room for it.' }, { status: 422, statusText: 'Refused' });

@@ -7,12 +7,14 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import type { Currency } from '@app/domain/currencies/currency';
 import { reloadMultiWallets } from './e-wallet.actions';
 import { WALLET_NAME_LENGTH, type Wallet } from './wallet';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { readingCurrencies } from './reading.currencies';
 import { opening } from './wallet.changes';
 import { WalletService } from './wallet.service';
 import { messageOf } from '@app/core/requests/failure';
@@ -22,7 +24,14 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
 /** Adds a wallet in a currency that the client does not hold yet. */
 @Component({
   selector: 'app-add-wallet-modal',
-  imports: [BrioButtonComponent, BrioInputComponent, BrioPanelComponent, BrioStateComponent, CurrencySelectorComponent],
+  imports: [
+    BrioButtonComponent,
+    BrioInputComponent,
+    BrioPanelComponent,
+    BrioSkeletonComponent,
+    BrioStateComponent,
+    CurrencySelectorComponent,
+  ],
   template: `
     <br-panel heading="Add wallet" [busy]="busy()">
       @if (activeCurrency(); as currency) {
@@ -46,6 +55,15 @@ import { CurrencySelectorComponent } from '@app/domain/currencies/currency-selec
         />
       } @else if (known().length) {
         <br-state heading="No currency is left" text="There is a wallet in every currency already." />
+      } @else if (reading.busy()) {
+        <br-skeleton rows="2" />
+      } @else {
+        <br-state
+          kind="failed"
+          heading="The currencies did not load"
+          [text]="reading.failure()"
+          (action)="reading.read()"
+        />
       }
       <ng-container panelFooter>
         <br-button variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
@@ -69,6 +87,7 @@ export class AddWalletModalComponent {
   private readonly action = onceOnly();
   protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
+  protected readonly reading = readingCurrencies();
 
   private readonly store = inject(Store);
   protected readonly known = this.store.selectSignal(getCurrencyData);
@@ -81,10 +100,6 @@ export class AddWalletModalComponent {
   );
   protected readonly customReferenceLabel = signal('');
   protected readonly defaultLabel = computed(() => `${this.activeCurrency()?.currencyName} Wallet`);
-
-  constructor() {
-    this.wallet.getCurrencies().catch((failure) => this.toaster.warning(messageOf(failure)));
-  }
 
   /** A company whose team approves its changes gets a request in place of the wallet. */
   protected async add(): Promise<void> {

@@ -12,6 +12,7 @@ import { CLEARBANK_SUPPORTED_CURRENCY } from '@app/domain/banks/clearbank.utils'
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { nameOfCurrency } from '@app/domain/currencies/currency.name';
 import { AdminService } from '@app/domain/people/admin.service';
+import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -30,7 +31,14 @@ const allowed = /^[\p{L}\d ,.-]+$/u;
     <br-panel heading="New bank account" [busy]="busy()">
       <p class="text-ink-soft">{{ user().company?.companyName }} gets an account at {{ provider }}.</p>
       <br-input label="Account name" [error]="problem()" [(value)]="companyName" />
-      <br-select label="Currency" [options]="currencies()" [(value)]="activeCurrency" />
+      <br-select
+        label="Currency"
+        [error]="reading.failure()"
+        [loading]="reading.busy()"
+        [options]="currencies()"
+        [(value)]="activeCurrency"
+        (opened)="known().length || reading.read()"
+      />
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="panel.close()" />
       <br-button
         panelFooter
@@ -52,10 +60,11 @@ export class NewBankAccountComponent {
   private readonly wallets = inject(WalletService);
   private readonly toaster = inject(ToasterService);
   private readonly action = onceOnly();
-  private readonly known = this.store.selectSignal(getCurrencyData);
+  protected readonly known = this.store.selectSignal(getCurrencyData);
 
   protected readonly provider = PROVIDER;
   protected readonly busy = this.action.busy;
+  protected readonly reading = readingCurrencies();
   protected readonly companyName = linkedSignal(() => this.user().company?.companyName ?? '');
   protected readonly problem = computed(() =>
     allowed.test(this.companyName()) ? '' : 'Use letters, digits, blanks, hyphens, commas and full stops.',
@@ -72,10 +81,6 @@ export class NewBankAccountComponent {
   protected readonly activeCurrency = linkedSignal<string | undefined>(
     () => this.currencies().find(({ value }) => value === 'GBP')?.value,
   );
-
-  constructor() {
-    this.wallets.getCurrencies().catch((failure) => this.toaster.warning(messageOf(failure)));
-  }
 
   protected async createVirtualAccount(): Promise<void> {
     const { id, companySettings } = this.user();

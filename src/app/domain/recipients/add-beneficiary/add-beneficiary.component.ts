@@ -17,7 +17,6 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
-import { messageOf } from '@app/core/requests/failure';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { fitting } from '@app/domain/recipients/add-recipient-modal/fitting';
 import { IntermediaryBankComponent } from '@app/domain/recipients/add-recipient-modal/intermediary-bank.component';
@@ -26,7 +25,7 @@ import { known } from '@app/domain/recipients/add-recipient-modal/recipient.form
 import { RecipientSaves } from '@app/domain/recipients/add-recipient-modal/recipient.saves';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
 import { type AccountOwner, type Recipient, clientIdOf } from '@app/domain/wallets/recipient';
-import { WalletService } from '@app/domain/wallets/wallet.service';
+import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioCheckboxComponent } from '@brio/checkbox.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -78,13 +77,10 @@ export class AddBeneficiaryComponent implements OnInit {
   readonly order = input<string>();
 
   protected readonly panel = inject(DialogRef);
-  private readonly wallet = inject(WalletService);
   private readonly saves = inject(RecipientSaves);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly reading = oneAtATime();
-  protected readonly readingCurrencies = this.reading.busy;
-  protected readonly noCurrencies = signal('');
+  protected readonly reading = readingCurrencies();
   private readonly waiting = oneAtATime();
   private readonly action = oneAtATime();
   protected readonly busy = computed(() => this.waiting.busy() || this.action.busy());
@@ -168,7 +164,6 @@ export class AddBeneficiaryComponent implements OnInit {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
-    this.readCurrencies();
     effect(() => this.askForWhatIsShown());
     effect(() => {
       const problem = this.bank.error();
@@ -180,13 +175,6 @@ export class AddBeneficiaryComponent implements OnInit {
   ngOnInit(): void {
     const account = known(this.account() ?? {});
     this.form.patchValue({ details: account, ffc: account, address: account }, { emitEvent: false });
-  }
-
-  protected readCurrencies(): void {
-    this.noCurrencies.set('');
-    void this.reading.run(() =>
-      this.wallet.getCurrencies().catch((failure) => this.noCurrencies.set(messageOf(failure))),
-    );
   }
 
   /** Another currency has other accounts. */

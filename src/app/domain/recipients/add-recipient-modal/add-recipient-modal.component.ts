@@ -34,7 +34,7 @@ import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { RegistrationService } from '@app/domain/people/registration.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { AccountControls } from '@app/domain/recipients/recipient.modal.service';
-import { WalletService } from '@app/domain/wallets/wallet.service';
+import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
 import { accountNumberText } from '@app/core/format/bank.text';
 import { messageOf } from '@app/core/requests/failure';
 import { compactIban, isIban } from '@app/domain/recipients/iban';
@@ -87,15 +87,12 @@ export class AddRecipientModalComponent implements OnInit {
   readonly added = output();
 
   protected readonly panel = inject(DialogRef);
-  private readonly wallet = inject(WalletService);
   private readonly names = inject(CCValidationService);
   private readonly saves = inject(RecipientSaves);
   private readonly page = inject(DestroyRef);
   private readonly codes = inject(OtpV2ModalService);
   private readonly toaster = inject(ToasterService);
-  private readonly reading = oneAtATime();
-  protected readonly readingCurrencies = this.reading.busy;
-  protected readonly noCurrencies = signal('');
+  protected readonly reading = readingCurrencies();
   private readonly action = oneAtATime();
   protected readonly busy = this.action.busy;
 
@@ -169,20 +166,12 @@ export class AddRecipientModalComponent implements OnInit {
 
   constructor() {
     inject(RegistrationService).getCountryISOCodes();
-    this.readCurrencies();
     effect(() => this.askForWhatIsShown());
   }
 
   ngOnInit(): void {
     const account = known(this.account() ?? {});
     this.form.patchValue({ ...account, ffc: account, platform: account }, { emitEvent: false });
-  }
-
-  protected readCurrencies(): void {
-    this.noCurrencies.set('');
-    void this.reading.run(() =>
-      this.wallet.getCurrencies().catch((failure) => this.noCurrencies.set(messageOf(failure))),
-    );
   }
 
   /** Another currency has other accounts. */

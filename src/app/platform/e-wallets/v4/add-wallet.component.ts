@@ -6,6 +6,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
 import { WALLET_NAME_LENGTH, type Wallet } from '@app/domain/wallets/wallet';
 import { ToasterService } from '@app/core/notices/toaster.service';
+import { readingCurrencies } from '@app/domain/wallets/reading.currencies';
 import { opening } from '@app/domain/wallets/wallet.changes';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
 import { WalletService } from '@app/domain/wallets/wallet.service';
@@ -32,8 +33,8 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
   ],
   template: `
     <br-panel heading="Add wallet" [busy]="busy()">
-      @if (failure(); as text) {
-        <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="load()" />
+      @if (reading.failure(); as text) {
+        <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="reading.read()" />
       } @else {
         <br-input
           label="Name"
@@ -67,7 +68,7 @@ export class AddWalletComponent {
 
   protected readonly longestName = WALLET_NAME_LENGTH;
   protected readonly busy = this.action.busy;
-  protected readonly failure = signal('');
+  protected readonly reading = readingCurrencies();
   protected readonly customReferenceLabel = signal('');
   protected readonly currencies = computed(() => {
     const taken = new Set(this.existingWallets()?.map(({ currency }) => currency?.id));
@@ -81,15 +82,6 @@ export class AddWalletComponent {
   protected readonly currencyLabel = computed(() =>
     this.picked() ? `${this.picked()!.currencyName} Wallet` : 'Wallet name',
   );
-
-  constructor() {
-    void this.load();
-  }
-
-  protected async load(): Promise<void> {
-    this.failure.set('');
-    await this.wallets.getCurrencies().catch((failure) => this.failure.set(messageOf(failure)));
-  }
 
   protected async add(): Promise<void> {
     const { ADD_WALLET_AND_FUNDS } = UserJourney;

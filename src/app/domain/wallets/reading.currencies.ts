@@ -1,0 +1,18 @@
+import { inject, signal } from '@angular/core';
+
+import { oneAtATime } from '@app/core/helpers/one.at.a.time';
+import { messageOf } from '@app/core/requests/failure';
+import { WalletService } from './wallet.service';
+
+/** Reads the currencies that a form offers. Without them it says why, and tries again. */
+export function readingCurrencies() {
+  const wallets = inject(WalletService);
+  const reading = oneAtATime();
+  const failure = signal('');
+  const read = () => {
+    failure.set('');
+    return reading.run(() => wallets.getCurrencies().catch((reason) => failure.set(messageOf(reason))));
+  };
+  void read();
+  return { busy: reading.busy, failure: failure.asReadonly(), read };
+}
