@@ -217,7 +217,10 @@ export class InternalTransferComponent {
     await this.getAvailableVendors();
   }
 
-  /** The order is converted at the rate of its top-up, whatever else was on screen. */
+  /**
+   * The order is converted at the rate of its top-up, whatever else was on screen. Of one that was paid in another
+   * currency, the back end alone knows the rate.
+   */
   getVendorRate(id: number | null): void {
     this.activeVendorId.set(id);
     const vendor = this.vendors()?.find((one) => one.id === id);
@@ -231,12 +234,11 @@ export class InternalTransferComponent {
     if (only && !others.length) this.getVendorRate(only.id);
     const [{ id }, rate, vendorId] = [this.order(), this.executedRate(), this.activeVendorId()];
     if (!vendorId) return this.toaster.warning('Please enter valid vendor');
-    if (!rate) return this.toaster.warning('Please enter valid conversion rate');
     await this.reported(async () => {
       const order = await this.execute(id, { by: vendorId, rate }, (seen) =>
         firstValueFrom(this.admin.saveConversionRate(seen, vendorId)),
       );
-      this.take({ ...order, executedRate: order.executedRate ?? rate }, 'Executed rate saved successfully');
+      this.take({ ...order, executedRate: order.executedRate ?? rate ?? 0 }, 'Executed rate saved successfully');
     });
   }
 

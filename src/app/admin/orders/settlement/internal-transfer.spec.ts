@@ -164,4 +164,15 @@ describe('conversion of an order’s escrow', () => {
     expect(text()).toContain('Manual rate1 GBP = 1.2000 EUR');
     backEnd.verify();
   });
+
+  it('converts out of a top-up that was paid in another currency', async () => {
+    widget.onChangeOption('manually');
+    void widget.getQuote();
+    const topUp = { id: 81, reference: 'LQ-1', currencyFromId: 9, sellRate: 1.2 };
+    await answer('GET', 'topUps/available', { availableTopups: [topUp] });
+    void widget.saveManualRate();
+    await settled();
+    expect((await answer('PATCH', 'executed-rate', { order: order(1, 1.18) })).body).toEqual({ rateId: 81 });
+    expect(reported).toEqual([order(1, 1.18)]);
+  });
 });
