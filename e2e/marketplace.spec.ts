@@ -226,7 +226,7 @@ test('a bid whose trade has ended is nobody’s turn any more', async ({ page, w
   await expect(row).not.toContainText('Your turn');
   await row.click();
   const bid = page.getByRole('dialog', { name: 'Your bid' });
-  await expect(bid.getByText('The time of this trade is up. Nobody can accept this bid any more.')).toBeVisible();
+  await expect(bid.getByText('This trade has expired. Nobody can accept this bid any more.')).toBeVisible();
   await expect(bid.getByRole('button', { name: 'Accept bid' })).toHaveCount(0);
   await expectAccessible(page);
 });

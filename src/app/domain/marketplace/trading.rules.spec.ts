@@ -58,7 +58,7 @@ it.each([
 });
 
 it.each([
-  [{ expiry: '2020-01-01' }, 'Expired', 'The time of this trade is up.'],
+  [{ expiry: '2020-01-01' }, 'Expired', 'This trade has expired.'],
   [{ expiry: '2999-01-01', archive: true }, 'Trade archived', 'This trade was taken off the marketplace.'],
   [{ expiry: '2999-01-01', exchangeLaterStatus: 'complete' as const }, 'Trade sold', 'All of this trade is sold.'],
   [{ expiry: '2020-01-01', isCancelled: true }, 'Trade cancelled', 'This trade is cancelled.'],

@@ -52,7 +52,7 @@ const ends = {
   sold: ['Trade sold', 'All of this trade is sold.'],
   cancelled: ['Trade cancelled', 'This trade is cancelled.'],
   archived: ['Trade archived', 'This trade was taken off the marketplace.'],
-  expired: ['Expired', 'The time of this trade is up.'],
+  expired: ['Expired', 'This trade has expired.'],
 } as const;
 export type TradeEnd = keyof typeof ends;
 type Ending = Partial<Pick<Order, 'exchangeLaterStatus' | 'archive' | 'isCancelled' | 'expiry'>>;

@@ -8,7 +8,7 @@ const steps = [
   ['Post your trade', 'Say what you sell, what you want for it, and for how long your offer stands.'],
   ['Others answer', 'A business takes your rate, or bids with its own. You accept, counter or reject each bid.'],
   ['Both sides pay', 'A share of the amount is locked while the trade is open. Once you agree, the money moves.'],
-  ['Nobody answers', 'When the time is up your trade ends, and what was locked is free again.'],
+  ['Nobody answers', 'Your trade expires, and what was locked is free again.'],
 ];
 
 /** How trades at one's own rate work. */

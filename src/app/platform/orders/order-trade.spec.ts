@@ -9,7 +9,7 @@ import { OrderTradeComponent } from './order-trade.component';
 const [later, earlier] = [1, -1].map((hours) => new Date(Date.now() + hours * 3_600_000).toISOString());
 
 it.each([
-  ['Your trade was not sold', 'The time of this trade is up.', { exchangeLaterStatus: 'incomplete', expiry: earlier }],
+  ['Your trade was not sold', 'This trade has expired.', { exchangeLaterStatus: 'incomplete', expiry: earlier }],
   [
     'Your trade was not sold',
     'This trade was taken off the marketplace.',

@@ -13,7 +13,12 @@ import { tradeList } from './trade.list';
   host: { class: 'block' },
   template: `
     <v-trade-table own ended label="Expired trades" [list]="list" (selectOrder)="panels.openToBid($event, 0)">
-      <br-state whenEmpty icon="schedule" heading="No expired trades" text="Trades whose time is up appear here.">
+      <br-state
+        whenEmpty
+        icon="schedule"
+        heading="No expired trades"
+        text="Trades that have expired or were archived appear here."
+      >
         @if (panels.mayPost) {
           <br-button variant="secondary" icon="add" label="Post a trade" (onClick)="panels.post()" />
         }
