@@ -17,7 +17,7 @@ import type { Order } from '@app/domain/orders/order';
 import { OrderService } from '@app/domain/orders/order.service';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { type MoneyAction, moneyActions } from '@app/domain/wallets/money.action';
-import { type Terms, boughtFor, offerQuestion, postedTerms } from './bid.terms';
+import { type Terms, boughtFor, dealText, offerQuestion, postedTerms } from './bid.terms';
 import { OfferService } from './offers.service';
 import { isAccepted } from './turn.rules';
 
@@ -194,10 +194,14 @@ export function bidSource(ownBid: () => MarketplaceOffer | undefined) {
     params: () => ownBid()?.sourceOrderId || undefined,
     stream: ({ params }) => orders.getOrderByID(params),
   });
+  const order = computed(() => (found.hasValue() ? found.value().order : undefined));
   return {
-    order: computed(() => (found.hasValue() ? found.value().order : undefined)),
+    order,
     /** Until then nobody knows what accepting the bid takes. */
     loading: found.isLoading,
+    /** What terms on a trade mean in money. */
+    dealText: (trade: Order, terms: Terms, isBidder: boolean): string =>
+      `${dealText(trade, terms, isBidder, order())}${found.error() ? ' A fee above your plan may come on top.' : ''}`,
   };
 }
 

@@ -26,7 +26,7 @@ import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.compo
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { bidActions, bidSource, onOfferChange } from '@app/domain/marketplace/bid.actions';
-import { acceptQuestion, dealText } from '@app/domain/marketplace/bid.terms';
+import { acceptQuestion } from '@app/domain/marketplace/bid.terms';
 import { NegotiateBlockComponent } from '@app/domain/marketplace/negotiate-block.component';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
 import { OfferMessagesComponent } from '@app/domain/marketplace/offer-messages.component';
@@ -180,7 +180,7 @@ export class OfferDetailComponent {
   /** One press moves money: that of both sides, where an operator accepts for one of them. */
   protected accept(): void {
     const offer = this.shown();
-    const deal = dealText(this.base(), offer, this.isBidder(), this.source.order());
+    const deal = this.source.dealText(this.base(), offer, this.isBidder());
     this.confirmation.askWithCode({
       ...acceptQuestion(this.base(), [offer]),
       ...(!this.ofBothSides() && { about: `${deal} Where your wallet holds enough, your money leaves at once.` }),

@@ -73,6 +73,7 @@ describe('the panels of trades and bids', () => {
         else if (url.includes('/wallets/currencies/')) one.flush({ wallet: { id: 7, balance: wallet.balance } });
         else if (url.endsWith('/bids')) one.flush({ items: [...bids], metadata: { total: bids.length } });
         else if (url.endsWith('/orders/42')) one.flush({ order: toBank });
+        else if (url.endsWith('/orders/43')) one.flush({}, { status: 500, statusText: 'Failed' });
         else if (url.endsWith('/accept')) one.flush({ offers: [{ ...bid, state: body[0].state }] });
         else one.flush({ offer: bid, order, offers: [], messages: [], items: [], success: true });
       }
@@ -254,6 +255,15 @@ describe('the panels of trades and bids', () => {
     expect(text()).toContain('settle as soon as you have sent the money');
     await press('Accept bid');
     expect(text()).toContain('1,050.00 EUR is still to be sent');
+  });
+
+  it('says that a fee may come on top where the own trade did not load', async () => {
+    const { press, text } = await open(MyBidsDetailsComponent, {
+      offer: { ...bid, sourceOrderId: 43 },
+      selectedOrder: order,
+    });
+    await press('Accept bid');
+    expect(text()).toContain('A fee above your plan may come on top.');
   });
 
   it('rejects the terms of the other side', async () => {

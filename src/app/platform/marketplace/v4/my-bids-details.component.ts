@@ -29,7 +29,7 @@ import { bidActions, bidSource, onOfferChange } from '@app/domain/marketplace/bi
 import { companyStop } from '@app/domain/payments/company.switches';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { BidTermsComponent } from '@app/domain/marketplace/bid-terms.component';
-import { type Terms, bidTerms, dealText, withFee } from '@app/domain/marketplace/bid.terms';
+import { type Terms, bidTerms, withFee } from '@app/domain/marketplace/bid.terms';
 import { MarketplaceMessages } from '@app/domain/marketplace/marketplace.messages';
 import { ownOfferStatus } from '@app/domain/marketplace/marketplace.order';
 import { offerDetails } from '@app/domain/marketplace/offer.details';
@@ -190,7 +190,7 @@ export class MyBidsDetailsComponent implements OnInit {
   }
 
   private stake(terms: Terms): string {
-    return dealText(this.order(), terms, this.isBidder(), this.source.order());
+    return this.source.dealText(this.order(), terms, this.isBidder());
   }
 
   /** The other bids that concern the user on the same trade. */
