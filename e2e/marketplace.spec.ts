@@ -141,7 +141,7 @@ test('a trade with uneven amounts can be taken, and what the wallet does not cov
   await expect(page.getByRole('row', { name: /1,339\.47/ })).toContainText('To be paid');
 });
 
-test('money that would arrive nowhere is not paid before its wallet is there', async ({ page }) => {
+test('money that would arrive nowhere is not paid before its wallet is there', async ({ page, world }) => {
   await signIn(page, mara);
   await page.goto('/platform/marketplace');
   await page.getByLabel('My bids').click();
@@ -156,6 +156,11 @@ test('money that would arrive nowhere is not paid before its wallet is there', a
   await page.getByRole('button', { name: 'Open a wallet' }).click();
   await page.getByRole('dialog').last().getByRole('button', { name: 'Add wallet' }).click();
   await expect(page.getByRole('button', { name: 'Accept trade' })).toBeEnabled();
+  // A deal that was accepted without one still asks for it.
+  Object.assign(world.deals[0], { status: 'clientAccepted', buyAmount: { amount: 6_400_000, currency: 'JPY' } });
+  await page.goto('/platform/marketplace/deals');
+  await page.getByRole('row', { name: /TC-2303/ }).click();
+  await expect(page.getByText('You have no JPY wallet for this money to arrive in.')).toBeVisible();
 });
 
 test('a deal opened by keyboard is not rejected by one more Enter, and asks first', async ({ page, world }) => {

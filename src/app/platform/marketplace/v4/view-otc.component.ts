@@ -71,12 +71,12 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
         breakString(shown().status)
       }}</span>
       <app-detail-rows [rows]="rows()" />
+      @if (isToArrive() && bought(); as currency) {
+        <app-missing-wallet [currency]="currency" />
+      }
       @if (mayAnswer()) {
         @if (stop(); as text) {
           <br-banner kind="warning" [text]="text" />
-        }
-        @if (bought(); as currency) {
-          <app-missing-wallet [currency]="currency" />
         }
         <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />
       } @else if (hasRunOut()) {
@@ -134,6 +134,10 @@ export class ViewOtcComponent implements OnInit {
   protected readonly hasRunOut = computed(() => dealExpired(this.shown()) === 'Expired');
   protected readonly mayAnswer = computed(
     () => this.mayWrite && this.shown().status === 'awaitingClientResponse' && !this.hasRunOut(),
+  );
+  /** What is bought still needs a wallet, also once the deal is accepted. */
+  protected readonly isToArrive = computed(
+    () => this.mayAnswer() || (this.hasReceipt() && !paid.outward.includes(this.shown().status)),
   );
   private readonly currencies = inject(Store).selectSignal(getCurrencyData);
   protected readonly bought = computed(() =>
