@@ -132,7 +132,7 @@ export abstract class AccountOperations {
     return this.api.one<UserAnswer>(session.profile, 'user');
   }
 
-  saveProfile(user: UserRecord & Pick<UserChange, 'triggerEDDQuestions'>): Observable<UserAnswer> {
+  saveProfile(user: UserRecord & Pick<UserChange, 'triggerEDDQuestions'>): Observable<Partial<UserAnswer>> {
     return this.api.put<UserAnswer>(session.profile, user);
   }
 

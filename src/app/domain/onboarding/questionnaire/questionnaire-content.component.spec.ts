@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
+import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { QuestionnaireContentComponent } from './questionnaire-content.component';
 
@@ -58,6 +59,21 @@ describe('QuestionnaireContentComponent', () => {
     expect(await submit()).toEqual(['Goods', 'Services']);
     component.onPrev();
     expect(component.answer()).toEqual(['Goods', 'Services']);
+  });
+
+  it('keeps who is signed in where the end of it is answered with nothing', async () => {
+    const { component } = await open('/platform/questionnaire', [questions[1]]);
+    const backEnd = TestBed.inject(HttpTestingController);
+    const next = (method: string) => vi.waitFor(() => backEnd.expectOne((request) => request.method === method));
+    const user = { id: 102, company: { isKYBDone: true } };
+    void component.onSubmit();
+    (await next('POST')).flush(null);
+    (await next('GET')).flush({ user });
+    const end = await next('PUT');
+    expect(end.request.body).toEqual({ ...user, triggerEDDQuestions: false });
+    end.flush(null);
+    (await next('GET')).flush({ user });
+    await vi.waitFor(() => expect(TestBed.inject(AuthenticatorService).profile).toEqual(user));
   });
 
   it('saves only what was changed by those who walk through it again on their profile', async () => {

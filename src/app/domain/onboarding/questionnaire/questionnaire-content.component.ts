@@ -176,8 +176,9 @@ export class QuestionnaireContentComponent implements OnInit {
   /** The company has answered: the operators' demand ends. All else that they have set by now stays. */
   private async endQuestionnair(): Promise<void> {
     try {
-      const { user: held } = await firstValueFrom(this.session.getProfile());
-      const { user } = await firstValueFrom(this.session.saveProfile({ ...held, triggerEDDQuestions: false }));
+      const read = async () => (await firstValueFrom(this.session.getProfile())).user;
+      const answered = { ...(await read()), triggerEDDQuestions: false };
+      const { user = await read() } = await firstValueFrom(this.session.saveProfile(answered));
       this.store.dispatch(SetProfile(user));
       this.store.dispatch(QuestionnaireCompleted(true));
       if (!this.page.destroyed) await this.router.navigateByUrl('/');
