@@ -434,7 +434,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.coded(code, 'PATCH', office.documents.status, { userId, documentId }, { status });
   }
 
-  updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<DocumentAnswer> {
+  updateUserDocumentType(userId: Id, documentId: Seen<Id>, typeId: string): Observable<Partial<DocumentAnswer>> {
     return this.api.patch(endpoint(office.documents.type, { userId, documentId }), { typeId });
   }
 
@@ -472,7 +472,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.policies.risk, { userId }));
   }
 
-  updateRiskDetails(userId: Id, riskScores: string): Observable<UserAnswer> {
+  updateRiskDetails(userId: Id, riskScores: string): Observable<Partial<UserAnswer>> {
     return this.api.patch(endpoint(office.policies.risk, { userId }), { riskScores });
   }
 
@@ -484,7 +484,7 @@ export class AdminService extends CompanyTeamService {
     return this.api.get(endpoint(office.policies.bankRisk, { userId }));
   }
 
-  updateBankRiskDetails(userId: Id, riskScores: string): Observable<UserAnswer & { lastUpdatedOn: string }> {
+  updateBankRiskDetails(userId: Id, riskScores: string): Observable<Partial<UserAnswer & { lastUpdatedOn: string }>> {
     return this.api.patch(endpoint(office.policies.bankRisk, { userId }), { riskScores });
   }
 

@@ -104,9 +104,9 @@ export class BankRiskMatrixComponent extends ScorePanel {
     return answer.riskScores;
   }
 
-  protected async send(scores: string): Promise<UserRecord> {
+  protected async send(scores: string): Promise<UserRecord | undefined> {
     const { user, lastUpdatedOn } = await firstValueFrom(this.admin.updateBankRiskDetails(`${this.user().id}`, scores));
-    this.rate(user.bankRisk ?? '', lastUpdatedOn);
+    if (user) this.rate(user.bankRisk ?? '', lastUpdatedOn);
     return user;
   }
 

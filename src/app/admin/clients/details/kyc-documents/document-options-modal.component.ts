@@ -253,8 +253,9 @@ export class DocumentOptionsModalComponent implements OnInit {
     return this.saving.run(() =>
       this.whileBusy(async () => {
         const [id, typeId] = [`${this.user().id}`, `${this.typeId()}`];
+        const documentType = this.types().find((type) => isSameId(type.id, typeId));
         const answer = await firstValueFrom(this.admin.updateUserDocumentType(id, await this.seen(), typeId));
-        this.take(answer.document);
+        this.take(answer.document ?? { ...this.document(), documentType });
       }),
     );
   }

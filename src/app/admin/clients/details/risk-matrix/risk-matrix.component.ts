@@ -91,7 +91,7 @@ export class RiskMatrixComponent extends ScorePanel {
     return (await firstValueFrom(this.admin.getUserRiskDetails(`${this.user().id}`))).riskScores;
   }
 
-  protected async send(scores: string): Promise<UserRecord> {
+  protected async send(scores: string): Promise<UserRecord | undefined> {
     return (await firstValueFrom(this.admin.updateRiskDetails(`${this.user().id}`, scores))).user;
   }
 

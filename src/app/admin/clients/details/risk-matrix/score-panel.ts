@@ -60,7 +60,9 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
     try {
       // They are saved as one text, in which a colleague may have changed another score.
       const now = readScores(await this.read()) ?? {};
-      this.take(await this.send(JSON.stringify(withChanges(now, this.original(), this.modified()!))));
+      const user = await this.send(JSON.stringify(withChanges(now, this.original(), this.modified()!)));
+      if (user) this.take(user);
+      else await this.load();
       return true;
     } catch (failure) {
       this.toaster.error(messageOf(failure));
@@ -74,7 +76,8 @@ export abstract class ScorePanel implements OnInit, RecordHolder<Scores> {
   }
 
   protected abstract read(): Promise<string | null>;
-  protected abstract send(scores: string): Promise<UserRecord>;
+  /** Gives the client as saved, where the answer tells it. */
+  protected abstract send(scores: string): Promise<UserRecord | undefined>;
   protected abstract textIn(user: UserRecord): string | undefined;
   protected abstract problemOf(scores: Scores): string | undefined;
 }
