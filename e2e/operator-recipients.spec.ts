@@ -90,7 +90,9 @@ test('an operator deletes the recipient of an order, and reads where its money c
   await expect(page.getByRole('button', { name: /^Approve/ })).toBeDisabled();
   await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${queued.reference}`);
   await page.getByRole('row', { name: queued.reference }).click();
-  await expect(page.getByText('stands in its queue, but cannot be approved. The recipient was deleted.')).toBeVisible();
+  await expect(
+    page.getByText('is still in its queue, but cannot be approved. The recipient was deleted.'),
+  ).toBeVisible();
   await expect(page.getByText(/waits for its approval/i)).toHaveCount(0);
 });
 
