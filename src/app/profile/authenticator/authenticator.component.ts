@@ -107,6 +107,7 @@ export class AuthenticatorComponent {
     this.problem.set('');
     try {
       const { secret, url } = await this.session.generateAuthenticatorSecret();
+      if (!secret) throw new Error('No secret');
       this.secret.set(secret);
       this.url.set(url);
     } catch (failure) {
