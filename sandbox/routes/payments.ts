@@ -442,7 +442,7 @@ export function paymentRoutes(world: World) {
         (one) => (!isPlanned || isPlanned(one.reference)) && isMeant(one),
       );
       return c.json({
-        items: items.map((one) => withClient(one.exchangeLaterStatus ? showOrder(one) : one)),
+        items: items.map((one) => withClient(one.exchangeLaterStatus || one.isInternal ? showOrder(one) : one)),
         metadata,
       });
     })

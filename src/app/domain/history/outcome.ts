@@ -4,8 +4,8 @@ import { now } from '@brio/now';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
 import { dealExpired } from '@app/domain/marketplace/deal.text';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
-import { isAgreed, isPaidByBoth, isToBePaid, paymentOf, settledBy } from '@app/domain/marketplace/turn.rules';
-import type { MarketplaceOffer } from '@app/domain/orders/offer';
+import { isAgreed, isToBePaid, paymentOf } from '@app/domain/marketplace/turn.rules';
+import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, settledBy } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
@@ -77,7 +77,7 @@ function ofOrder(order: Order): Outcome {
   const bid = isInternal ? settledBy(order) : undefined;
   if (bid?.state === 'rejected' && !isSettled(order)) return fellThroughPaid;
   // Both wallets are credited as soon as both sides have paid.
-  if (isInternal && standing === 'funded' && (deliverToWallet || (bid && !isPaidByBoth(bid)))) return awaited;
+  if (isInternal && standing === 'funded' && (deliverToWallet || (bid && !hasOtherPaid(order, bid)))) return awaited;
   if (status === 'order_placed' && !isSettled(order)) return orders.placed;
   if (status === 'deposit_recorded' && standing === 'announced') return { ...orders.announced, word: incoming.word };
   return orders[standing] ?? unknown(transactionState || status);

@@ -1,7 +1,7 @@
 import type { Badge, Badges } from '@app/core/helpers/status.badge';
-import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
+import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { bidEnd, endBadge, hasFallenThrough, isPaidByBoth } from './turn.rules';
+import { bidEnd, endBadge, hasFallenThrough } from './turn.rules';
 
 /** A row of the classic lists: an order of the marketplace, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;

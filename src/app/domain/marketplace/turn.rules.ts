@@ -105,18 +105,6 @@ export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean 
   return !!order && paymentOf(offer, asBidder) === 'due' && isAgreed(offer) && !offer.isOnHold;
 }
 
-/** The bid that an order settles for one side, where the order tells of it. */
-export const settledBy = ({ id, offersDestined = [], offersSourced = [] }: Order): MarketplaceOffer | undefined =>
-  offersDestined.find((one) => isSameId(one.internalOrderForOwnerId, id)) ??
-  offersSourced.find((one) => isSameId(one.internalOrderForBidderId, id));
-
-/** Whether the money of both sides is here, so that each can be paid. */
-export const isPaidByBoth = ({
-  fundsTransferredByBidder,
-  fundsTransferredByOwner,
-}: Pick<MarketplaceOffer, 'fundsTransferredByBidder' | 'fundsTransferredByOwner'>): boolean =>
-  !!fundsTransferredByBidder && !!fundsTransferredByOwner;
-
 /** Whether a company has yet to pay for bids on its own trade, or for those that it has made from there. */
 export function hasToBePaid(order: Order, companyId: number | string | undefined): boolean {
   if (!isSameId(order.userRecord?.companyId, companyId)) return false;

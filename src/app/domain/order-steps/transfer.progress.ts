@@ -3,7 +3,7 @@ import { refundOfRequest, type RefundStanding } from '@app/domain/wallets/refund
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction } from '@app/domain/orders/order';
 import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
-import { isPaidByBoth, settledBy } from '@app/domain/marketplace/turn.rules';
+import { hasOtherPaid, settledBy } from '@app/domain/orders/offer';
 import { refundOf } from '@app/domain/orders/refund';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { amountText } from '@app/core/format/amount';
@@ -134,7 +134,7 @@ const outward = {
     return {
       mark: 'progress',
       text:
-        bid && !isPaidByBoth(bid)
+        bid && !hasOtherPaid(order, bid)
           ? `As soon as the other business has paid too, Lumra transfers funds into ${target}.`
           : `Lumra is in the process of transferring funds into ${target}.`,
     };

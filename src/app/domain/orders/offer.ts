@@ -1,3 +1,4 @@
+import { isSameId } from '@app/core/lists/by.id';
 import type { Seen } from '@app/core/requests/seen';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { ExchangeLaterStatus, Order } from './order';
@@ -56,6 +57,26 @@ export interface MarketplaceOffer {
   isOnHold?: boolean;
   updatedAt?: string;
 }
+
+/** The bid that an order settles for one side, where the order tells of it. */
+export const settledBy = ({
+  id,
+  offersDestined = [],
+  offersSourced = [],
+}: Partial<Pick<Order, 'id' | 'offersDestined' | 'offersSourced'>>): MarketplaceOffer | undefined =>
+  offersDestined.find((one) => isSameId(one.internalOrderForOwnerId, id)) ??
+  offersSourced.find((one) => isSameId(one.internalOrderForBidderId, id));
+
+/** Whether the other business has paid for a bid that an order settles. */
+export const hasOtherPaid = ({ id }: Partial<Pick<Order, 'id'>>, bid: MarketplaceOffer): boolean =>
+  !!(isSameId(bid.internalOrderForOwnerId, id) ? bid.fundsTransferredByBidder : bid.fundsTransferredByOwner);
+
+/** Whether the money of both sides is here, so that each can be paid. */
+export const isPaidByBoth = ({
+  fundsTransferredByBidder,
+  fundsTransferredByOwner,
+}: Pick<MarketplaceOffer, 'fundsTransferredByBidder' | 'fundsTransferredByOwner'>): boolean =>
+  !!fundsTransferredByBidder && !!fundsTransferredByOwner;
 
 export const termsOf = ({ state, amount, rate }: MarketplaceOffer) => [state, Number(amount), Number(rate)];
 

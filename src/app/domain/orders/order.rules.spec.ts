@@ -1,3 +1,4 @@
+import type { MarketplaceOffer } from './offer';
 import type { Order } from './order';
 import { type OrderAction, isGivenUp, isOnHold, orderObstacle } from './order.rules';
 
@@ -10,6 +11,13 @@ const amounts = { amountFrom: 5200, amountTo: 5900, currencyFrom: GBP, currencyT
 const refunded = (amount: number) =>
   order('refunded', { ...amounts, refunds: [{ amount, currency: GBP }] } as Partial<Order>);
 const posted = order('pending', { status: 'recipient_added', isLiveRate: false });
+/** What its owner pays with for a part of a trade. */
+const side = (bid: Partial<MarketplaceOffer>) =>
+  order('inward_remittance_confirmed', {
+    id: 9,
+    isInternal: true,
+    offersDestined: [{ state: 'accepted', internalOrderForOwnerId: 9, ...bid } as MarketplaceOffer],
+  });
 const credited = order('outward_remittance_complete', { deliverToWallet: true });
 
 it.each<[OrderAction, Order, object, string]>([
@@ -54,6 +62,9 @@ it.each<[OrderAction, Order, object, string]>([
   ['pay out', confirmed, { otherSide: order('inward_remittance_pending') }, 'has not paid yet'],
   ['pay out', confirmed, { otherSide: confirmed }, ''],
   ['pay out', confirmed, { otherSide: order('refunded') }, 'got its money back'],
+  ['pay out', side({ fundsTransferredByOwner: true }), {}, 'has not paid yet'],
+  ['pay out', side({ fundsTransferredByOwner: true, fundsTransferredByBidder: true }), {}, ''],
+  ['pay out', side({ fundsTransferredByOwner: true, state: 'rejected' }), {}, 'got its money back'],
 ])('keeps back to %s an order: %o, %o', (action, one, around, words) => {
   const obstacle = orderObstacle(one, action, around) ?? '';
   expect(words ? obstacle : !obstacle).toEqual(words ? expect.stringContaining(words) : true);

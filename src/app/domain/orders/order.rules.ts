@@ -1,3 +1,4 @@
+import { hasOtherPaid, settledBy } from './offer';
 import type { Order, OrderStatus, TransactionState } from './order';
 import { refundOf } from './refund';
 
@@ -112,12 +113,13 @@ type Judged = Pick<Order, 'status' | 'transactionState'> &
     Pick<Order, 'isCancelled' | 'deliverToWallet' | 'archive' | 'refunds' | 'executedRate'> &
       Pick<Order, 'amountFrom' | 'amountTo' | 'currencyFrom' | 'currencyTo'>
   > &
+  Parameters<typeof settledBy>[0] &
   Parameters<typeof isTrade>[0];
 
 /** What an order does not tell of itself. */
 export interface OrderSurroundings {
   queued?: Waiting;
-  /** The order through which the other business of a trade pays. */
+  /** The order through which the other business of a trade pays; else the bid tells of it. */
   otherSide?: Judged;
 }
 
@@ -142,10 +144,12 @@ export function orderObstacle(order: Judged, action: OrderAction, around: OrderS
   if (notOfTrades && isTrade(order)) return 'This trade is paid once a business has taken it.';
   if (queued && unqueued && keptBackBy[unqueued].includes(queued))
     return queued === 'approval' ? HELD : `The ${queued} of this order waits in a queue.`;
-  if (!isTwoSided || !otherSide) return undefined;
-  const other = standingOf(otherSide);
-  if (other === 'refunded') return 'The other business has got its money back: this trade does not settle any more.';
-  return [...payable, ...done].includes(other) ? undefined : 'The other business of this trade has not paid yet.';
+  const bid = order.isInternal && !otherSide ? settledBy(order) : undefined;
+  if (!isTwoSided || !(otherSide || bid)) return undefined;
+  if (bid ? bid.state === 'rejected' : standingOf(otherSide!) === 'refunded')
+    return 'The other business has got its money back: this trade does not settle any more.';
+  const hasPaid = bid ? hasOtherPaid(order, bid) : isOutwardShown(otherSide!);
+  return hasPaid ? undefined : 'The other business of this trade has not paid yet.';
 }
 
 /** Whether the client's money is to be confirmed or disputed. */

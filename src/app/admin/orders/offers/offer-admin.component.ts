@@ -138,8 +138,10 @@ export class OfferAdminComponent {
     void this.loadOrder('owner', internalOrderForOwnerId);
   }
 
+  /** What one side has paid may let the other be paid out. */
   updateOrder(side: string, { order }: { order: Order }): void {
     if (side === 'bidder' || side === 'owner') this.store.dispatch(slices[side](order));
+    this.loadOrders();
   }
 
   loadCompanyRecord(): Promise<void> {

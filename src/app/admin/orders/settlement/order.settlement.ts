@@ -11,7 +11,7 @@ import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { isLookRefused } from '@app/core/requests/seen';
 import { moneyOfOrder } from '@app/domain/orders/money.place';
 import type { Order, OrderTransaction, TransactionState } from '@app/domain/orders/order';
-import { isOutwardOpen, isOutwardShown, isSettled } from '@app/domain/orders/order.rules';
+import { isOutwardShown, isSettled } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { cautionOf } from '@app/domain/payments/payment.stops';
 import { AdminService } from '@app/domain/people/admin.service';
@@ -98,7 +98,9 @@ export class OrderSettlement {
   readonly canSettle = computed(() => !this.atDesk() || (this.movements() === 'ready' && !this.paymentApproval()));
   readonly routing = payoutRouting(() => (this.atDesk() && !isSettled(this.shown()) ? this.order() : undefined));
   /** Its queue would pay it whatever is changed here: first it has to leave the queue. */
-  readonly isOnItsWay = computed(() => isOutwardOpen(this.shown()) && (!this.canSettle() || !!this.routing.waiting()));
+  readonly isOnItsWay = computed(
+    () => this.isFunded() && !isSettled(this.shown()) && (!this.canSettle() || !!this.routing.waiting()),
+  );
   /** The client's money has been here. */
   readonly isFunded = computed(() => isOutwardShown(this.shown()));
   /** Until then, the conversion is the next step, not the payout. */

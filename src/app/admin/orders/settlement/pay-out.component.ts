@@ -145,6 +145,12 @@ export class PayOutComponent {
   );
   /** Why no bank is paid out of this client's money. The recipient has a word of its own. */
   protected readonly stop = computed(() => stopOn('byOperator', { company: this.shown().userRecord?.company }));
+  /** Why one side of a trade is not paid out. That of a queued payout stands at its queue. */
+  protected readonly obstacle = computed(() => {
+    const { archive } = this.shown();
+    const isElsewhere = this.isPaidOut() || archive || this.settlement().paymentApproval();
+    return isElsewhere ? undefined : orderObstacle(this.shown(), 'pay out');
+  });
   /** What keeps a queued one in its queue. */
   protected readonly queueStop = computed(() => {
     const { transactionState, userRecord } = this.shown();

@@ -11,7 +11,7 @@ import { CorePermission } from '@app/core/permissions/core.permissions';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { hasOperatorRole, getUserProfileData } from '@app/core/session/session.selector';
 import { rateFigure } from '@app/domain/currencies/rate.text';
-import type { MarketplaceOffer, OfferState } from '@app/domain/orders/offer';
+import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { ToggleSelectedOffer } from '@app/domain/people/admin.action';
 import { getAdmin } from '@app/domain/people/admin.state';
@@ -21,7 +21,7 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { bidActions } from '../bid.actions';
 import { acceptQuestion, bidText } from '../bid.terms';
 import { OfferService } from '../offers.service';
-import { OrderOfferState, bidEnd, endBadge, hasFallenThrough, isAgreed, isPaidByBoth, turnOf } from '../turn.rules';
+import { OrderOfferState, bidEnd, endBadge, hasFallenThrough, isAgreed, turnOf } from '../turn.rules';
 
 const labels = {
   pending: 'Pending',
