@@ -42,6 +42,11 @@ test('who signs in next, and jumps back in the tab, reads no letter of the user 
   await page.evaluate((by) => history.go(by), steps);
   await expect(page).toHaveURL('/profile/inbox');
   await expect(page.getByText('Choose a message')).toBeVisible();
+  // The page of the sign-out would end the next session too.
+  await page.goForward();
+  await expect(page).toHaveURL('/auth/login');
+  await page.goto('/platform/e-wallets');
+  await expect(page.getByText('Brightwater Foods').first()).toBeVisible();
 });
 
 test('an operator signs in to the back office, which clients cannot open', async ({ page }) => {

@@ -54,7 +54,8 @@ export class LogoutComponent {
   }
 
   protected leave(isLast = false): void {
-    this.router.navigateByUrl('/').catch(() => {
+    // Who signs in next and goes back does not come by here.
+    this.router.navigateByUrl('/', { replaceUrl: true }).catch(() => {
       this.isStuck.set(true);
       // A line can be back for a moment before it carries anything.
       if (navigator.onLine && !isLast) setTimeout(() => this.page.destroyed || this.leave(true), PAUSE);
