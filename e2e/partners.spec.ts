@@ -23,7 +23,10 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   await expect(page.getByText('Enter a name, and an IBAN or a sort code with an account number')).toBeVisible();
   const [wallet] = world.money.wallets;
   const { iban } = wallet.walletAccounts!.find(({ virtualAccount }) => virtualAccount.iban)!.virtualAccount;
-  await form.getByLabel('IBAN', { exact: true }).last().fill(iban!);
+  await form
+    .getByLabel('IBAN', { exact: true })
+    .last()
+    .fill(`IBAN: ${iban!.replace(/.{4}/g, '$&-')}`);
   await expectAccessible(page);
   // What is read again before it is sent takes a while.
   world.faults.push({ method: 'GET', path: 'virtual-accounts', delay: 1500 });
@@ -74,6 +77,9 @@ test('clients’ accounts are asked for once a transfer is to go to one, and fou
   await expect(page.getByRole('option')).toHaveCount(1);
   await page.keyboard.press('Escape');
   await form.getByRole('button', { name: 'Transfer 1,250.50 GBP' }).click();
+  await expect(page.getByRole('dialog', { name: 'Make this transfer?' })).toContainText(
+    'Main account of Northgate Trading',
+  );
   await confirm(page, 'make this transfer');
   await expect(page.getByText('Transfer Initiated')).toBeVisible();
   await expect.poll(() => operating.moved).toHaveLength(1);

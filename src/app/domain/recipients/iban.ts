@@ -12,8 +12,12 @@ const lengths = new Map(
     .map((entry) => [entry.slice(0, 2), Number(entry.slice(2))]),
 );
 
-/** An international account number as it is stored. */
-export const compactIban = (typed: string) => typed.replace(/[^\da-z]/gi, '').toUpperCase();
+/** An international account number as it is stored. Copied from an invoice, it may bring its name along. */
+export const compactIban = (typed: string) =>
+  typed
+    .replace(/[^\da-z]/gi, '')
+    .toUpperCase()
+    .replace(/^IBAN/, '');
 
 /** An international account number whose length and check digits are right. Blanks and small letters don't matter. */
 export function isIban(typed: string): boolean {

@@ -30,7 +30,7 @@ import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { decimalsByCode } from '@app/domain/currencies/decimals';
 import { AdminService } from '@app/domain/people/admin.service';
 import type { PlatformTransfer } from '@app/domain/people/operator.records';
-import { ibanProblem } from '@app/domain/recipients/iban';
+import { compactIban, ibanProblem } from '@app/domain/recipients/iban';
 import { isAccountOpen } from '@app/domain/wallets/account.status';
 import { moneyActions } from '@app/domain/wallets/money.action';
 import type { BankTransaction } from '@app/domain/wallets/wallet';
@@ -131,6 +131,13 @@ export class ClearbankManualTransfersComponent {
     const found = this.clients.hasValue() ? this.clients.value().accounts : [];
     const chosen = this.chosen()?.account;
     return !chosen || found.some(({ id }) => isSameId(id, chosen.id)) ? found : [chosen, ...found];
+  });
+  /** With the client that an account belongs to, as many have one of the same name. */
+  protected readonly payee = computed(() => {
+    const name = this.receiver().name.trim();
+    const account = this.chosen()?.account;
+    const client = account && clientOf(account);
+    return client && client !== name ? `${name} of ${client}` : name;
   });
   /** Where more are there than are offered. */
   protected readonly isMore = computed(() => this.clients.hasValue() && this.clients.value().isMore);
@@ -234,13 +241,13 @@ export class ClearbankManualTransfersComponent {
       amount,
       receiver: {
         name: name.trim(),
-        accountNumber: (iban.trim() || accountNumber).replace(/\s/g, ''),
+        accountNumber: compactIban(iban) || accountNumber.replace(/\s/g, ''),
         sortCode: isTyped ? sortCode.trim() : null,
       },
     };
     const code = await this.confirmation.codeFor({
       text: 'make this transfer',
-      about: `${amountText(amount, request.currency)} from ${nameOf(sender)} to ${request.receiver.name}, ${accountNumberText(request.receiver.accountNumber)}`,
+      about: `${amountText(amount, request.currency)} from ${nameOf(sender)} to ${this.payee()}, ${accountNumberText(request.receiver.accountNumber)}`,
       verb: this.verb(),
     });
     if (code === undefined) return;
