@@ -65,6 +65,8 @@ export class CaseManagementComponent {
   protected readonly snoozeTypes = snoozeTypes;
   protected readonly today = today;
   protected readonly record = signal<ScheduleRecord | null>(null);
+  /** Whether that is known: until then nothing is said or planned. */
+  protected readonly reading = signal<'busy' | 'failed' | null>('busy');
   protected readonly planned = computed(() => plannedOf(this.record()));
   /** Whether its snooze is over. */
   protected readonly isAwake = computed(
@@ -128,12 +130,15 @@ export class CaseManagementComponent {
   async loadOrder(): Promise<void> {
     const subject = this.subject();
     this.hold(null);
+    this.reading.set('busy');
     this.activeControl.set(null);
     try {
       const { scheduleOrder } = await firstValueFrom(this.admin.getScheduledOrder(this.entityReference()));
       if (subject === this.subject()) this.hold(scheduleOrder ?? null);
     } catch (failure) {
-      if (subject === this.subject()) this.toaster.warning(messageOf(failure));
+      if (subject !== this.subject()) return;
+      this.reading.set('failed');
+      this.toaster.warning(messageOf(failure));
     }
   }
 
@@ -234,6 +239,7 @@ export class CaseManagementComponent {
 
   private hold(record: ScheduleRecord | null): void {
     this.record.set(record);
+    this.reading.set(null);
     const { kind, minutes } = this.planned();
     this.date.set(kind === 'scheduled' ? readDate(record!.scheduledOn) : null);
     this.snooze.set(kind === 'snooze' ? minutes : null);

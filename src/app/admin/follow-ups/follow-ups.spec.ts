@@ -89,3 +89,18 @@ it('takes a note away that was emptied', async () => {
   await saved;
   expect(widget['record']()?.note).toBe('');
 });
+
+it('says nothing of a plan that did not load, and reads it again', async () => {
+  const { fixture, show, read } = planning();
+  const page: HTMLElement = fixture.nativeElement;
+  await show('EN-1');
+  expect(page.textContent).not.toContain('Nothing planned');
+  read('EN-1').flush(null, { status: 500, statusText: 'Broken' });
+  await fixture.whenStable();
+  expect(page.textContent).toContain('did not load');
+  expect(page.textContent).not.toMatch(/Nothing planned|Schedule/);
+  page.querySelector<HTMLElement>('button')!.click();
+  read('EN-1').flush({});
+  await fixture.whenStable();
+  expect(page.textContent).toContain('Nothing planned');
+});

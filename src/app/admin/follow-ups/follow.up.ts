@@ -28,3 +28,9 @@ export function morningOf(day: Date): Date {
 
 /** Whether a list of orders or requests holds what is planned, which each look at one of them may change. */
 export const isByPlan = (status?: string | null) => status === 'assignedToMe' || status === 'scheduled';
+
+/** What such a list holds, told where it is empty: colleagues may have planned more. */
+export function plannedWords(status: string | null | undefined, noun: string): string | undefined {
+  if (status === 'assignedToMe') return `${noun} assigned to you or your team appear here.`;
+  return status === 'scheduled' ? `${noun} that are scheduled or snoozed appear here.` : undefined;
+}

@@ -8,7 +8,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { moneyText } from '@app/core/format/amount';
-import { isByPlan } from '@app/admin/follow-ups/follow.up';
+import { isByPlan, plannedWords } from '@app/admin/follow-ups/follow.up';
 import { OrderBadgeComponent } from '@app/admin/orders/panel/order-badge.component';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
@@ -53,6 +53,7 @@ export class TransactionsListComponent {
   protected readonly isExchangeNow = computed(() => this.page().type === 'at-lumra-rate');
   protected readonly hasExecuted = computed(() => !!this.orders()?.some(getExecutedDate));
 
+  protected readonly plannedWords = plannedWords;
   protected readonly stripOf = stripOf;
   protected readonly isAwaited = isAwaited;
   protected readonly transferMode = transferMode;

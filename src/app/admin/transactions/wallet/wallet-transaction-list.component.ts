@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 
-import { isByPlan } from '@app/admin/follow-ups/follow.up';
+import { isByPlan, plannedWords } from '@app/admin/follow-ups/follow.up';
 import { moneyText } from '@app/core/format/amount';
 import { MomentComponent } from '@app/core/format/moment.component';
 import { Company } from '@app/core/session/company';
@@ -98,7 +98,7 @@ import type { RequestListType } from './transfer.request.filters';
         whenEmpty
         icon="account_balance_wallet"
         heading="No requests here"
-        text="Clients’ requests appear here, by status."
+        [text]="plannedWords(status(), 'Requests') ?? 'Clients’ requests appear here, by status.'"
       />
     </br-table>
   `,
@@ -119,6 +119,7 @@ export class WalletTransactionListComponent {
   private readonly store = inject(Store);
   private readonly operations = inject(OperationsModalService);
   private readonly destroyRef = inject(DestroyRef);
+  protected readonly plannedWords = plannedWords;
   protected readonly getSatus = getSatus;
   protected readonly outcomeOf = outcomeOf;
   protected readonly statusOf = statusOf;
