@@ -197,3 +197,23 @@ test('only the ticked payouts are approved, and one can be called back', async (
   await expect(page.getByText('waits for its approval again')).toBeVisible();
   await expect(page.getByRole('row', { name: 'EN-73308' })).toContainText('Pending');
 });
+
+test('of payouts that are approved together, those that were refused stay named with the reason', async ({
+  page,
+  world,
+}) => {
+  for (const path of ['reference=TO-52394', 'reference=EN-73311'])
+    world.faults.push({ method: 'PATCH', path, status: 409, message: 'The bank is closed.' });
+  await signIn(page, idris);
+  await page.goto(`${desk}?tab=manual`);
+  await page.getByLabel('Choose all').check();
+  await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve 4 payouts' }).click();
+  await expect(page.getByText('2 payouts approved')).toBeVisible();
+  const reason = /(TO-52394 and EN-73311|EN-73311 and TO-52394): The bank is closed\./;
+  const refused = page.getByRole('status').filter({ hasText: reason });
+  await expect(refused).toBeVisible();
+  await expectAccessible(page);
+  await refused.getByRole('button', { name: 'Close' }).click();
+  await expect(refused).toHaveCount(0);
+});

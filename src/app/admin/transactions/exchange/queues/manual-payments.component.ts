@@ -8,6 +8,7 @@ import {
   inject,
   input,
   linkedSignal,
+  signal,
   untracked,
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
@@ -22,6 +23,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { OrderService } from '@app/domain/orders/order.service';
 import { cautionOf } from '@app/domain/payments/payment.stops';
 import type { PaymentApproval } from '@app/domain/people/operator.records';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { lazy } from '@brio/lazy';
 import { PanelService } from '@brio/panel.service';
@@ -46,9 +48,16 @@ interface Judged {
 /** Payouts that an operator approves and then makes by hand. */
 @Component({
   selector: 'app-manual-payments',
-  imports: [BrioButtonComponent, PayoutTableComponent],
+  imports: [BrioBannerComponent, BrioButtonComponent, PayoutTableComponent],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
+    @if (refused().length) {
+      <br-banner class="mx-gutter mt-3" kind="warning" closable (onClose)="refused.set([])">
+        @for (line of refused(); track line) {
+          <p>{{ line }}</p>
+        }
+      </br-banner>
+    }
     <app-payout-table
       explanation="Payouts that operators have queued to be made by hand wait here for a second look."
       [queue]="list"
@@ -93,6 +102,8 @@ export class ManualPaymentsComponent {
   });
   protected readonly maySelect = computed(() => this.mayWrite && this.list.params().filter === 'pending');
   protected readonly counted = counted;
+  /** What kept some of those back that were approved together. It stays until it was read. */
+  protected readonly refused = signal<readonly string[]>([]);
 
   constructor() {
     effect(() => {
@@ -126,7 +137,7 @@ export class ManualPaymentsComponent {
       const judged = await sideBySide(chosen, (payout) => this.judge(payout));
       if (this.isLeft()) return;
       const [ready, left] = [judged.filter(({ stop }) => !stop), stopsAmong(judged)];
-      if (!ready.length) return this.toaster.warning(left.join('\n'));
+      if (!ready.length) return this.toaster.warning(left.join(' '));
       this.ask(ready, ready.length > 1 && ready.length === rows?.length, left);
     });
   }
@@ -165,18 +176,23 @@ export class ManualPaymentsComponent {
 
   /** A refusal concerns that payout alone. */
   private async approveAll(chosen: readonly PaymentApproval[]): Promise<void> {
-    const refusals: string[] = [];
+    const refusals: { reference: string; reason: string }[] = [];
+    this.refused.set([]);
     await sideBySide(chosen, async (payout, hand) => {
       try {
         await this.hands[hand].approve(payout);
       } catch (failure) {
-        refusals.push(`${payout.reference}: ${messageOf(failure)}`);
+        refusals.push({ reference: payout.reference, reason: messageOf(failure) });
       }
     });
     const done = chosen.length - refusals.length;
+    const told = [...Map.groupBy(refusals, ({ reason }) => reason)].map(
+      ([reason, those]) => `${listed(those.map(({ reference }) => reference))}: ${reason}`,
+    );
     // Notices tell those who have left.
     if (done && !this.isLeft()) this.toaster.success(`${counted(done)} approved`);
-    if (refusals.length) this.toaster.warning(refusals.join('\n'));
+    if (!this.isLeft()) this.refused.set(told);
+    else if (told.length) this.toaster.warning(told.join(' '));
     void this.list.load();
   }
 }
