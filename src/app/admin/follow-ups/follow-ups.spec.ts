@@ -64,7 +64,7 @@ it('saves for the record on screen, and leaves nothing of it to the next', async
   await show('EN-3');
   read('EN-3').flush({});
   backEnd.match(() => true);
-  expect(page.textContent).toContain('Nothing planned');
+  await vi.waitFor(() => expect(page.textContent).toContain('Nothing planned'));
   void saved;
 });
 
@@ -96,11 +96,9 @@ it('says nothing of a plan that did not load, and reads it again', async () => {
   await show('EN-1');
   expect(page.textContent).not.toContain('Nothing planned');
   read('EN-1').flush(null, { status: 500, statusText: 'Broken' });
-  await fixture.whenStable();
-  expect(page.textContent).toContain('did not load');
+  await vi.waitFor(() => expect(page.textContent).toContain('did not load'));
   expect(page.textContent).not.toMatch(/Nothing planned|Schedule/);
   page.querySelector<HTMLElement>('button')!.click();
   read('EN-1').flush({});
-  await fixture.whenStable();
-  expect(page.textContent).toContain('Nothing planned');
+  await vi.waitFor(() => expect(page.textContent).toContain('Nothing planned'));
 });
