@@ -102,3 +102,15 @@ it('says nothing of a plan that did not load, and reads it again', async () => {
   read('EN-1').flush({});
   await vi.waitFor(() => expect(page.textContent).toContain('Nothing planned'));
 });
+
+it('asks for the day of a schedule', async () => {
+  const { fixture, show, read } = planning();
+  const page: HTMLElement = fixture.nativeElement;
+  const press = (label: string) =>
+    [...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === label)!.click();
+  await show('EN-1');
+  read('EN-1').flush({});
+  await vi.waitFor(() => press('Schedule'));
+  await vi.waitFor(() => press('Save schedule'));
+  await vi.waitFor(() => expect(page.textContent).toContain('Choose a day.'));
+});
