@@ -105,6 +105,9 @@ export class ClearbankManualTransfersComponent {
   );
   protected readonly currencyName = signal('GBP');
   private readonly adminAccounts = signal<readonly PartnerAccount[]>([]);
+  /** Why they are missing. */
+  protected readonly failure = signal('');
+  protected readonly reading = signal(false);
   protected readonly sender = signal<PartnerAccount | null>(null);
   /** Of the sender, once the bank has told it. */
   protected readonly availableBalance = signal<number | null>(null);
@@ -307,7 +310,7 @@ export class ClearbankManualTransfersComponent {
   }
 
   /** The platform's own. What was chosen and has been closed since can no longer be. */
-  private async getAccounts(): Promise<void> {
+  protected async getAccounts(): Promise<void> {
     const [isClientOpen] = await Promise.all([this.isClientOpen(), this.getAdminAccounts()]);
     const isOffered = (id?: number | null) => !id || this.adminAccounts().some((one) => isSameId(one.id, id));
     const isSenderOpen = isOffered(this.sender()?.id);
@@ -324,12 +327,17 @@ export class ClearbankManualTransfersComponent {
   private async getAdminAccounts(): Promise<void> {
     const asked = ++this.asked;
     this.loader.setBusy();
+    this.reading.set(true);
+    this.failure.set('');
     try {
       const { accounts } = await firstValueFrom(this.admin.listAdminVirtualAccounts(this.currencyName()));
       if (asked === this.asked) this.adminAccounts.set(accounts.filter(isAccountOpen));
     } catch (failure) {
-      if (asked === this.asked) this.toaster.error(messageOf(failure));
+      if (asked !== this.asked) return;
+      if (!this.adminAccounts().length) this.failure.set('The accounts did not load. Open this list to try again.');
+      this.toaster.error(messageOf(failure));
     } finally {
+      if (asked === this.asked) this.reading.set(false);
       this.loader.unsetBusy();
     }
   }
