@@ -88,6 +88,8 @@ test('an operator deletes the recipient of an order, and reads where its money c
   await page.getByRole('row', { name: queued.reference }).getByText(queued.reference).click();
   await expect(page.getByText(/This recipient was deleted.* Deny this payout/)).toBeVisible();
   await expect(page.getByRole('button', { name: /^Approve/ })).toBeDisabled();
+  await page.getByRole('button', { name: 'Deny payout' }).click();
+  await expect(page.getByText('stays open: give the money back to the client there.')).toBeVisible();
   await page.goto(`/admin/transactions/wallet?tab=wallet-payments&reference=${queued.reference}`);
   await page.getByRole('row', { name: queued.reference }).click();
   await expect(

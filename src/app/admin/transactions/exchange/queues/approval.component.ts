@@ -159,7 +159,10 @@ export class ApprovalComponent {
     if (subject.obstacle) return `${subject.obstacle} Its payout leaves the queue.`;
     if (subject.caution)
       return `${payoutText(payout)} will not be paid out from this queue. ${subject.caution} ${reference} stays open.`;
-    return `${payoutText(payout)} will be neither paid out nor given back. ${reference} stays open: pay it out there in another way, or refund the client.`;
+    const ways = this.account.gone()
+      ? 'give the money back to the client there'
+      : 'pay it out there in another way, or refund the client';
+    return `${payoutText(payout)} will be neither paid out nor given back. ${reference} stays open: ${ways}.`;
   }
 
   close(): void {
