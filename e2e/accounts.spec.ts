@@ -180,7 +180,11 @@ test('a payment whose answer is lost is made once, and the client is told', asyn
   expect(world.money.ledger[0].label).toBe('INV-7');
 });
 
-test('transactions are found by kind and reference, and a failed list recovers', async ({ page, world }) => {
+test('transactions are found by kind and reference, and nobody is led to repeat a disputed one', async ({
+  page,
+  world,
+}) => {
+  world.money.requests.find(({ reference }) => reference === 'TO-701002')!.state = 'disputed';
   await signIn(page, 'mara@northgate.example');
   world.faults.push({ path: '/profile/requests/list', status: 500, times: 1 });
   await page.goto('/platform/history');
@@ -191,7 +195,8 @@ test('transactions are found by kind and reference, and a failed list recovers',
   await page.getByLabel('Search transactions').fill('TO-701002');
   await expect(page.getByRole('row')).toHaveCount(2);
   await page.getByText('TO-701002').click();
-  await expect(page.getByRole('dialog', { name: 'Transaction details' })).toBeVisible();
+  const details = page.getByRole('dialog', { name: 'Transaction details' });
+  await expect(details).toContainText('Do not send it again before that is settled.');
 });
 
 async function place(page: Page, wallet: string, way: string): Promise<void> {

@@ -8,6 +8,7 @@ import { type PaymentDetails, TransactionHistoryService } from '@app/domain/hist
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
 import { SORRY, messageOf } from '@app/core/requests/failure';
 import { BrioAmountComponent } from '@brio/amount.component';
+import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -40,6 +41,7 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
   selector: 'v-wallet-transaction-details',
   imports: [
     BrioAmountComponent,
+    BrioBannerComponent,
     BrioButtonComponent,
     BrioPanelComponent,
     BrioSkeletonComponent,
@@ -65,6 +67,9 @@ export const statusNumber = (status?: string) => steps[status ?? ''] ?? 0;
         <br-state kind="failed" heading="The details did not load" [text]="text" (action)="load()" />
       } @else if (additionalDetails(); as details) {
         <br-stepper vertical [steps]="progress()" />
+        @if (isDisputed()) {
+          <br-banner kind="warning" text="This payment is disputed. Do not send it again before that is settled." />
+        }
         <dl class="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 border-t border-line pt-5">
           <dt class="text-ink-soft">Reference</dt>
           <dd>{{ entry.groupTransaction }}</dd>
@@ -140,6 +145,7 @@ export class WalletTransactionDetailsComponent {
       { id: 3, title: 'Completed', completed: step === 5 },
     ];
   });
+  protected readonly isDisputed = computed(() => this.progress().some(({ failed }) => failed));
   protected readonly feeName = PLAN_FEE;
   protected readonly overage = computed(() => {
     const breakup = this.additionalDetails()?.paymentBreakup;
