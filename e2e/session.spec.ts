@@ -9,8 +9,10 @@ test('a client signs in, keeps the session over a reload, and leaves nothing beh
   await expect.poll(() => world.sockets.size).toBe(1);
 
   await page.getByRole('button', { name: 'Profile, Mara Okafor' }).click();
-  await page.getByRole('menuitem', { name: 'Sign out' }).click();
+  // The second press opens what stands below the menu.
+  await page.getByRole('menuitem', { name: 'Sign out' }).dblclick();
   await expect(page).toHaveURL('/auth/login');
+  await expect(page.getByRole('button', { name: 'Sign in' })).toBeVisible();
   await expect.poll(() => world.sockets.size).toBe(0);
   await expect.poll(() => world.sessions.size).toBe(0);
   expect(await page.evaluate(() => Object.keys(sessionStorage))).toEqual(['lfx-correlation-id']);

@@ -8,6 +8,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { SessionTabs } from '@app/core/session/session.tabs';
 import { Logout } from '@app/core/session/auth.action';
 import { SetPlatformTheme } from '@app/core/state/config.action';
+import { PanelService } from '@brio/panel.service';
 
 const PAUSE = 3000;
 
@@ -45,6 +46,8 @@ export class LogoutComponent {
     // Without a token this closes the event socket and clears chat, replay and analytics of the user.
     void session.refreshToken();
     inject(LoaderService).forget();
+    // One may have been asked for while the session ended.
+    inject(PanelService).closeAll();
     const store = inject(Store);
     store.dispatch(Logout());
     // The look was chosen for this browser, whoever signs in next.
