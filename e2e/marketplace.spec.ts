@@ -139,6 +139,14 @@ test('a trade with uneven amounts can be taken, and what the wallet does not cov
   await expect(page.getByRole('row', { name: /1,339\.47/ })).toContainText('To be paid');
   await page.goto('/platform/transactions/marketplace');
   await expect(page.getByRole('row', { name: /1,339\.47/ })).toContainText('To be paid');
+  await page.goto('/platform/marketplace/my-bids');
+  await page.getByRole('row', { name: /1,339\.47/ }).click();
+  await bid.getByLabel('Account holder').fill('Northgate Trading');
+  await bid.getByLabel('Account number or IBAN').fill('55779911');
+  await bid.getByLabel('Bank', { exact: true }).fill('Barclays');
+  await bid.getByRole('button', { name: 'I have sent the money' }).click();
+  await expect(bid.getByText('From you to Lumra')).toBeVisible();
+  await expect(bid.getByText('To be paid')).toHaveCount(0);
 });
 
 test('money that would arrive nowhere is not paid before its wallet is there', async ({ page, world }) => {

@@ -85,7 +85,7 @@ export function bidActions() {
   const take = (offer: MarketplaceOffer) => store.dispatch(UpdateOffer(offer));
   /** After a refusal, too, all screens show the bid and its trade as they are by now. */
   const change = <S>(told: string, id: number, action: MoneyAction<MarketplaceOffer, S>, leave?: Leave) =>
-    run(told, action, leave, (offer) => (offer ? take(offer) : void read(id).then(take, () => undefined)));
+    run(told, action, leave, (offer) => (offer ? take(offer) : void offers.showAnew(id)));
 
   return {
     busy: money.busy,

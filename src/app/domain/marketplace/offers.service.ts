@@ -115,6 +115,12 @@ export class OfferService {
     return this.api.one(endpoint(agreed.offers.one, { id: offerId }), 'offer');
   }
 
+  /** Shows a bid as it is by now wherever it stands. One that cannot be read stays as it was. */
+  async showAnew(offerId: Id): Promise<void> {
+    const now = await firstValueFrom(this.getOfferDetails(offerId)).catch(() => undefined);
+    if (now) this.store.dispatch(UpdateOffer(now.offer));
+  }
+
   getBids(query: object): Observable<Page<MarketplaceOffer>> {
     return this.api.list(agreed.offers.bids, query);
   }

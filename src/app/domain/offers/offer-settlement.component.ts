@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { amountText } from '@app/core/format/amount';
 import { isSameId } from '@app/core/lists/by.id';
 import { messageOf } from '@app/core/requests/failure';
+import { OfferService } from '@app/domain/marketplace/offers.service';
 import { isBidder } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -60,7 +61,12 @@ import { BrioStateComponent } from '@brio/state.component';
           [currency]="order.currencyTo"
         />
         @if (order.deliverToWallet === false || !arrival.isMissing()) {
-          <app-order-add-money managedByStore [order]="order" />
+          <app-order-add-money
+            managedByStore
+            [order]="order"
+            (changed)="showBidAnew()"
+            (onProceedCallback)="showBidAnew()"
+          />
         }
       } @else {
         <p>{{ paid() }} is still to be paid by a colleague who may trade.</p>
@@ -77,6 +83,7 @@ export class OfferSettlementComponent {
   readonly mayPay = input(true);
 
   private readonly orders = inject(OrderService);
+  private readonly offers = inject(OfferService);
   private readonly store = inject(Store);
   private readonly admin = this.store.selectSignal(getAdmin);
   protected readonly failure = signal('');
@@ -110,6 +117,11 @@ export class OfferSettlementComponent {
       this.offer();
       untracked(() => void this.load());
     });
+  }
+
+  /** It tells what has been paid for it. */
+  protected showBidAnew(): void {
+    void this.offers.showAnew(this.offer().id);
   }
 
   protected async load(): Promise<void> {
