@@ -148,6 +148,45 @@ test('a trade that one side has paid is not transferred, and asks for nothing on
   await expect(theirs.getByText('To be paid')).toHaveCount(0);
 });
 
+test('both sides of a trade can be paid once the second payment is confirmed, also from a list of before', async ({
+  page,
+  world,
+}) => {
+  const euros = world.money.wallets.find(({ companyId, currency }) => companyId === 611 && currency.id === 2)!;
+  Object.assign(euros, { balance: '4000.00' });
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/exchange?tab=later&filter=all');
+  await openOrder(page, 'EL-51203');
+  const panel = page.getByRole('dialog');
+  await panel.getByRole('button', { name: 'Accept', exact: true }).click();
+  await confirm(page, 'Accept this bid');
+  await expect(panel.getByText('Both businesses have to pay first')).toBeVisible();
+  const bid = world.offers.find(({ id }) => id === 6001)!;
+  const due = world.money.orders.find(({ id }) => id === bid.internalOrderForBidderId)!;
+  const payment = { mode: 'user_to_escrow', amount: due.amountFrom };
+  Object.assign(due, {
+    status: 'deposit_recorded',
+    transactionState: 'inward_remittance_pending',
+    transactions: [payment],
+  });
+  // Events are not to be relied on.
+  world.sockets.clear();
+  await page.keyboard.press('Escape');
+  await openOrder(page, 'EL-51203');
+  await panel.getByRole('button', { name: /^B-/ }).click();
+  await panel.getByRole('button', { name: 'Order of the bidder' }).click();
+  await panel.getByRole('button', { name: /^Acknowledge/ }).click();
+  await confirm(page, 'acknowledge');
+  await expect(panel.getByText('Both businesses have to pay first')).toHaveCount(0);
+  await expect(panel.getByRole('button', { name: 'Transfer', exact: true })).toBeEnabled();
+
+  // What the list was told of the bid may be old.
+  Object.assign(bid, { fundsTransferredByBidder: false });
+  await page.keyboard.press('Escape');
+  await openOrder(page, 'EL-51203');
+  await expect(panel.getByText('Both businesses have to pay first')).toBeVisible();
+});
+
 test('a client is told once that the payout is on its way, which keeps no dispute away', async ({ page }) => {
   await signIn(page, idris);
   await page.goto('/admin/transactions/exchange');

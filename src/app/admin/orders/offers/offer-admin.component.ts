@@ -8,6 +8,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import type { Company } from '@app/core/session/company';
 import type { UserProfile } from '@app/core/session/user.profile';
+import { OfferService } from '@app/domain/marketplace/offers.service';
 import { bidEnd, isBidOn, isOpenBid } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
@@ -75,6 +76,7 @@ export class OfferAdminComponent {
   readonly offer = input.required<MarketplaceOffer>();
 
   private readonly orders = inject(OrderService);
+  private readonly offers = inject(OfferService);
   private readonly admin = inject(AdminService);
   private readonly wallets = inject(WalletService);
   private readonly loader = inject(LoaderService);
@@ -138,10 +140,10 @@ export class OfferAdminComponent {
     void this.loadOrder('owner', internalOrderForOwnerId);
   }
 
-  /** What one side has paid may let the other be paid out. */
+  /** What one side has paid changes the bid, and may let the other be paid out. */
   updateOrder(side: string, { order }: { order: Order }): void {
     if (side === 'bidder' || side === 'owner') this.store.dispatch(slices[side](order));
-    this.loadOrders();
+    void this.offers.showAnew(this.offer().id);
   }
 
   loadCompanyRecord(): Promise<void> {

@@ -32,6 +32,7 @@ import { CaseInfoCardComponent } from '@app/domain/cases/operators/case-info-car
 import { PreviousCasesComponent } from '@app/domain/cases/operators/previous-cases.component';
 import { NotificationService } from '@app/domain/messages/notification.service';
 import { senders } from '@app/domain/messages/senders';
+import { onOfferChange } from '@app/domain/marketplace/bid.actions';
 import { orderReceipts } from '@app/domain/order-steps/order.receipts';
 import { setActiveOrder, updateOrder } from '@app/domain/orders/admin.orders.action';
 import { getFeature } from '@app/domain/orders/admin.orders.state';
@@ -136,6 +137,8 @@ export class TransactionSidePanelComponent {
   protected readonly hasOpenedNotes = hasBeen(() => this.selectedAction() === 'notes');
   protected readonly hasOpenedDetails = hasBeen(() => this.selectedAction() !== 'notes');
 
+  /** An older answer is not shown over what has become of the order since. */
+  private read = 0;
   private readonly audit = viewChild(AuditLogsComponent);
   private readonly fraud = rxResource({
     params: () => this.order()?.reference,
@@ -177,20 +180,31 @@ export class TransactionSidePanelComponent {
 
   constructor() {
     effect(() => {
-      const needsBids = this.isTrade() && !untracked(this.order)?.offersDestined;
-      if (this.id() !== null && (needsBids || !untracked(this.order))) untracked(() => void this.load());
+      // What the list knows of bids and their payments may be hours old.
+      const goesByBids = this.isTrade() || !!untracked(this.order)?.isInternal;
+      if (this.id() !== null && (goesByBids || !untracked(this.order))) untracked(() => void this.load());
+    });
+    onOfferChange((bid) => {
+      const orders = [
+        bid.destinationOrderId,
+        bid.sourceOrderId,
+        bid.internalOrderForBidderId,
+        bid.internalOrderForOwnerId,
+      ];
+      if (orders.some((id) => isSameId(id, this.id()))) void this.load();
     });
     inject(DestroyRef).onDestroy(() => {
       if (isSameId(this.slice()?.activeOrderId, this.id())) this.store.dispatch(setActiveOrder({ id: null }));
     });
   }
 
-  /** From a reminder, an order opens that no list holds; and no list holds the bids. */
+  /** From a reminder, an order opens that no list holds. */
   protected async load(): Promise<void> {
+    const read = ++this.read;
     this.failure.set('');
     try {
       const { order } = await firstValueFrom(this.orders.getOrderByID(this.id()!));
-      this.order.update((held) => ({ offersDestined: [], ...order, ...held }));
+      if (read === this.read) this.show({ offersDestined: [], ...order });
     } catch (failure) {
       this.failure.set(messageOf(failure));
     }
@@ -223,11 +237,16 @@ export class TransactionSidePanelComponent {
 
   /** What an action has made of the order, for this panel and for the list below it. */
   protected take(changed: Order): void {
+    this.read++;
+    this.show(changed);
+    this.isSaved.set(true);
+    this.reloadAudit();
+  }
+
+  private show(changed: Order): void {
     const order = this.withClient(changed, this.order());
     this.order.set(order);
-    this.isSaved.set(true);
     this.store.dispatch(updateOrder({ order }));
-    this.reloadAudit();
   }
 
   /** The answers of actions know less of the client than the list. */
