@@ -56,7 +56,7 @@ test('a bank account shows its balance, its details and its transactions', async
   await row.getByRole('button', { name: 'Try again' }).click();
   await expect(row).toContainText('21,600.00');
 
-  await row.getByRole('cell', { name: 'Open Payroll' }).click();
+  await row.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
   const panel = page.getByRole('dialog', { name: 'Payroll' });
   await expect(panel.getByText('21,600.00')).toBeVisible();
   await expect(panel.getByText('20794498').first()).toBeVisible();
@@ -77,10 +77,10 @@ test('a bank account shows its balance, its details and its transactions', async
   )!.walletAccounts![0].virtualAccount.status = 'CLOSED';
   await page.goto('/platform/bank-accounts');
   await expect(row).toContainText('Closed');
-  await row.getByRole('button', { name: 'More for Payroll' }).click();
+  await row.getByRole('button', { name: 'More for Northgate Trading Payroll' }).click();
   await expect(page.getByRole('menuitem')).toHaveText(['Transactions', 'Statement']);
   await page.keyboard.press('Escape');
-  await row.getByRole('cell', { name: 'Open Payroll' }).click();
+  await row.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
   await expect(panel.getByText('This account is closed')).toBeVisible();
   await expect(panel.getByText('20794498')).toHaveCount(0);
   await expect(panel.getByRole('button', { name: 'To a recipient' })).toHaveCount(0);
@@ -104,7 +104,7 @@ test('an order that is begun at a bank account is paid from there', async ({ pag
   const [main, payroll] = world.money.wallets;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/bank-accounts');
-  await page.getByRole('cell', { name: 'Open Payroll' }).click();
+  await page.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
   await page
     .getByRole('dialog', { name: 'Payroll' })
     .getByRole('button', { name: /Lumra rate/ })
@@ -117,7 +117,7 @@ test('an order that is begun at a bank account is paid from there', async ({ pag
   await panel.getByLabel('Purpose of payment').click();
   await page.getByRole('option').first().click();
   await panel.getByRole('button', { name: 'Continue' }).click();
-  await expect(panel.getByRole('radio', { name: /^Payroll, 21,600.00 GBP/ })).toBeChecked();
+  await expect(panel.getByRole('radio', { name: /^Northgate Trading Payroll, 21,600.00 GBP/ })).toBeChecked();
   await panel.getByRole('button', { name: 'Pay 1,000.00 GBP' }).click();
   await expect.poll(() => [main.balance, payroll.balance]).toEqual(['62480.35', '20600.00']);
 });
@@ -126,7 +126,7 @@ test('money of a bank account arrives in the wallet, where it is not there alrea
   const [main, payroll] = world.money.wallets;
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/bank-accounts');
-  await page.getByRole('cell', { name: 'Open Payroll' }).click();
+  await page.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
   await page.getByRole('dialog', { name: 'Payroll' }).getByRole('button', { name: 'Into my wallet' }).click();
   const panel = page.getByRole('dialog', { name: 'Pay from a bank account' });
   await panel.getByLabel('You send', { exact: true }).fill('600');
@@ -135,8 +135,8 @@ test('money of a bank account arrives in the wallet, where it is not there alrea
   expect([main.balance, payroll.balance]).toEqual(['63080.35', '21000.00']);
   expect(world.money.requests[0]).toMatchObject({ type: 'bank_account_to_wallet', state: 'completed' });
   await page.keyboard.press('Escape');
-  await page.getByRole('cell', { name: 'Open Main account' }).first().click();
-  const own = page.getByRole('dialog', { name: 'Main account' });
+  await page.getByRole('cell', { name: 'Open Northgate Trading' }).first().click();
+  const own = page.getByRole('dialog', { name: 'Northgate Trading' });
   await expect(own.getByRole('button', { name: 'To a recipient' })).toBeVisible();
   await expect(own.getByRole('button', { name: 'Into my wallet' })).toHaveCount(0);
 });

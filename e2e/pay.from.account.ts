@@ -9,7 +9,7 @@ export async function payFromAccount(page: Page, amount: string): Promise<Locato
   const payment = page.getByRole('dialog', { name: 'Pay from a bank account' });
   await payment.getByLabel('From', { exact: true }).click();
   await page
-    .getByRole('option', { name: /Main account/ })
+    .getByRole('option', { name: /Northgate Trading/ })
     .first()
     .click();
   await payment.getByLabel('You send', { exact: true }).fill(amount);

@@ -7,7 +7,7 @@ import type { Order } from '../../src/app/domain/orders/order';
 import type { ReportPayload } from '../../src/app/domain/history/report.service';
 import { isAccountOpen } from '../../src/app/domain/wallets/account.status';
 import type { TransferRequest, TransferWallet } from '../../src/app/domain/wallets/transfer.request';
-import type { BankAccount, VirtualAccount } from '../../src/app/domain/wallets/wallet';
+import type { BankAccount } from '../../src/app/domain/wallets/wallet';
 import type { BankAccountRequest, FundRequest, FundTransfer } from '../../src/app/domain/wallets/wallet.payments';
 import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
@@ -30,9 +30,6 @@ import { MOST, byId, paged, windowOf } from './paged';
 
 const { bankAccounts, companies } = endpoints;
 
-/** What its owner has changed about a bank account. */
-type OwnAccount = VirtualAccount & { label?: string };
-
 /** What has moved, requests that are on their way, and bank accounts. */
 export function historyRoutes(world: World) {
   const { money } = world;
@@ -49,10 +46,9 @@ export function historyRoutes(world: World) {
     money.wallets
       .filter((one) => !companyId || one.companyId === companyId)
       .flatMap((one) =>
-        (one.walletAccounts ?? []).map(({ virtualAccount }: { virtualAccount: OwnAccount }) => ({
+        (one.walletAccounts ?? []).map(({ virtualAccount }) => ({
           ...virtualAccount,
           accountReference: `BA-${virtualAccount.id}`,
-          name: virtualAccount.label ?? one.customReferenceLabel,
           currencyId: one.currencyId,
           currency: one.currency,
           walletId: one.id,
@@ -68,8 +64,7 @@ export function historyRoutes(world: World) {
     if (!wallet) return refuse(404, 'There is no such account.');
     return {
       wallet,
-      account: wallet.walletAccounts!.find(({ virtualAccount: one }) => `${one.id}` === id)!
-        .virtualAccount as OwnAccount,
+      account: wallet.walletAccounts!.find(({ virtualAccount: one }) => `${one.id}` === id)!.virtualAccount,
     };
   };
   const isWithin = (createdAt: string, { dateFrom, dateTo }: Record<string, string>) =>
@@ -312,7 +307,7 @@ export function historyRoutes(world: World) {
       return c.json({ success: true });
     })
     .patch(bankAccounts.one, async (c) => {
-      accountOf(c, c.req.param('id')).account.label = (await c.req.json()).name;
+      accountOf(c, c.req.param('id')).account.name = (await c.req.json()).name;
       return c.json({ success: true });
     })
     .get(bankAccounts.transfers, (c) => {

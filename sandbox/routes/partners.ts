@@ -55,15 +55,13 @@ export function partnerRoutes(world: World) {
   };
 
   const clients = (): PartnerAccount[] =>
-    money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId, customReferenceLabel }) =>
+    money.wallets.flatMap(({ walletAccounts = [], currency, currencyId, companyId }) =>
       walletAccounts.map(({ virtualAccount }) => {
         const { record } = world.people.find((one) => one.record.companyId === companyId) ?? {};
-        const { label, status = 'ACTIVE' } = virtualAccount as { label?: string } & Partial<BankAccount>;
         return {
           ...virtualAccount,
-          name: label ?? customReferenceLabel,
           accountReference: `BA-${virtualAccount.id}`,
-          status,
+          status: virtualAccount.status ?? 'ACTIVE',
           currency,
           currencyId,
           userRecordId: record?.id,

@@ -105,8 +105,10 @@ const brightwaterWallets: Held[] = [
 
 const holder = 'Northgate Trading';
 
-function bankAccounts(uses: string, digits = ''): WalletAccount[] {
-  const shared = { name: holder, provider: 'Clearbank' };
+/** In the name of who holds them, which is what payers are asked for. */
+function bankAccounts(label: string, uses: string, digits = ''): WalletAccount[] {
+  const name = label === 'Main account' ? holder : `${holder} ${label}`;
+  const shared = { name, provider: 'Clearbank' };
   const accounts: WalletAccount[] = [];
   if (uses.includes('local'))
     accounts.push({
@@ -151,7 +153,7 @@ function createWallets(
       type: uses === 'fx' ? WalletType.FX_BALANCE : WalletType.STANDARD,
       isDefault: uses.includes('default'),
       isArchived: false,
-      walletAccounts: bankAccounts(uses, digits),
+      walletAccounts: bankAccounts(label, uses, digits),
       smartWalletRef: uses.includes('local') ? undefined : `SW-${71_200 + index * 13}`,
     };
   });

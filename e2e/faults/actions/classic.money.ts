@@ -97,7 +97,7 @@ export const classicMoney: Action[] = [
     ready: async (page) => {
       await page.addInitScript(() => localStorage.setItem('showNewUI', 'false'));
       await page.goto('/platform/bank-accounts');
-      await page.getByRole('cell', { name: 'Open Payroll' }).click();
+      await page.getByRole('cell', { name: 'Open Northgate Trading Payroll' }).click();
       await page.getByRole('button', { name: 'Into my wallet' }).click();
       await page.getByLabel('You send', { exact: true }).fill('99.99');
     },
