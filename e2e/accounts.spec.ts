@@ -28,8 +28,8 @@ test('a client finds out why not all money of a wallet is available', async ({ p
   await useNewInterface(page);
   await page.goto('/platform/e-wallets');
   await page.getByText('Ends 4471').click();
-  await page.getByRole('button', { name: 'More actions' }).click();
-  await page.getByRole('menuitem', { name: 'Locked amounts' }).click();
+  await expect(page.getByText('59,480.35 GBP is available, the rest is locked.')).toBeVisible();
+  await page.getByRole('button', { name: 'See why' }).click();
   await expect(page.getByRole('dialog', { name: 'Locked amounts' }).getByText('Open trade')).toBeVisible();
 });
 

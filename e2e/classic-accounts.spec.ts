@@ -9,6 +9,7 @@ test('a statement over certain days is mailed, and agrees with the balance', asy
   await page.getByRole('cell', { name: 'Open Main account' }).first().click();
   const panel = page.getByRole('dialog', { name: 'Bank Account Details' });
   await expect(panel.getByText('62,480.35')).toBeVisible();
+  await expect(panel.getByText('59,480.35 GBP is available, the rest is locked.')).toBeVisible();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Statement', exact: true }).click();
 

@@ -19,6 +19,7 @@ import { waysToPay } from '@app/domain/payments/ways.to.pay';
 import { EAdminActionEntity } from '@app/domain/people/admin.action.request';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
+import { AvailablePartComponent } from '@app/domain/wallets/available-part.component';
 import { updateEWallet } from '@app/domain/wallets/e-wallet.actions';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
 import { proofOfAccount } from '@app/domain/wallets/proof.of.account';
@@ -55,6 +56,7 @@ const names: Record<AccountMode, string> = { LOCAL: 'local account', INTERNATION
   imports: [
     AccountOverviewComponent,
     ActionListComponent,
+    AvailablePartComponent,
     BrioBannerComponent,
     BrioAccordionComponent,
     BrioAccordionItemComponent,
@@ -300,7 +302,7 @@ export class EWalletOptionsComponent implements OnInit {
     );
   }
 
-  private showLockedTransactions(): void {
+  protected showLockedTransactions(): void {
     this.panels.open(
       () => lazy(import('../operators/locked-statement.component')).then((m) => m.LockedStatementComponent),
       { inputs: { walletId: this.wallet().id, isAdmin: this.isAdmin() }, size: 'md' },

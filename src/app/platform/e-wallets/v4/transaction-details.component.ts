@@ -6,6 +6,7 @@ import { filter } from 'rxjs';
 
 import { CorePermission } from '@app/core/permissions/core.permissions';
 import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker';
+import { AvailablePartComponent } from '@app/domain/wallets/available-part.component';
 import { type Wallet, WalletType } from '@app/domain/wallets/wallet';
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
@@ -47,6 +48,7 @@ import { WalletTransactionHistoryComponent } from '@app/domain/history/wallet-tr
 @Component({
   selector: 'v-transaction-details',
   imports: [
+    AvailablePartComponent,
     BrioAmountComponent,
     BrioButtonComponent,
     BrioButtonDirective,
@@ -148,7 +150,7 @@ export class TransactionDetailsComponent {
     this.accounts.addMoney({ activeWallet: this.wallet() });
   }
 
-  private showLocked(walletId: number): void {
+  protected showLocked(walletId: number): void {
     const load = () =>
       lazy(import('@app/domain/accounts/operators/locked-statement.component')).then((m) => m.LockedStatementComponent);
     this.panelService.open(load, { inputs: { walletId }, size: 'md' });
