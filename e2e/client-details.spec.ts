@@ -144,6 +144,7 @@ test('what the back end refuses stays in its field, and a block says what it tak
   await page.getByRole('button', { name: 'Save policies' }).click();
   const question = page.getByRole('dialog');
   await expect(question).toContainText('loses these at once: Bank payments out');
+  await expect(question).toContainText('already asked for can still go out');
   await question.getByRole('button', { name: 'Take away' }).click();
   await expect(page.getByText('Blocking Policies updated successfully')).toBeVisible();
   const { record } = world.people.find(({ record }) => record.id === 101)!;
