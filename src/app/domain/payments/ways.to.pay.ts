@@ -1,6 +1,6 @@
 /** The ways to pay. Each has this one name wherever it begins: menus, pages, panels. */
 export const waysToPay = {
-  atLumraRate: { title: 'Send at the Lumra rate', text: 'From any of your currencies', icon: 'currency_exchange' },
+  atLumraRate: { title: 'Send at the Lumra rate', text: 'Converted on the way', icon: 'currency_exchange' },
   fromWallet: { title: 'Pay from a wallet', text: 'From a wallet in this currency', icon: 'account_balance_wallet' },
   fromBankAccount: { title: 'Pay from a bank account', text: 'From your account with Lumra', icon: 'account_balance' },
   betweenWallets: { title: 'Convert between wallets', text: 'From one currency into another', icon: 'swap_horiz' },
