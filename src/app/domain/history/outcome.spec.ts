@@ -54,6 +54,7 @@ it.each([
   [trade(null, { exchangeLaterStatus: 'pending', expiry: '2020-01-01' }), 'Expired', true],
   [trade(null, { exchangeLaterStatus: 'partial', expiry: '2020-01-01' }), 'Incomplete', false],
   [trade({}), 'To be paid', false],
+  [trade({}, { exchangeLaterStatus: 'partial' }), 'Partial Complete', false],
   [trade(both, { exchangeLaterStatus: 'partial', deliverToWallet: false }), 'Partial Complete', false],
   [trade({ fundsTransferredByOwner: true }), 'Awaiting the other business', false],
   [trade(both), 'Completed', false],

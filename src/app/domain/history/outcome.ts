@@ -117,8 +117,9 @@ function ofTrade(order: Order): Outcome {
   const isPartly = order.exchangeLaterStatus?.startsWith('partial');
   const share = isPartly && isAllFallen ? 'pending' : order.exchangeLaterStatus;
   const open = parts.filter((one) => one !== completed && !fallen.includes(one));
-  const urgent = open.find((one) => one === toBePaid || one === onHold) ?? (share === 'complete' ? open[0] : undefined);
-  if (urgent) return urgent;
+  const urgent = open.find((one) => one === toBePaid || one === onHold) ?? open[0];
+  // Until then it is listed with the rest, for which nobody pays yet: each part that is sold has a line of its own.
+  if (urgent && share === 'complete') return urgent;
   const isSold = parts.includes(completed);
   if (archive) return told('Archived', 'dark', share !== 'complete' && !isSold);
   if (isAllFallen && share === 'complete') return fallen.find(({ isBack }) => !isBack) ?? fellThrough;
