@@ -77,7 +77,8 @@ export class OrderTradeComponent {
   );
   protected readonly heading = computed(() => {
     const { exchangeLaterStatus } = this.order();
-    if (this.hasFallenThrough()) return 'Your trade fell through';
+    if (this.hasFallenThrough())
+      return exchangeLaterStatus === 'complete' ? 'Your trade fell through' : 'A part of your trade fell through';
     if (this.end() && !this.isSoldInPart()) return 'Your trade was not sold';
     if (exchangeLaterStatus === 'pending') return 'Your trade is on the marketplace';
     return exchangeLaterStatus === 'complete' ? 'Your trade is sold' : 'A part of your trade is sold';

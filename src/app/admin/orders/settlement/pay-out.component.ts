@@ -6,6 +6,7 @@ import type { Pressed } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import type { HeldCode } from '@app/core/requests/coded.requests';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
+import { settledBy } from '@app/domain/orders/offer';
 import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import { isBankPayout, isOutwardOpen, isSettled, orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -116,7 +117,8 @@ export class PayOutComponent {
   );
   /** What stands in the place of an account. */
   protected readonly withoutAccount = computed(() => {
-    if (this.shown().transactionState === 'refunded') return 'Nothing is paid out any more.';
+    const hasFallenThrough = !this.isPaidOut() && settledBy(this.shown())?.state === 'rejected';
+    if (this.shown().transactionState === 'refunded' || hasFallenThrough) return 'Nothing is paid out any more.';
     if (this.recipient.gone()) return GONE;
     if (this.recipient.failed()) return 'The recipient’s account did not load.';
     return this.isENOutwardTxn()
