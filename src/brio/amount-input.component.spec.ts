@@ -30,6 +30,17 @@ describe('BrioAmountInputComponent', () => {
     expect([held(), field.value, fixture.componentInstance.problem()]).toEqual([value, shown, reason]);
   });
 
+  it('asks for an amount once the field is left, not when its currency is chosen', async () => {
+    const { fixture, field } = await open({ required: true, error: { required: 'Enter an amount.' } });
+    const leaveFor = async (relatedTarget: Element | null) => {
+      field.dispatchEvent(new FocusEvent('blur', { relatedTarget }));
+      await fixture.whenStable();
+      return fixture.componentInstance.problem();
+    };
+    expect(await leaveFor(fixture.nativeElement.querySelector('label'))).toBe('');
+    expect(await leaveFor(null)).toBe('Enter an amount.');
+  });
+
   it('says that what was pasted is no amount, until something is typed', async () => {
     const { fixture, field, value } = await open({ value: '750.00' });
     const event = new Event('paste', { bubbles: true, cancelable: true });

@@ -20,6 +20,7 @@ import { isNegative, plainAmount } from './plain-amount';
   host: { class: 'block' },
   template: `
     <div
+      #box
       class="flex items-end gap-4 rounded-lg border px-4 pt-3 pb-3.5 has-[>input:focus]:outline-2 has-[>input:focus]:-outline-offset-1 has-[>input:focus]:outline-focus"
       [class]="bare() ? 'border-transparent' : frame()"
     >
@@ -46,7 +47,7 @@ import { isNegative, plainAmount } from './plain-amount';
         [attr.aria-invalid]="wrong() || null"
         (input)="type(field.value)"
         (paste)="paste($event)"
-        (blur)="touched()"
+        (blur)="leaveFor($event.relatedTarget, box)"
       />
     </div>
     <br-message [class]="bare() && problem() ? 'px-4 pb-2' : ''" [of]="this" />
@@ -103,6 +104,11 @@ export class BrioAmountInputComponent extends BrioControl<string> implements Val
   /** Nothing is no amount. */
   protected override isEmpty(): boolean {
     return !Number(plainAmount(this.value()));
+  }
+
+  /** Who goes on to choose the currency has not left the field. */
+  protected leaveFor(next: EventTarget | null, box: HTMLElement): void {
+    if (!box.contains(next as Node | null)) this.touched();
   }
 
   /** A text that is no amount is refused, not cut down to its first figures. */

@@ -83,7 +83,7 @@ describe('the payment page', () => {
     await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
     await vi.advanceTimersByTimeAsync(4000);
     await answer('/pay-by-link/k7', { result: link });
-    await vi.waitFor(() => expect(text()).toContain('Look whether your card was charged all the same'));
+    await vi.waitFor(() => expect(text()).toContain('Check whether your card was charged'));
   });
 
   it('shows a payment that came through all the same, and forgets a failure at the next attempt', async () => {
