@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import { CODE } from '../sandbox/world/people';
+import { EUserStatus } from '../src/app/core/session/user.profile';
 import { EClientRequestStatus } from '../src/app/domain/approvals/client.request';
 import { payFromAccount } from './pay.from.account';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
@@ -38,7 +39,9 @@ test('a payment that one member asks for is made once, when another approves it'
   // The one who asked follows it, and sees nothing of what others asked for.
   await payment.getByRole('button', { name: 'Open the approval queue' }).click();
   await page.getByRole('row', { name: /1,250\.50/ }).click();
-  await expect(page.getByText('You asked for this yourself, so a colleague has to approve it.')).toBeVisible();
+  await expect(
+    page.getByText('You asked for this yourself, so a colleague has to approve or reject it.'),
+  ).toBeVisible();
   await expect(page.getByRole('row', { name: /Owen/ })).toHaveCount(0);
 
   const approver = await open(browser, baseURL, 'priya');
@@ -109,7 +112,10 @@ test('a payment is refused, and nothing is paid or used up', async ({ page, worl
   await page.keyboard.press('Escape');
   await expect.poll(() => world.reservedUsages.size).toBe(0);
 
+  const { record } = world.people.find((person) => person.record.profile?.email === at('tomas'))!;
+  record.profile!.status = EUserStatus.BLOCKED;
   await openRequest(page, /Tallow & Finch/);
+  await expect(panel.getByText('Tomas Field, who can no longer sign in')).toBeVisible();
   await panel.getByRole('button', { name: 'Reject' }).click();
   await page.getByRole('button', { name: 'Reject request' }).click();
   await expect(page.getByText('Request rejected')).toBeVisible();
@@ -235,6 +241,10 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   await expect(approver.getByText('The order has changed since this payment was asked for.')).toBeVisible();
   expect(wallet.balance).toBe('62480.35');
   order.amountFrom = 6_400;
+  order.isCancelled = true;
+  await approve();
+  await expect(approver.getByText('This order has ended. This request was not approved')).toBeVisible();
+  order.isCancelled = false;
   await approve();
   await expect(approver.getByText('Request approved')).toBeVisible();
   expect([wallet.balance, order.status]).toEqual(['56080.35', 'deposit_recorded']);

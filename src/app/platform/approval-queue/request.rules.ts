@@ -1,9 +1,11 @@
 import { readAmount } from '@app/core/format/amount';
 import type { Badges } from '@app/core/helpers/status.badge';
 import { ClientPermissions } from '@app/core/permissions/client.permissions';
+import { EUserStatus } from '@app/core/session/user.profile';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import type { ClaimResponse } from '@app/domain/approvals/team.requests.service';
 import type { Order } from '@app/domain/orders/order';
+import { orderObstacle } from '@app/domain/orders/order.rules';
 import type { Road } from '@app/domain/payments/payment.stops';
 import { AccountUtils } from '@app/domain/recipients/account.utils';
 import { PricingUtils } from '@app/domain/subscriptions/pricing.utils';
@@ -41,15 +43,27 @@ export function receiverOf({ requestPayload: { account, toCompany } }: ClientReq
 /** A request with the order that it pays. */
 export type WithOrder = ClientRequest & { order?: Order };
 
-/** Whether the order still says what its payment was asked for with. */
-export function isAsAsked({ requestPayload: { amount, targetAmount }, order }: WithOrder): boolean {
-  if (!order) return true;
-  return readAmount(order.amountFrom) === readAmount(amount) && readAmount(order.amountTo) === readAmount(targetAmount);
+/** Why the order is not paid by this request any more. */
+export function orderStop({ requestPayload: { amount, targetAmount }, order }: WithOrder): string | undefined {
+  if (!order) return undefined;
+  const obstacle = orderObstacle(order, 'pay') && orderObstacle(order, 'pay at once');
+  if (obstacle) return `${obstacle} This request was not approved, and can be rejected.`;
+  const isAsAsked =
+    readAmount(order.amountFrom) === readAmount(amount) && readAmount(order.amountTo) === readAmount(targetAmount);
+  return isAsAsked
+    ? undefined
+    : 'The order has changed since this payment was asked for. Reject the request, so that it can be asked for again.';
 }
 
 export function askerOf({ requestor }: ClientRequest): string {
   const { firstName, lastName } = requestor?.profile ?? {};
   return [firstName, lastName].filter(Boolean).join(' ');
+}
+
+/** Whether who has asked was blocked or archived since. */
+export function isShutOut({ requestor }: ClientRequest): boolean {
+  const status = requestor?.profile?.status;
+  return !!status && status !== EUserStatus.ACTIVE;
 }
 
 /** The reserved usage, as the back end wants it back with the decision. */

@@ -45,7 +45,8 @@ import {
   type WithOrder,
   askerOf,
   claimResponseOf,
-  isAsAsked,
+  isShutOut,
+  orderStop,
   receiverOf,
   rightsToDecide,
   roadOf,
@@ -56,8 +57,6 @@ const { REQUESTED, APPROVED, QUEUED, REJECTED } = EClientRequestStatus;
 /** What a request can be after a decision. */
 const outcomes = { approve: [APPROVED, QUEUED], reject: [REJECTED] };
 const NO_RECIPIENT = 'This recipient was deleted, so nothing can be paid to it. Reject the request.';
-const OTHER_ORDER =
-  'The order has changed since this payment was asked for. Reject the request, so that it can be asked for again.';
 
 /**
  * One request of a team member, to approve with a code or to reject. While a payment to a bank account waits, the usage
@@ -154,9 +153,8 @@ export class TeamRequestOptionsModalComponent {
   protected readonly whyNot = computed(() => {
     if (!this.isWaiting() || this.mayApprove()) return '';
     if (this.mayReject() && !this.isOwn()) return this.stop();
-    return this.isOwn()
-      ? 'You asked for this yourself, so a colleague has to approve it.'
-      : 'Your role does not let you decide about this.';
+    if (!this.isOwn()) return 'Your role does not let you decide about this.';
+    return `You asked for this yourself, so a colleague has to approve ${this.mayReject() ? 'it' : 'or reject it'}.`;
   });
 
   protected readonly kind = computed(() => new EnumFormatterPipe().transform(this.request().action));
@@ -187,7 +185,10 @@ export class TeamRequestOptionsModalComponent {
     ].filter(({ value }) => value);
     return [
       ...known,
-      { key: 'Asked by', value: askerOf(this.request()) },
+      {
+        key: 'Asked by',
+        value: askerOf(this.request()) + (isShutOut(this.request()) ? ', who can no longer sign in' : ''),
+      },
       { key: 'Asked on', value: new FormatTimePipe().transform(this.request().createdAt, 'day') },
     ];
   });
@@ -243,7 +244,7 @@ export class TeamRequestOptionsModalComponent {
     this.question = this.panels.openDialog(async () => BrioConfirmationComponent, {
       inputs: {
         heading: 'Reject this request?',
-        text: `${this.refused()} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`,
+        text: this.refused(),
         verb: 'Reject request',
         wayOut: 'Keep request',
         danger: true,
@@ -262,8 +263,10 @@ export class TeamRequestOptionsModalComponent {
   }
 
   private refused(): string {
-    if (!this.sum()) return 'Nothing is changed.';
-    return this.receiver() ? `${this.sum()} is not paid to ${this.receiver()}.` : `${this.sum()} is not paid.`;
+    const to = this.receiver() ? ` to ${this.receiver().replace(/\.$/, '')}` : '';
+    const effect = this.sum() ? `${this.sum()} is not paid${to}.` : 'Nothing is changed.';
+    if (isShutOut(this.request())) return effect;
+    return `${effect} ${this.isOwn() ? 'You' : askerOf(this.request()) || 'Your colleague'} can ask again.`;
   }
 
   /** A failure is told where the code was typed. */
@@ -309,13 +312,14 @@ export class TeamRequestOptionsModalComponent {
               read: () => this.read(id),
               on: (one) => {
                 const { amount, account } = one.requestPayload;
-                return [one.status, readAmount(amount), `${account?.id}`, action === 'reject' || isAsAsked(one)];
+                return [one.status, readAmount(amount), `${account?.id}`, action === 'reject' || !orderStop(one)];
               },
               show: (now) => {
                 if (!now) return;
                 const { order: _, ...request } = now;
                 this.show(request);
-                if (!isAsAsked(now)) throw new ChangedMeanwhile('request', OTHER_ORDER);
+                const stop = orderStop(now);
+                if (stop) throw new ChangedMeanwhile('request', stop);
               },
             });
           },
