@@ -74,11 +74,14 @@ const dayText = (date: string) => new FormatDatePipe().transform(dayOf(date));
       @if (isToArrive() && bought(); as currency) {
         <app-missing-wallet [currency]="currency" />
       }
-      @if (mayAnswer()) {
-        @if (stop(); as text) {
+      @if (isOpen()) {
+        @if (mayAnswer() && stop(); as text) {
           <br-banner kind="warning" [text]="text" />
         }
         <br-banner kind="warning" [text]="dealExpired(shown()) + '. The rate is fixed until then.'" />
+        @if (!mayAnswer()) {
+          <p class="text-ink-soft">Colleagues who may exchange money can accept or reject it.</p>
+        }
       } @else if (hasRunOut()) {
         <br-banner text="This offer has run out. Its rate no longer holds." />
       }
@@ -132,9 +135,8 @@ export class ViewOtcComponent implements OnInit {
   protected readonly dealRecipietLink = signal('');
   protected readonly hasReceipt = computed(() => outcomes[this.shown().status] === 'accepted');
   protected readonly hasRunOut = computed(() => dealExpired(this.shown()) === 'Expired');
-  protected readonly mayAnswer = computed(
-    () => this.mayWrite && this.shown().status === 'awaitingClientResponse' && !this.hasRunOut(),
-  );
+  protected readonly isOpen = computed(() => this.shown().status === 'awaitingClientResponse' && !this.hasRunOut());
+  protected readonly mayAnswer = computed(() => this.mayWrite && this.isOpen());
   /** What is bought still needs a wallet, also once the deal is accepted. */
   protected readonly isToArrive = computed(
     () => this.mayAnswer() || (this.hasReceipt() && !paid.outward.includes(this.shown().status)),
