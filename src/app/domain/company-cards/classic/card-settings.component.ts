@@ -26,6 +26,7 @@ import { type SpendingSettings, cardSaves } from './card.saves';
       <form id="card-spending" (submit)="$event.preventDefault(); updateCardSpendingSettings()">
         <br-input
           label="Maximum transaction amount"
+          [hint]="currencyOf(selectedCard()) ? 'In ' + currencyOf(selectedCard()) : ''"
           [figure]="decimalsOf(currencyOf(selectedCard()))"
           [error]="error()"
           [(value)]="maxTransactionAmount"
