@@ -145,6 +145,7 @@ test('a trade that one side has paid is not transferred, and asks for nothing on
   await theirs.reload();
   await theirs.getByRole('row', { name: /23,290\.00/ }).click();
   await expect(theirs.getByText('The other business has got its money back. There is nothing to pay.')).toBeVisible();
+  await expect(theirs.getByText('Refund', { exact: true })).toHaveCount(0);
   await expect(theirs.getByText('To be paid')).toHaveCount(0);
 });
 

@@ -37,12 +37,14 @@ import { BrioStateComponent } from '@brio/state.component';
       <br-state kind="failed" heading="The settlement did not load" [text]="reason" (action)="load()" />
     } @else if (internalOrder(); as order) {
       <h3 class="mb-2 font-bold">Settlement</h3>
-      <app-internal-order-status
-        class="mb-4"
-        [hasFallenThrough]="offer().state === 'rejected'"
-        [status]="order.status"
-        [transactionState]="order.transactionState"
-      />
+      @if (isPaid() || offer().state !== 'rejected') {
+        <app-internal-order-status
+          class="mb-4"
+          [hasFallenThrough]="offer().state === 'rejected'"
+          [status]="order.status"
+          [transactionState]="order.transactionState"
+        />
+      }
       @if (isPaid()) {
         <app-order-track isSidePanel [order]="withBid()!" />
       } @else if (offer().state === 'rejected') {
