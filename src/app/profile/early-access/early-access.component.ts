@@ -56,8 +56,8 @@ const features: readonly { key: Feature; title: string; text: string; icon: Icon
 export class EarlyAccessComponent {
   private readonly router = inject(Router);
   private readonly isOwner = inject(Store).selectSignal(isClientSuperAdmin);
-  private readonly maySeeTeam = inject(AppDataService).checkIfPermissionExist(CorePermission.showManageTeamMenu);
-  protected readonly mayManageTeam = computed(() => this.isOwner() || this.maySeeTeam);
+  private readonly mayInvite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeManageTeamMenu);
+  protected readonly mayManageTeam = computed(() => this.isOwner() || this.mayInvite);
   protected readonly features = features;
 
   constructor() {
