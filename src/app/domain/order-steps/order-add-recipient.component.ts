@@ -22,6 +22,7 @@ import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { IntercomAnalytics } from '@app/core/analytics/intercom.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText } from '@app/core/format/amount';
+import { ended } from '@app/core/format/ended';
 import { isAlike } from '@app/core/forms/filled';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -411,7 +412,7 @@ export class OrderAddRecipientComponent {
           const isMeant = goesTo(order, recipient.deliverToWallet ? null : recipient.accountID);
           return order.status === 'recipient_added' && isMeant ? order : undefined;
         },
-        told: `Order ${this.order().reference} goes to ${this.recipientName()}.`,
+        told: ended(`Order ${this.order().reference} goes to ${this.recipientName()}`),
       });
     };
     const order = await (claim ? this.claims.spend(add) : add());

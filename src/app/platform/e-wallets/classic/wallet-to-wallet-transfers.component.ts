@@ -4,6 +4,7 @@ import { GA_CATEGORY, GA_EVENTS, GA_LABEL } from '@app/core/analytics/ga.tracker
 import { GoogleAnalytics } from '@app/core/analytics/google.analytics';
 import { OtpV2ModalService } from '@app/core/codes/otp.v2.modal.service';
 import { amountText, moneyText, readAmount } from '@app/core/format/amount';
+import { ended } from '@app/core/format/ended';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AwaitsApprovalComponent, WAITS } from '@app/domain/payments/awaits-approval.component';
@@ -135,7 +136,7 @@ export class WalletToWalletTransfersComponent {
     if (clientRequest) return this.page.destroyed ? this.toaster.success(WAITS) : this.isWaiting.set(true);
     // A notice tells those who have left.
     if (this.page.destroyed) return;
-    this.toaster.success(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}.`);
+    this.toaster.success(ended(`${amountText(payment.amount, this.code())} is on its way to ${user.companyName}`));
     if (wallet) this.walletModified.emit({ ...source, ...wallet });
     else this.closed.emit(true);
   }

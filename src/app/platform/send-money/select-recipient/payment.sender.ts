@@ -16,6 +16,7 @@ import { TransferRequestService } from '@app/domain/payments/transfer.request.se
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { isSameId } from '@app/core/lists/by.id';
 import { readAmount } from '@app/core/format/amount';
+import { ended } from '@app/core/format/ended';
 import type { MoneyRequest } from '@app/core/requests/money.request';
 import { type Look, type Seen, stillSeen } from '@app/core/requests/seen';
 import type { UnifiedRequestPayload } from '@app/platform/send-money/send.types';
@@ -158,7 +159,7 @@ function toldOf({ account, user }: Pick<WalletPayment, 'account' | 'user'>): (an
   const name = account ? AccountUtils.getTitle(account) : user?.companyName;
   const to = name ? ` to ${name}` : '';
   return ({ clientRequest }) =>
-    clientRequest ? `Your payment${to} waits for approval.` : `Your payment was sent${to}.`;
+    clientRequest ? `Your payment${to} waits for approval.` : ended(`Your payment was sent${to}`);
 }
 
 function paymentOf(payment: OrderPayment): ConversionPayment | ConversionPayout {
