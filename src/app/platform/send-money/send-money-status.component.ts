@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import type { Recipient } from '@app/domain/wallets/recipient';
+import type { ApprovalAnswer } from '@app/domain/wallets/wallet';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import type { Order } from '@app/domain/orders/order';
 import { Page, UserJourney, UserSubJourney } from '@app/core/analytics/mparticle.events';
@@ -37,18 +38,18 @@ import type { SameCurrencyPayload } from './send.types';
 })
 export class SendMoneyStatusComponent {
   readonly order = input<Order>();
-  readonly request = input<Partial<TransferRequest>>();
+  readonly request = input<Partial<TransferRequest> & ApprovalAnswer>();
   readonly editable = input(false);
   readonly sameCurrencyPayload = input<SameCurrencyPayload>({});
   readonly onClickEdit = output<void>();
 
   private readonly clipboard = inject(ClipboardService);
   protected readonly reference = computed(() => (this.request() ?? this.order())?.reference as string | undefined);
-  protected readonly accountLabel = computed(() =>
-    generateAccountLabel(
-      this.request() ? this.request()!.account : (this.order()?.depositAccount ?? this.order()?.accountTo),
-    ),
-  );
+  protected readonly accountLabel = computed(() => {
+    const [order, request] = [this.order(), this.request()];
+    const label = generateAccountLabel(request ? request.account : (order?.depositAccount ?? order?.accountTo));
+    return label ?? request?.clientRequest?.requestPayload?.toCompany?.companyName;
+  });
   protected readonly amounts = computed(() => {
     const [order, request] = [this.order(), this.request()];
     if (request) return amountText(request.amount, request.currency?.currencyName);
