@@ -50,6 +50,7 @@ export function payOut(
   const source = walletOf(world, payment.sourceWalletId);
   const { account, business } = receiverOf(money, payment);
   if (payment.paymentType === 'walletPayout') demandRecipient(world, payment.targetAccountId);
+  else if (!business) refuse(404, 'This business is not on Lumra any more, and nothing was paid.');
   const reference = newReference('TO');
   const type = account ? 'wallet_to_account' : 'wallet_to_wallet';
   if (account) demandRoad(world, 'fromWalletToAccount', source.companyId, { recipient: account });
