@@ -78,7 +78,7 @@ test('clients’ accounts are asked for once a transfer is to go to one, and fou
   await page.keyboard.press('Escape');
   await form.getByRole('button', { name: 'Transfer 1,250.50 GBP' }).click();
   await expect(page.getByRole('dialog', { name: 'Make this transfer?' })).toContainText(
-    'Main account of Northgate Trading',
+    'from Operating GBP to Northgate Trading',
   );
   await confirm(page, 'make this transfer');
   await expect(page.getByText('Transfer Initiated')).toBeVisible();

@@ -140,7 +140,7 @@ export class ClearbankManualTransfersComponent {
     const name = this.receiver().name.trim();
     const account = this.chosen()?.account;
     const client = account && clientOf(account);
-    return client && client !== name ? `${name} of ${client}` : name;
+    return client && !name.includes(client) ? `${name} of ${client}` : name;
   });
   /** Where more are there than are offered. */
   protected readonly isMore = computed(() => this.clients.hasValue() && this.clients.value().isMore);
