@@ -24,13 +24,17 @@ async function marked(page: Page): Promise<{ text: string; shows: boolean }> {
 /** Opens a list by keyboard, and walks it: each entry comes into sight. */
 async function walk(page: Page, opener: Locator, steps: number): Promise<void> {
   await opener.press('Enter');
-  const seen = new Set<string>();
-  for (let step = 0; step < steps; step++) {
-    await expect.poll(() => marked(page)).toMatchObject({ shows: true });
-    seen.add((await marked(page)).text);
+  const seen: string[] = [];
+  while (seen.length < steps) {
+    // The entry before stays marked for a moment.
+    const next = async () => {
+      const { text, shows } = await marked(page);
+      return shows && !seen.includes(text) ? text : '';
+    };
+    await expect.poll(next).not.toBe('');
+    seen.push(await next());
     await page.keyboard.press('ArrowDown');
   }
-  expect(seen.size).toBe(steps);
 }
 
 test('at 400 % zoom, whatever opens keeps in sight what Enter takes', async ({ page }) => {
