@@ -25,7 +25,7 @@ export const WAITS = 'Pending Approval! Please proceed to approvals queue to com
   `,
 })
 export class AwaitsApprovalComponent {
-  readonly text = input('It goes out as soon as a colleague has approved it. Nothing has left your wallet yet.');
+  readonly text = input('It goes out only once a colleague has approved it. Nothing has left your wallet yet.');
   readonly request = input<Partial<ClientRequest>>();
 
   private readonly router = inject(Router);
