@@ -53,15 +53,19 @@ export class LogoutComponent {
     // The look was chosen for this browser, whoever signs in next.
     const theme = localStorage.getItem('theme');
     if (theme) store.dispatch(SetPlatformTheme(theme));
-    this.leave();
+    void this.leave();
   }
 
-  protected leave(isLast = false): void {
-    // Who signs in next and goes back does not come by here.
-    this.router.navigateByUrl('/', { replaceUrl: true }).catch(() => {
+  protected async leave(isLast = false): Promise<void> {
+    try {
+      // Who signs in next and goes back does not come by here.
+      const hasLeft = await this.router.navigateByUrl('/', { replaceUrl: true });
+      // A late refusal of the ended session asks for this page once more, and stops that.
+      if (!hasLeft && !isLast && !this.page.destroyed) await this.leave(true);
+    } catch {
       this.isStuck.set(true);
       // A line can be back for a moment before it carries anything.
       if (navigator.onLine && !isLast) setTimeout(() => this.page.destroyed || this.leave(true), PAUSE);
-    });
+    }
   }
 }
