@@ -92,3 +92,40 @@ test('notices stand above an open panel and leave when they are closed', async (
   await expect(notice).toBeHidden();
   await expect(page.getByRole('dialog')).toBeVisible();
 });
+
+test('an amount that is corrected is the one that was meant', async ({ page }) => {
+  const field = page.getByLabel('You send', { exact: true }).first();
+  const [cut, paste, undo] = ['x', 'v', 'z'].map((key) => `ControlOrMeta+${key}`);
+  const select = (count: number) => Array(count).fill('Shift+ArrowLeft').join(' ');
+  const press = async (keys: string) => {
+    for (const key of keys.split(' '))
+      await (/^[\d.,]+$/.test(key) ? field.pressSequentially(key) : page.keyboard.press(key));
+  };
+  // As the page has filled it in.
+  await expect(field).toHaveValue('12,500');
+  await field.focus();
+  await press('End 0');
+  await expect(field).toHaveValue('125,000');
+
+  for (const [keys, meant] of [
+    ['12,500 Backspace', '12.50'],
+    ['12,500 ArrowLeft Delete', '12.50'],
+    ['12500 Backspace 1', '12,501'],
+    ['1250.5 Backspace Backspace 0', '12,500'],
+    ['12500 Home 3 End 0', '3,125,000'],
+    ['10500 Home Delete 2', '20,500'],
+    ['1000 Home Delete 2', '2,000'],
+    ['1012500 Home Delete Tab', '12,500'],
+    ['1250 ArrowLeft ArrowLeft ,', '12.50'],
+    [`12500 ${select(2)} 7`, '1,257'],
+    [`12,50 ${select(2)} 75`, '12.75'],
+    [`12500 ControlOrMeta+a ${cut} ${paste} 0`, '125,000'],
+    [`1312500 ${select(4)} ${cut} ${paste}`, '1,312,500'],
+    [`12500 ${undo} 1`, '12,501'],
+    [`12,500 Backspace ${undo} Backspace`, '12.50'],
+  ]) {
+    await field.focus();
+    await press(`ControlOrMeta+a Backspace ${keys}`);
+    await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
+  }
+});
