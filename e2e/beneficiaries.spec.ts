@@ -46,6 +46,9 @@ test('a deleted recipient is gone at once, and a wrong code deletes nothing', as
   await expectAccessible(page);
   await page.getByRole('dialog').getByRole('button', { name: 'More for Tallow & Finch Studio' }).click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await expect(page.getByRole('dialog', { name: 'Delete recipient?' })).toContainText(
+    'Payments that wait for a colleague’s approval can no longer be made. Others may still go out, so ask us before you pay again.',
+  );
   await page.getByRole('button', { name: 'Delete recipient' }).click();
   await enterCode(page, '999999');
   await expect(page.getByText('This code is not right.')).toBeVisible();

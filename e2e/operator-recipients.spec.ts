@@ -74,7 +74,8 @@ test('an operator deletes the recipient of an order, and reads where its money c
   await openOrder(page);
   await page.getByRole('button', { name: 'Delete recipient' }).click();
   const question = page.getByRole('dialog', { name: 'Delete recipient?' });
-  await expect(question).toContainText(`for order ${reference} can then no longer be made to it`);
+  await expect(question).toContainText(`for order ${reference} can then no longer be made to it from here.`);
+  await expect(question).toContainText('Others may still go out, so check before you pay again.');
   await question.locator('[data-main]').click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(page.getByText('Account removed successfully')).toBeVisible();

@@ -40,12 +40,15 @@ export class DeleteAccountModalComponent {
   protected readonly noun = computed(() => (this.account().isSelfAccount ? 'account' : 'recipient'));
   protected readonly name = computed(() => AccountUtils.getTitle(this.account()) || 'This account');
 
+  /** Deleting calls no payout back, and one that reads "Requested" may be with a bank already. */
   protected readonly text = computed(() => {
-    const payment = this.payment();
-    const waiting = payment
-      ? `${payment} can then no longer be made to it, nor can others that are still waiting.`
-      : 'Payments to it that are still waiting, for example for an approval, will not be made.';
-    return `${this.name()} is removed from the list. ${waiting}`;
+    const [payment, isOwn] = [this.payment(), this.owner() === 'own'];
+    return [
+      `${this.name()} is removed from the list.`,
+      ...(payment ? [`${payment} can then no longer be made to it from here.`] : []),
+      `Payments that wait for ${isOwn ? 'a colleague’s approval' : 'approval in the client’s team'} can no longer be made.`,
+      `Others may still go out, so ${isOwn ? 'ask us' : 'check'} before you pay again.`,
+    ].join(' ');
   });
 
   /** It was about an account that has changed meanwhile, which the list shows. */
