@@ -272,3 +272,32 @@ test('a profile leads from step to step, and each approval can be taken back', a
   await page.getByRole('switch', { name: 'Company details approved' }).click();
   await expect(page.getByRole('button', { name: 'Approve company details' })).toBeVisible();
 });
+
+test('four answers give a final risk, in the risk matrix and on the older page', async ({ page, world }) => {
+  const { record } = world.people.find((one) => one.record.profile?.email === client)!;
+  const scores = {
+    companyJurisdictionCodeRisk: 2,
+    companyCategoryRisk: 3,
+    amlRisk: 1,
+    monthlyTransactionVolumeRisk: 4,
+    monthlyTransactionValueRisk: 5,
+  };
+  record.riskScores = JSON.stringify(scores);
+  const calculate = async (answers: string[]) => {
+    const panel = page.getByRole('dialog', { name: 'Final risk' });
+    for (const [place, name] of answers.entries())
+      await panel.getByRole('radiogroup').nth(place).getByRole('radio', { name }).check();
+    await panel.getByRole('button', { name: 'Calculate final risk' }).click();
+  };
+  await open(page, 'Risk matrix');
+  await page.getByRole('button', { name: 'Calculate final risk' }).click();
+  await calculate(['Yes', 'Yes', 'No', 'Yes']);
+  await expect(page.getByText('Final risk score')).toHaveText('Final risk score 19');
+
+  await page.goto('/admin/users/business/C-48231');
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await page.getByRole('menuitem', { name: 'Final risk questions' }).click();
+  await calculate(['Yes', 'No', 'No', 'Yes']);
+  // This page multiplies all five scores.
+  await expect(page.getByText('Final risk score')).toHaveText('Final risk score 1123');
+});

@@ -565,7 +565,7 @@ const bodies: [method: string, paths: string | readonly string[], fields: string
   ['POST', [agreed.supplementaryUsers.all, agreed.supplementaryUsers.ofToken], 'dummy'],
   ['PATCH', agreed.supplementaryUsers.one, ANY],
   ['PATCH', [office.policies.risk, office.policies.bankRisk], 'riskScores'],
-  ['POST', office.policies.finalRisk, 'beneficialOwners entityAddress moneyLaundering amlChecks'],
+  ['POST', office.policies.finalRisk, 'beneficialOwners entityAddress moneyLaundering amlChecks recalculate'],
 
   // Plans, rates, reports and what else is set
   ['POST', agreed.plans.all, plan],
