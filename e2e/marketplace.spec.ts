@@ -243,3 +243,26 @@ test('a bid whose trade has ended is nobody’s turn any more', async ({ page, w
   await expect(bid.getByRole('button', { name: 'Accept bid' })).toHaveCount(0);
   await expectAccessible(page);
 });
+
+test('one side of an agreed trade whose recipient was deleted gets another one, and is not cancelled', async ({
+  page,
+  world,
+}) => {
+  const pounds = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'GBP')!;
+  pounds.balance = '5000.00';
+  await signIn(page, mara);
+  await page.goto('/platform/marketplace');
+  await page.getByLabel('My bids').click();
+  await page.getByRole('row', { name: /EUR for GBP/ }).click();
+  await page.getByRole('button', { name: 'Place bid' }).click();
+  await confirm(page, 'Take this trade');
+  await expect(page.getByText('You pay 20,668.80 GBP')).toBeVisible();
+  const side = world.money.orders.find(
+    (one) => one.isInternal && one.companyId === 501 && +one.amountFrom === 20_668.8,
+  )!;
+  Object.assign(side, { deliverToWallet: false, depositAccountId: 999_999 });
+  await page.goto(`/platform/orders/${side.id}`);
+  await expect(page.getByText(/The recipient of this order was deleted/)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Continue' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Cancel order' })).toHaveCount(0);
+});

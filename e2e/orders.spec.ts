@@ -56,6 +56,7 @@ test('an order whose recipient was deleted is paid only once its money has somew
   await page.goto(`/platform/orders/${order.id}`);
   await expect(page.getByText(/The recipient of this order was deleted/)).toBeVisible();
   await expect(page.getByText('How do you pay?')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Cancel order' })).toBeVisible();
   await expectAccessible(page);
   await page.getByRole('radio', { name: 'Into my wallet' }).check();
   await page.getByLabel('Purpose of payment').click();
