@@ -231,3 +231,27 @@ test('balances and the next step stay in sight in a small window, however long a
   await expect(page).toHaveURL(/payment-links/);
   await expect(pages).toBeHidden();
 });
+
+test('a statement that fails keeps its rows only where they are the ones asked for', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  await page.getByText('Ends 4471').click();
+  const panel = page.getByRole('dialog', { name: 'Account details' });
+  const failed = panel.getByText('Transactions did not load');
+  await expect(panel.getByText('TO-701000')).toBeVisible();
+  world.faults.push({ path: '/transaction-history/wallet/', status: 500, times: 1 });
+  await panel.getByRole('button', { name: 'Page 2' }).click();
+  await expect(failed).toBeVisible();
+  await expect(panel.getByText('TO-701000')).toBeHidden();
+  await panel.getByRole('button', { name: 'Page 1' }).click();
+  await expect(panel.getByText('TO-701000')).toBeVisible();
+
+  world.faults.push({ path: /transaction-history.*search/, status: 500 });
+  await panel.getByLabel('Search transactions').pressSequentially('Tallow');
+  await expect(failed).toBeVisible();
+  await expect(panel.getByText(/1 to 5 of/)).toBeHidden();
+  world.faults.length = 0;
+  await panel.getByRole('button', { name: 'Try again' }).click();
+  await expect(panel.getByText(/Tallow & Finch/).first()).toBeVisible();
+});

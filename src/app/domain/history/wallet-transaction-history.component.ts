@@ -13,6 +13,7 @@ import { ReportService } from '@app/domain/history/report.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { TransactionHistoryService } from '@app/domain/history/transaction-history.service';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
+import { isSame } from '@app/core/helpers/changes';
 import { onSearch } from '@app/core/lists/on.search';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -126,6 +127,8 @@ export class WalletTransactionHistoryComponent {
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
   private readonly requests = new Subject<void>();
+  /** What the rows on screen are the answer to. */
+  private filledBy?: { filter: unknown; part: unknown };
 
   protected readonly transactions = signal<StatementEntry[] | undefined>(undefined);
   protected readonly total = signal(0);
@@ -225,8 +228,14 @@ export class WalletTransactionHistoryComponent {
   private take({ items, total, failure = '' }: Found): void {
     this.loading.set(false);
     this.failure.set(failure);
-    if (failure) return;
+    const asked = {
+      filter: [this.wallet().id, this.applied(), spanOf(this.days())],
+      part: [this.page(), this.pageSize()],
+    };
+    if (failure && isSame(asked, this.filledBy)) return;
+    // Where only a page is missing, the pager still leads to the others.
+    if (!failure || !isSame(asked.filter, this.filledBy?.filter)) this.total.set(total ?? 0);
     this.transactions.set(items);
-    this.total.set(total ?? 0);
+    this.filledBy = asked;
   }
 }
