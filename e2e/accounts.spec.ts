@@ -255,3 +255,22 @@ test('a statement that fails keeps its rows only where they are the ones asked f
   await panel.getByRole('button', { name: 'Try again' }).click();
   await expect(panel.getByText(/Tallow & Finch/).first()).toBeVisible();
 });
+
+for (const [words, found, told, currencies] of [
+  ['pound', /Pound/, /all wallets that match:\s*Search Filter\s*GBP/, ['GBP']],
+  ['dollar', /Canadian Dollar/, /It holds all wallets\./, expect.arrayContaining(['GBP', 'USD', 'CAD'])],
+] as const)
+  test(`the export after a search for "${words}" holds what it says`, async ({ page, world }) => {
+    await signIn(page, 'mara@northgate.example');
+    await useNewInterface(page);
+    await page.goto('/platform/e-wallets');
+    await expect(page.getByText('Swiss Franc')).toBeVisible();
+    await page.getByLabel('Search currencies').pressSequentially(words);
+    await expect(page.getByText('Swiss Franc')).toBeHidden();
+    await expect(page.getByText(found).first()).toBeVisible();
+    await page.getByRole('button', { name: 'Export' }).click();
+    await expect(page.getByRole('dialog', { name: 'Wallet Report' })).toContainText(told);
+    await page.getByRole('button', { name: 'Request report' }).click();
+    await page.getByLabel('Digit 1').pressSequentially(CODE);
+    await expect.poll(() => [...new Set(world.reports[0]?.rows.map((row) => row['currency']))]).toEqual(currencies);
+  });

@@ -20,7 +20,12 @@ import {
   reloadEWalletsCurrencyList,
   reloadMultiWallets,
 } from '@app/domain/wallets/e-wallet.actions';
-import { getCurrencySearch, getEWalletAccountModes } from '@app/domain/wallets/e-wallet.feature';
+import {
+  getCurrencySearch,
+  getEWalletAccountModes,
+  getEWalletItems,
+  getTotalWallets,
+} from '@app/domain/wallets/e-wallet.feature';
 import { addingWallets } from '@app/domain/wallets/adding.wallets';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { ReportService } from '@app/domain/history/report.service';
@@ -91,6 +96,8 @@ export class UserAccountsComponent implements OnInit {
   protected readonly adding = addingWallets((held, owner) => this.accounts.addWallet(held, `${owner}`));
   private readonly modes = this.store.selectSignal(getEWalletAccountModes);
   private readonly searchQuery = this.store.selectSignal(getCurrencySearch);
+  private readonly currencies = this.store.selectSignal(getEWalletItems);
+  private readonly currencyTotal = this.store.selectSignal(getTotalWallets);
 
   protected readonly pending = PENDING;
   protected readonly mayAddWallets = inject(AppDataService).checkIfPermissionExist(CorePermission.addWallets);
@@ -131,7 +138,10 @@ export class UserAccountsComponent implements OnInit {
 
   protected export(): void {
     const client = this.isAdmin() ? this.overrideUser()?.id : null;
-    this.reports.request('Wallet Report', client, { whereQueryFilters: { search: this.searchQuery() } });
+    // The back end knows no names of currencies, and takes one text: a code, or none for all wallets. The panel says which.
+    const [found] = this.searchQuery() && this.currencyTotal() === 1 ? this.currencies() : [];
+    const search = found?.currency.currencyName ?? '';
+    this.reports.request('Wallet Report', client, { whereQueryFilters: { search } });
   }
 
   protected addWallet(): void {
