@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { refundPayout } from '../sandbox/world/refunds';
 import { expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
@@ -120,4 +121,17 @@ test('the classic dashboard shows the balance of the currency that was chosen la
   await payment.getByRole('radio', { name: /Oakline/ }).click();
   await expect(payment.getByRole('button', { name: 'Choose another' })).toBeVisible();
   await expectAccessible(page);
+});
+
+test('each refund of a payment opens as itself', async ({ page, world }) => {
+  const { reference, currency } = world.money.requests.find((one) => one.reference === 'TO-704000')!;
+  for (const amount of [100, 25]) refundPayout(world, reference, amount, currency.id);
+  await signIn(page, mara);
+  await useNewInterface(page);
+  await page.goto('/platform/dashboard');
+  for (const amount of [/\+\s*100\.00\s*GBP/, /\+\s*25\.00\s*GBP/, /4,547\.14\s*GBP/]) {
+    await page.getByRole('region', { name: 'Latest transactions' }).getByRole('button', { name: amount }).click();
+    await expect(page.getByRole('dialog', { name: 'Transaction details' }).locator('br-amount')).toContainText(amount);
+    await page.keyboard.press('Escape');
+  }
 });

@@ -1,19 +1,30 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { readAmount } from '@app/core/format/amount';
+import { readDate } from '@app/core/format/read.date';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
-import { hasDetails } from '@app/domain/wallets/statement.entry';
+import { type StatementEntry, hasDetails } from '@app/domain/wallets/statement.entry';
 import { UserAccountsService } from '@app/domain/wallets/user.accounts.service';
 import { nameOfWallet } from '@app/domain/wallets/wallet-dropdown-label.component';
 import { WalletService } from '@app/domain/wallets/wallet.service';
+import { directionOf } from './movements/movement.rules';
+import type { WalletMovement } from './movements/wallet.movement';
 import { TransactionHistoryService } from './transaction-history.service';
 
-/** Opens the details of what has moved in a wallet, by its reference. Made where services can be injected. */
+/**
+ * Opens the details of what has moved in a wallet, by its reference: of the `row` that was pressed, else of the payment
+ * itself. Made where services can be injected.
+ */
 export function movementDetails() {
   const [history, wallets] = [inject(TransactionHistoryService), inject(WalletService)];
   const [accounts, toaster] = [inject(UserAccountsService), inject(ToasterService)];
-  return async (walletId: number | string | null | undefined, reference: string | null | undefined) => {
+  return async (
+    walletId: number | string | null | undefined,
+    reference: string | null | undefined,
+    row?: WalletMovement,
+  ) => {
     const [found, wallet] = await Promise.all([
       everyRow(({ page, customPageSize }) =>
         history.search(`${walletId}`, { searchText: reference, customPageSize, currentPage: page }),
@@ -25,8 +36,19 @@ export function movementDetails() {
       ),
     ]);
     // Refunds have the reference of their payment too, and come after it.
-    const entry = found.findLast(({ groupTransaction }) => groupTransaction === reference);
+    const entries = found.filter(({ groupTransaction }) => groupTransaction === reference);
+    const entry = row ? entryOf(row, entries) : entries.at(-1);
     if (entry && hasDetails(entry)) accounts.showDetails(entry, undefined, wallet);
     else toaster.info('There is no more to show of this transaction.');
   };
+}
+
+/** The two lists need not share their ids: of the lines that go the row's way, the nearest in amount, then in time. */
+function entryOf(row: WalletMovement, entries: StatementEntry[]): StatementEntry | undefined {
+  const direction = directionOf(row);
+  const inAmount = ({ amount }: StatementEntry) => Math.abs(Math.abs(readAmount(amount)) - readAmount(row.amount));
+  const inTime = ({ createdAt }: StatementEntry) => Math.abs(+readDate(createdAt) - +readDate(row.createdAt));
+  return entries
+    .filter(({ type }) => !direction || direction === (type === 1 ? 'in' : 'out'))
+    .sort((one, other) => inAmount(one) - inAmount(other) || inTime(one) - inTime(other))[0];
 }

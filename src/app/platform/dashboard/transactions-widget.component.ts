@@ -111,10 +111,10 @@ export class TransactionsWidgetComponent {
     onMoneyMoved(() => this.orderFilter.process());
   }
 
-  protected open({ walletId, transactionID }: WalletMovement): Promise<void> {
+  protected open(row: WalletMovement): Promise<void> {
     return this.opening.run(async () => {
       try {
-        await this.showDetails(walletId, transactionID);
+        await this.showDetails(row.walletId, row.transactionID, row);
       } catch (failure) {
         this.toaster.error(messageOf(failure, SORRY));
       }
