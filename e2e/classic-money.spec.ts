@@ -37,12 +37,15 @@ test('money is added by card, after a card that was refused', async ({ page, wor
   const card = panel.frameLocator('iframe');
   await card.getByLabel('Card number').fill('4000000000000002');
   await card.getByRole('button', { name: 'Pay now' }).click();
+  const step = panel.getByRole('listitem').filter({ hasText: 'Card payment' });
+  await expect(step).toContainText('failed');
   await panel.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => wallet.balance).toBe('62480.35');
   await panel.getByRole('button', { name: 'Continue to payment' }).click();
   await card.getByLabel('Card number').fill('4000000000000068');
   await card.getByRole('button', { name: 'Pay now' }).click();
   await expect(panel.getByText('We do not know yet whether your card was charged.')).toBeVisible();
+  expect(await step.textContent()).not.toContain('failed');
   await expect(panel.getByText('No money has arrived.')).toBeVisible();
   await panel.getByRole('button', { name: 'Try again' }).click();
   await panel.getByRole('button', { name: 'Continue to payment' }).click();

@@ -22,6 +22,8 @@ export class RequestStatusComponent {
   readonly request = input<TransferRequest>();
   /** How it is going to be paid. */
   readonly isCard = input(false, { transform: booleanAttribute });
+  /** Nobody knows yet whether the card was charged. */
+  readonly isAwaited = input(false);
 
   protected readonly steps = computed((): BrioStep[] => {
     const request = this.request();
@@ -35,7 +37,7 @@ export class RequestStatusComponent {
       title,
       active: index === active,
       completed: index < active || isOver,
-      failed: index === active && request?.state === 'disputed',
+      failed: index === active && request?.state === 'disputed' && !this.isAwaited(),
     }));
   });
 }
