@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { completePayout } from '../sandbox/world/payment-approvals';
+import { rights } from '../sandbox/world/people';
 import type { PaidOrder } from '../sandbox/world/transfers';
 import { expect, expectAccessible, signIn, test } from './test';
 
@@ -216,4 +217,28 @@ test('of payouts that are approved together, those that were refused stay named 
   await expectAccessible(page);
   await refused.getByRole('button', { name: 'Close' }).click();
   await expect(refused).toHaveCount(0);
+});
+
+test('who may approve payouts and nothing else is refused nothing, and learns of an order that was refunded', async ({
+  page,
+  world,
+}) => {
+  world.people.find(({ record }) => record.profile?.email === ines)!.record.permissions = rights('write', 'Approver', [
+    'Manual Payments',
+  ]);
+  Object.assign(
+    world.money.orders.find(({ reference }) => reference === 'EN-73308')!,
+    { transactionState: 'refunded' },
+  );
+  await signIn(page, ines);
+  await page.goto(`${desk}?tab=manual`);
+  await page.getByLabel('Choose all').check();
+  const refused: string[] = [];
+  page.on('response', (answer) => answer.status() === 418 && refused.push(answer.url()));
+  await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
+  const question = page.getByRole('dialog', { name: /^Approve .*\?$/ });
+  await expect(question).toContainText('EN-73308 stays in the queue: this order has been refunded.');
+  await question.getByRole('button', { name: 'Approve 3 payouts' }).click();
+  await expect(page.getByText('3 payouts approved')).toBeVisible();
+  expect(refused).toEqual([]);
 });

@@ -1,6 +1,8 @@
 import { Service, computed, inject, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { findRow } from '@app/core/requests/answers';
 import { isMissing } from '@app/core/requests/failure';
 import { moneyOfOrder, moneyOfRequest } from '@app/domain/orders/money.place';
@@ -17,6 +19,8 @@ import { mindPayouts } from '../../../orders/paid.before';
 import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
 
 const MOVED = 'The recipient’s account has changed since this payout was queued.';
+const { showWalletTransactions, showMonitoring, manualWebhooksWrite } = CorePermission;
+const SEES_REQUESTS = [...showWalletTransactions, ...showMonitoring, ...manualWebhooksWrite];
 
 /** What has become of the order or the request that a payout is made for. */
 interface Subject {
@@ -37,14 +41,19 @@ export function stopIn(payout: PaymentApproval, { obstacle, ...money }: Passage 
 @Service()
 export class QueuedPayouts {
   private readonly admin = inject(AdminService);
+  private readonly appData = inject(AppDataService);
   private readonly orders = inject(OrderService);
   private readonly orderBehind = orderBehind();
 
-  async subjectOf({ reference }: PaymentApproval): Promise<Subject> {
-    const request = await findRow(
-      (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
-      (one) => one.reference === reference && isPayout(one),
-    );
+  /** Nothing is known of a request to whom their list is closed. Its refusal would read as one of the press. */
+  async subjectOf({ reference }: PaymentApproval): Promise<Subject | undefined> {
+    const seesRequests = this.appData.checkIfPermissionExist(SEES_REQUESTS);
+    const request =
+      seesRequests &&
+      (await findRow(
+        (page) => this.admin.getTransferRequests({ ...page, listAll: false, searchQuery: reference }),
+        (one) => one.reference === reference && isPayout(one),
+      ));
     if (request)
       return {
         isDisputed: request.state === 'disputed',
@@ -52,6 +61,7 @@ export class QueuedPayouts {
         caution: mindPayouts(moneyOfRequest(request)),
       };
     const order = await this.orderBehind(reference);
+    if (!order && !seesRequests) return undefined;
     const isDisputed = order?.transactionState === 'outward_remittance_disputed';
     return { isDisputed, obstacle: order && orderObstacle(order, 'pay out'), caution: await this.cautionOf(order) };
   }
@@ -70,7 +80,7 @@ export class QueuedPayouts {
       this.subjectOf(payout),
       account?.id && firstValueFrom(this.admin.getAccountDetails(account.id)).catch(nothingIfMissing),
     ]);
-    const { caution } = subject;
+    const caution = subject?.caution;
     if (recipient === null) return { stop: GONE };
     if (!account || !recipient) return { stop: stopIn(payout, subject), caution };
     const now = recipient.account;
