@@ -150,7 +150,7 @@ export interface Order {
   offersDestined?: MarketplaceOffer[];
   offersSourced?: MarketplaceOffer[];
   /** What has been done to it. */
-  audits?: { subType?: string; createdAt?: string }[];
+  audits?: { subType?: string; createdAt?: string }[] | null;
   createdAt: string;
   updatedAt: string;
 }

@@ -38,8 +38,8 @@ export function transferMode(order: Order): string {
 }
 
 /** When it was paid out, the last time where that had to be done again. */
-export const getExecutedDate = ({ audits = [] }: Order): string | undefined =>
+export const getExecutedDate = ({ audits }: Order): string | undefined =>
   audits
-    .filter(({ subType, createdAt }) => subType === 'Acknowledge Outward Transfer' && createdAt)
+    ?.filter(({ subType, createdAt }) => subType === 'Acknowledge Outward Transfer' && createdAt)
     .toSorted((one, other) => readDate(one.createdAt).getTime() - readDate(other.createdAt).getTime())
     .at(-1)?.createdAt;

@@ -32,6 +32,10 @@ it('an order that had to be paid out again shows the last time', () => {
   expect(getExecutedDate(order({ audits }))).toBe('2026-12-26');
 });
 
+it('an order whose audits are null shows no time of payout', () => {
+  expect(getExecutedDate(order({ audits: null }))).toBeUndefined();
+});
+
 it.each([
   ['10.00', '2999-01-01', true],
   ['0.00', '2999-01-01', false],
