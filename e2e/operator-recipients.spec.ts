@@ -196,3 +196,20 @@ test('what only clients can do is no button for operators, and says so where one
   await expect(panel.getByText(/This client has no team yet/)).toBeVisible();
   await expect(panel.getByRole('button', { name: 'Add member' })).toHaveCount(0);
 });
+
+test('the payout of a wallet goes to a recipient of its own client, which an operator can edit', async ({
+  page,
+  world,
+}) => {
+  const { requests, recipients } = world.money;
+  const astray = requests.filter(
+    ({ account, companyId }) => account && byId(recipients, account.id)?.companyId !== companyId,
+  );
+  expect(astray.map((one) => one.reference)).toEqual([]);
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/wallet?tab=wallet-payments&reference=TO-52345');
+  await page.getByRole('row', { name: 'TO-52345' }).click();
+  await edit(page, { City: 'Hull' });
+  await save(page);
+  await expect(page.getByText('Your changes are saved.')).toBeVisible();
+});

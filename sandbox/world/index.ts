@@ -83,7 +83,9 @@ export function createWorld({ pastOrders = 0 } = {}) {
   for (const order of createPastOrders(desk.orders, pastOrders)) money.orders.push(order);
   money.recipients.push(...desk.accounts);
   money.recipients.push(...createDistantPayees(money), ...createBrightwatersPayees(money));
-  money.requests.push(...createClientRequests(people, money));
+  const asked = createClientRequests(people, money);
+  money.requests.push(...asked.requests);
+  money.recipients.push(...asked.accounts);
   const legs = createExchangeLegs(people, money);
   money.orders.push(...legs.orders);
   money.requests.push(...legs.requests);

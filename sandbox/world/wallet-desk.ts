@@ -64,12 +64,19 @@ const cardTopUpRequest = {
   addressResult: 'NC',
 };
 
-/** What other clients want to have moved than those that the sandbox tells stories of. */
-export function createClientRequests(people: Person[], { currencies, recipients }: Money): TransferRequest[] {
-  return asked.map(([place, type, state, amount, code, hours], index) => {
+/** What other clients want to have moved than those that the sandbox tells stories of, with whom they pay. */
+export function createClientRequests(people: Person[], { currencies, recipients }: Money) {
+  const accounts: Recipient[] = [];
+  const requests = asked.map(([place, type, state, amount, code, hours], index): TransferRequest => {
     const { record } = people.find(({ record }) => record.id === 1001 + place)!;
     const currency = currencies.find(({ currencyName }) => currencyName === code)!;
-    const payee = recipients.find((one) => one.currencyId === currency.id && !one.isSelfAccount);
+    const payee = () => {
+      const known = recipients.find((one) => one.currencyId === currency.id && !one.isSelfAccount)!;
+      if (known.companyId === record.companyId) return known;
+      const own = { ...known, id: 1981 + index, reference: `R-${63_981 + index}`, companyId: record.companyId };
+      accounts.push(own);
+      return own;
+    };
     return {
       id: 41_001 + index,
       reference: `TO-${52_310 + index * 7}`,
@@ -84,12 +91,13 @@ export function createClientRequests(people: Person[], { currencies, recipients 
       userRecordId: record.id,
       userRecord: record,
       ...(state === 'refunded' && { refunds: [{ amount, currency }] }),
-      account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? payee : undefined,
+      account: ['wallet_to_account', 'card_withdrawal'].includes(type) ? payee() : undefined,
       transaction: type === 'account_to_wallet' || type === 'bank_account_to_wallet' ? { amount } : undefined,
       ...(type === 'card_to_wallet' && { cardTopUpRequest }),
       createdAt: new Date(Date.now() - hours * hour).toISOString(),
     };
   });
+  return { requests, accounts };
 }
 
 /** The withdrawals as the processor of the cards has them. */
