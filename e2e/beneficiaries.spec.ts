@@ -83,6 +83,8 @@ async function open(page: Page): Promise<void> {
 async function choose(page: Page, label: string, option: string): Promise<void> {
   await page.getByRole('dialog').getByLabel(label, { exact: true }).click();
   await page.keyboard.type(option);
+  // While the list narrows, another row may move under the pointer.
+  await expect(page.getByRole('option').filter({ hasNotText: option })).toHaveCount(0);
   await page.getByRole('option', { name: option }).first().click();
 }
 

@@ -218,9 +218,12 @@ test('what one operator refunds, another neither converts anew nor pays out', as
   const refunded = { ...order };
   expect(refunded.transactionState).toBe('refunded');
 
-  await answer(other, /^Reset/);
-  await answer(third, /^Transfer/);
-  for (const page of [other, third]) {
+  // A notice stays for three seconds: each is read before the next window is turned to.
+  for (const [page, verb] of [
+    [other, /^Reset/],
+    [third, /^Transfer/],
+  ] as const) {
+    await answer(page, verb);
     await expect(page.getByText(changed)).toBeVisible();
     await expect(page.getByRole('dialog').getByText('Refunded', { exact: true }).first()).toBeVisible();
   }
