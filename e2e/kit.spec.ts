@@ -117,6 +117,8 @@ test('an amount that is corrected is the one that was meant', async ({ page }) =
     ['1000 Home Delete 2', '2,000'],
     ['1012500 Home Delete Tab', '12,500'],
     ['1250 ArrowLeft ArrowLeft ,', '12.50'],
+    ['50 Home 1,2', '1,250'],
+    [`12500 ArrowLeft ${select(4)} 3,75`, '13,750'],
     [`12500 ${select(2)} 7`, '1,257'],
     [`12,50 ${select(2)} 75`, '12.75'],
     [`12500 ControlOrMeta+a ${cut} ${paste} 0`, '125,000'],

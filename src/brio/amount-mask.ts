@@ -3,6 +3,8 @@ import { maskitoNumber } from '@maskito/kit';
 
 import { isNegative, plainAmount, written } from './plain-amount';
 
+type Edit = Parameters<MaskitoPreprocessor>[0];
+
 /** Lets any number of decimals stand: too many for the currency are refused with a reason, never cut off. */
 const mask = maskitoNumber({
   maximumFractionDigits: Infinity,
@@ -37,12 +39,25 @@ export function amountMask(): MaskitoOptions {
   const keysOf = new Map<string, string>();
   /** What the user has left in the field: any other text is the page's. */
   let left = '';
+  /** The point stands for a comma that has just been typed inside the amount. */
+  let isComma = false;
 
   /** What was typed before this place. */
   function keysBefore(value: string, place: number, isBackspace: boolean): string {
     const [keys, rest] = [keysOf.get(value), value.slice(place)];
     if (keys && (isBackspace || keys.endsWith(rest))) return keys.slice(0, keys.length - rest.length);
     return value.slice(0, place).replaceAll(',', '');
+  }
+
+  /** A comma that is typed inside parts the cents, until three digits follow it. */
+  function inside(elementState: Edit['elementState'], data: string): Edit {
+    const { value, selection } = elementState;
+    const [head, tail] = [value.slice(0, selection[0]), value.slice(selection[1])];
+    const isCents = data === ',' && !head.includes('.') && /^\d\d?$/.test(tail);
+    isComma = isCents || (isComma && /\.\d?$/.test(head) && /^\d$/.test(data));
+    if (isCents) return { elementState, data: '.' };
+    const isThousands = isComma && /\.\d{3}$/.test(head + data + tail);
+    return { elementState: isThousands ? { value: value.replace('.', ','), selection } : elementState, data };
   }
 
   const read: MaskitoPreprocessor = ({ elementState, data }, action) => {
@@ -54,14 +69,14 @@ export function amountMask(): MaskitoOptions {
       return { elementState: maskitoTransform(plain, mask) === value ? elementState : { value: plain, selection } };
     }
     if (value !== left || to < value.length) keysOf.clear();
-    // One or two digits after a typed comma are no thousands.
-    if (to < value.length) return { elementState, data: data === ',' && /^\d\d?$/.test(value.slice(to)) ? '.' : data };
+    if (value !== left || to === value.length) isComma = false;
+    if (to < value.length) return inside(elementState, data);
 
     const before = keysBefore(value, from, action === 'deleteBackward' && to - from === 1);
     // A part that was cut from the field brings its commas along.
-    const text = before + (/^-?[1-9]\d*$/.test(before) ? data.replace(/,(?=\d{3})/g, '') : data);
-    const plain = tidy(text);
-    if (!plain) return { elementState, data: '' };
+    const text = before + (/^-?0*[1-9]\d*$/.test(before) ? data.replace(/,(?=\d{3})/g, '') : data);
+    const plain = text && tidy(text);
+    if (plain === undefined) return { elementState, data: '' };
     const shown = maskitoTransform(plain, mask);
     // What is pasted is whole: no later key gives its marks another meaning.
     keysOf.set(shown, data.length > 1 ? plain : (plain.startsWith('-') ? '-' : '') + written(text));
