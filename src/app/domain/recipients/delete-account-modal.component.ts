@@ -46,7 +46,7 @@ export class DeleteAccountModalComponent {
     return [
       `${this.name()} is removed from the list.`,
       ...(payment ? [`${payment} can then no longer be made to it from here.`] : []),
-      `Payments that wait for ${isOwn ? 'a colleague’s approval' : 'approval in the client’s team'} can no longer be made.`,
+      `Payments to it that wait for ${isOwn ? 'a colleague’s approval' : 'approval in the client’s team'} can no longer be made.`,
       `Others may still go out, so ${isOwn ? 'ask us' : 'check'} before you pay again.`,
     ].join(' ');
   });
