@@ -158,7 +158,7 @@ export function endTrade(world: World, refunded: Order): void {
         : { fundsTransferredByBidder: false },
     );
   for (const one of sidesOf(world, offer))
-    if (!orderObstacle(one, 'cancel'))
+    if (!orderObstacle(one, 'give up'))
       Object.assign(one, { status: 'cancelled', transactionState: 'cancelled', isCancelled: true });
 }
 

@@ -46,6 +46,7 @@ import { FixerService } from '@app/domain/orders/fixer.service';
 import type { HeldOrder } from '@app/domain/orders/held.order';
 import { type Order, goesTo } from '@app/domain/orders/order';
 import { fxAmount, totalDue } from '@app/domain/orders/order.amounts';
+import { orderObstacle } from '@app/domain/orders/order.rules';
 import { OrderService } from '@app/domain/orders/order.service';
 import { stopOn } from '@app/domain/payments/payment.stops';
 import { lastReference, withReference } from '@app/domain/payments/last.reference';
@@ -172,6 +173,7 @@ export class OrderAddRecipientComponent {
 
   readonly busy = computed(() => this.submission.busy() || this.adding.busy());
   protected readonly repricing = this.pricing.busy;
+  protected readonly mayCancel = computed(() => !orderObstacle(this.order(), 'cancel'));
 
   private readonly owner = computed((): AccountOwner =>
     this.isAdminTryingToAddUserAccount() ? ofClient(this.order()) : 'own',

@@ -27,6 +27,8 @@ it.each<[OrderAction, Order, object, string]>([
   // Each accepted bid on a trade has an order of its own to pay.
   ['pay', posted, {}, 'once a business has taken it'],
   ['pay', { ...posted, isInternal: true }, {}, ''],
+  ['cancel', posted, {}, ''],
+  ['cancel', { ...posted, isInternal: true }, {}, 'one side of a trade'],
   ['give up', posted, {}, ''],
   ['give up', confirmed, {}, 'paid already'],
   // The back end may know a state that has no name here.

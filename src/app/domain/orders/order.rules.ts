@@ -61,6 +61,8 @@ interface Rule {
   evenArchived?: boolean;
   /** A trade is paid through an order for each bid on it that is accepted. */
   notOfTrades?: boolean;
+  /** Not to one side of an agreed trade: the other business may have paid. */
+  notOfSides?: boolean;
 }
 
 /** The conversion comes before the payout. */
@@ -79,7 +81,7 @@ const done: Standing[] = ['sent', 'credited', 'refunded'];
 const rules = {
   change: { in: ['placed'], unqueued: 'approval' },
   address: { in: unpaid, unqueued: 'approval' },
-  cancel: { in: unpaid, unqueued: 'approval' },
+  cancel: { in: unpaid, unqueued: 'approval', notOfSides: true },
   'give up': { in: unpaid, unqueued: 'approval' },
   /** From a wallet, with the recipient in one step. */
   'pay at once': { in: ['placed'], unqueued: 'approval', notOfTrades: true },
@@ -135,13 +137,14 @@ export const orderStanding = (order: Judged): string => standings[standingOf(ord
 
 /** What keeps an action back, in words; nothing where it can be done. */
 export function orderObstacle(order: Judged, action: OrderAction, around: OrderSurroundings = {}): string | undefined {
-  const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades }: Rule = rules[action];
+  const { in: possible, unqueued, isTwoSided, evenArchived, notOfTrades, notOfSides }: Rule = rules[action];
   const { queued, otherSide } = around;
   const standing = standingOf(order);
   if (order.archive && !evenArchived) return 'This order was given up. It has to be recovered first.';
   const isAllBack = standing === 'refunded' && refundOf(order)?.left === '';
   if (!possible.includes(standing) || (action === 'refund' && isAllBack)) return standings[standing];
   if (notOfTrades && isTrade(order)) return 'This trade is paid once a business has taken it.';
+  if (notOfSides && order.isInternal) return 'This order is one side of a trade that both businesses have agreed on.';
   if (queued && unqueued && keptBackBy[unqueued].includes(queued))
     return queued === 'approval' ? HELD : `The ${queued} of this order waits in a queue.`;
   const bid = order.isInternal && !otherSide ? settledBy(order) : undefined;
