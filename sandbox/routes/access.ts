@@ -277,7 +277,7 @@ const forRightsOfOperators: Route[] = [
   ['DELETE', [wallets.one, bankAccounts.ibanLink], 'companyDetailsWrite'],
   ['DELETE', companies.ibans, 'adminActionsWrite'],
 
-  ['GET', requests.all, ['showWalletTransactions', 'manualWebhooksWrite', 'showMonitoring']],
+  ['GET', requests.all, 'readRequests'],
   ['POST', requests.acknowledge, transfers, [Kind.WALLETS, 'Request Acknowledged']],
   ['POST', requests.walletFreeze, 'walletFreezeWrite', [Kind.WALLETS, 'Freeze Acknowledged']],
   ['GET', [agreed.requests.one, agreed.requests.receipt], desk],

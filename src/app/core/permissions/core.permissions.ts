@@ -12,6 +12,13 @@ const operator = (...keys: (keyof typeof AdminPermissions)[]) => [
 ];
 const see = (...names: string[]) => [...ALL, ...names.flatMap((name) => [`WRITE_${name}`, `READ_${name}`])];
 const change = (...names: string[]) => [...ALL, ...names.map((name) => `WRITE_${name}`)];
+const showWalletTransactions = see(
+  'WALLET_ADD_FUNDS',
+  'WALLET_TO_WALLET',
+  'WALLET_EXCHANGE',
+  'WALLET_PAYMENTS',
+  'WALLET_FREEZE',
+);
 
 /** What screens, menus and guards ask for: each flag lists the permission names of which one is enough. */
 export const CorePermission = {
@@ -90,13 +97,9 @@ export const CorePermission = {
   writeManualPayments: change('MANUAL_PAYMENTS'),
   showAutoPayments: see('AUTO_PAYMENTS'),
   writeAutoPayments: change('AUTO_PAYMENTS'),
-  showWalletTransactions: see(
-    'WALLET_ADD_FUNDS',
-    'WALLET_TO_WALLET',
-    'WALLET_EXCHANGE',
-    'WALLET_PAYMENTS',
-    'WALLET_FREEZE',
-  ),
+  showWalletTransactions,
+  /** The list of all clients' requests, which other desks than that of wallets look into too. */
+  readRequests: [...showWalletTransactions, ...see('TRANSACTION_MONITORING'), ...change('MANUAL_WEBHOOKS')],
   showAddFunds: see('WALLET_ADD_FUNDS'),
   addFundsWrite: change('WALLET_ADD_FUNDS'),
   showWalletToWallet: see('WALLET_TO_WALLET'),

@@ -19,8 +19,6 @@ import { mindPayouts } from '../../../orders/paid.before';
 import { type OrderBehind, orderBehind } from '../../../payments/order.behind';
 
 const MOVED = 'The recipient’s account has changed since this payout was queued.';
-const { showWalletTransactions, showMonitoring, manualWebhooksWrite } = CorePermission;
-const SEES_REQUESTS = [...showWalletTransactions, ...showMonitoring, ...manualWebhooksWrite];
 
 /** What has become of the order or the request that a payout is made for. */
 interface Subject {
@@ -45,9 +43,9 @@ export class QueuedPayouts {
   private readonly orders = inject(OrderService);
   private readonly orderBehind = orderBehind();
 
-  /** Nothing is known of a request to whom their list is closed. Its refusal would read as one of the press. */
+  /** Who may not read requests learns nothing of one. Asked all the same, the refusal would read as that of the press. */
   async subjectOf({ reference }: PaymentApproval): Promise<Subject | undefined> {
-    const seesRequests = this.appData.checkIfPermissionExist(SEES_REQUESTS);
+    const seesRequests = this.appData.checkIfPermissionExist(CorePermission.readRequests);
     const request =
       seesRequests &&
       (await findRow(
