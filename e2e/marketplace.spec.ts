@@ -18,6 +18,21 @@ async function chooseCurrency(page: Page, now: string, code: string): Promise<vo
   await page.getByRole('option', { name: code }).click();
 }
 
+/** Mara agrees to pay more pounds than her wallet holds, so that her side stays to be paid. Gives that wallet. */
+async function takeUncoveredTrade(page: Page, world: World) {
+  const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
+    return companyId === 501 && currency.currencyName === 'GBP' && isDefault;
+  })!;
+  Object.assign(pounds, { balance: '5000.00' });
+  await signIn(page, mara);
+  await page.goto('/platform/marketplace');
+  await page.getByLabel('My bids').click();
+  await page.getByRole('row', { name: /EUR for GBP/ }).click();
+  await page.getByRole('button', { name: 'Place bid' }).click();
+  await confirm(page, 'Take this trade');
+  return pounds;
+}
+
 /** What a company's usual wallet holds, and what of it is locked, in the world itself. */
 function held(world: World, companyId: number, code: string) {
   const wallet = world.money.wallets.find(
@@ -199,16 +214,7 @@ test('a deal opened by keyboard is not rejected by one more Enter, and asks firs
 });
 
 test('a bid that the wallet does not cover is paid by bank transfer', async ({ page, world }) => {
-  const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
-    return companyId === 501 && currency.currencyName === 'GBP' && isDefault;
-  })!;
-  Object.assign(pounds, { balance: '5000.00' });
-  await signIn(page, mara);
-  await page.goto('/platform/marketplace');
-  await page.getByLabel('My bids').click();
-  await page.getByRole('row', { name: /EUR for GBP/ }).click();
-  await page.getByRole('button', { name: 'Place bid' }).click();
-  await confirm(page, 'Take this trade');
+  const pounds = await takeUncoveredTrade(page, world);
   const bid = page.getByRole('dialog', { name: 'Bid' });
   await expect(bid.getByText('You pay 20,668.80 GBP, and the other business pays 24,000.00 EUR.')).toBeVisible();
   await expectAccessible(page);
@@ -248,14 +254,7 @@ test('one side of an agreed trade whose recipient was deleted gets another one, 
   page,
   world,
 }) => {
-  const pounds = world.money.wallets.find((one) => one.companyId === 501 && one.currency.currencyName === 'GBP')!;
-  pounds.balance = '5000.00';
-  await signIn(page, mara);
-  await page.goto('/platform/marketplace');
-  await page.getByLabel('My bids').click();
-  await page.getByRole('row', { name: /EUR for GBP/ }).click();
-  await page.getByRole('button', { name: 'Place bid' }).click();
-  await confirm(page, 'Take this trade');
+  await takeUncoveredTrade(page, world);
   await expect(page.getByText('You pay 20,668.80 GBP')).toBeVisible();
   const side = world.money.orders.find(
     (one) => one.isInternal && one.companyId === 501 && +one.amountFrom === 20_668.8,
