@@ -131,3 +131,33 @@ test('an amount that is corrected is the one that was meant', async ({ page }) =
     await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
   }
 });
+
+test('a list takes the entry that was typed, and nothing on the way to it', async ({ page }) => {
+  const field = (name: string) => page.getByLabel(name, { exact: true }).first();
+  for (const [name, keys, held] of [
+    ['Country', 'india Enter', ['India']],
+    ['Country', 'Enter Enter', ['India']],
+    ['Country', 'netherlands Tab', ['Netherlands']],
+    ['Country', 'Enter Tab', ['Netherlands']],
+    ['Country', 'uk Enter', ['United Kingdom']],
+    ['Country', 'king Escape', ['United Kingdom']],
+    ['Country', 'ital Backspace Backspace Backspace ArrowDown Enter', ['Ireland']],
+    ['Wallet', 'payroll Escape', ['Main account']],
+    ['Wallet', 'payroll Enter', ['Payroll']],
+    ['Wallet', 'supplier Space dep Enter', ['Supplier deposits']],
+    ['Wallet', 'Space Space', ['Supplier deposits']],
+    ['Wallet', 'archived Enter Escape', ['Supplier deposits']],
+    ['Wallet', 'm Tab', ['Main account']],
+    ['Currencies', 'euro Enter dirham Enter Escape', ['GBP', 'AED']],
+    ['Currencies', 'Enter Enter', ['GBP', 'AED']],
+    ['Company', 'nor Enter Escape', []],
+  ] as const) {
+    await field(name).focus();
+    // Four letters a second are a slow typist's.
+    const delay = name === 'Wallet' ? 250 : 0;
+    for (const key of keys.split(' '))
+      await (/^[A-Z]/.test(key) ? page.keyboard.press(key) : page.keyboard.type(key, { delay }));
+    const values = field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
+    await expect.soft(values, `${name}: ${keys}`).toHaveText([...held], { timeout: 5000 });
+  }
+});

@@ -86,3 +86,82 @@ describe('BrioSelectComponent', () => {
     expect([fixture.componentInstance.many(), texts('.ng-value', fixture.nativeElement)]).toEqual([[], ['EUR']]);
   });
 });
+
+describe('a select whose options come from elsewhere', () => {
+  @Component({
+    imports: [BrioSelectComponent],
+    template: `<br-select
+      label="Business"
+      [remote]="remote()"
+      [loading]="loading()"
+      [options]="options()"
+      [(value)]="value"
+      (searched)="search($event)"
+    />`,
+  })
+  class AskingComponent {
+    readonly remote = signal(false);
+    readonly loading = signal(false);
+    readonly options = signal<{ name: string; value: string }[]>([]);
+    readonly value = signal<string | null>(null);
+    readonly asked: string[] = [];
+
+    search(text: string): void {
+      this.asked.push(text);
+      this.loading.set(true);
+    }
+
+    answer(...names: string[]): void {
+      this.options.set(names.map((name) => ({ name, value: name })));
+      this.loading.set(false);
+    }
+  }
+  let fixture: ComponentFixture<AskingComponent>;
+  let host: AskingComponent;
+  const field = () => fixture.nativeElement.querySelector('input') as HTMLInputElement;
+
+  beforeEach(async () => {
+    fixture = TestBed.createComponent(AskingComponent);
+    host = fixture.componentInstance;
+    await fixture.whenStable();
+  });
+
+  /** As a browser does it: a key first, then what it writes. */
+  async function type(...keys: string[]): Promise<void> {
+    for (const key of keys) {
+      const isFree = field().dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+      if (isFree && key.length === 1 && !field().readOnly) {
+        field().value += key;
+        field().dispatchEvent(new Event('input'));
+      }
+    }
+    await fixture.whenStable();
+  }
+
+  it('takes nothing before the answer to what was typed, and then what was found', async () => {
+    host.remote.set(true);
+    host.value.set('Dunmore Foods');
+    host.answer('Dunmore Foods');
+    await type('d', 'u');
+    host.answer('Dunmore Foods', 'Dunmore Retail');
+    await fixture.whenStable();
+    await type('n', 'Enter', 'Tab');
+    expect(host.value()).toBe('Dunmore Foods');
+
+    await type('l', 'o', 'g');
+    host.answer('Dunmore Foods', 'The Logbook Company');
+    await fixture.whenStable();
+    await type('Enter');
+    expect(host.value()).toBe('The Logbook Company');
+    expect(host.asked.at(-1)).toBe('');
+  });
+
+  it('searches by what was typed before the options came, and takes nothing by itself', async () => {
+    await type('r', 'o');
+    host.answer('Swedish krona', ...Array.from({ length: 10 }, (_, place) => `Currency ${place}`), 'Romanian leu');
+    await fixture.whenStable();
+    expect([field().value, host.value()]).toEqual(['ro', null]);
+    await type('Enter');
+    expect(host.value()).toBe('Romanian leu');
+  });
+});

@@ -103,7 +103,7 @@ import { countries, currencies, wallets } from './samples';
   `,
 })
 export class ChoicesSectionComponent {
-  protected readonly countries = countries.map(({ name }) => ({ name, value: name }));
+  protected readonly countries = countries.map(({ name, alias }) => ({ name, alias, value: name }));
   protected readonly currencies = currencies;
   protected readonly wallets = wallets;
   protected readonly wallet = signal(1);

@@ -1,5 +1,7 @@
 export const countries = [
+  { name: 'British Indian Ocean Territory', code: '+246' },
   { name: 'Canada', code: '+1' },
+  { name: 'Caribbean Netherlands', code: '+599' },
   { name: 'France', code: '+33' },
   { name: 'Germany', code: '+49' },
   { name: 'India', code: '+91' },
@@ -9,8 +11,9 @@ export const countries = [
   { name: 'Netherlands', code: '+31' },
   { name: 'Nigeria', code: '+234' },
   { name: 'Poland', code: '+48' },
+  { name: 'Ukraine', code: '+380' },
   { name: 'United Arab Emirates', code: '+971' },
-  { name: 'United Kingdom', code: '+44' },
+  { name: 'United Kingdom', code: '+44', alias: 'UK' },
   { name: 'United States', code: '+1' },
 ];
 

@@ -11,6 +11,9 @@ const twins = [
   ['North Macedonia', 'Macedonia'],
   ['Timor-Leste', 'East Timor'],
   ['Türkiye', 'Turkey'],
+  ['United Arab Emirates', 'UAE'],
+  ['United Kingdom', 'UK'],
+  ['United States', 'USA'],
   ['Vatican City', 'Vatican'],
 ];
 

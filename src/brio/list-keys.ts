@@ -1,0 +1,205 @@
+import type { NgOption, NgSelectComponent } from '@ng-select/ng-select';
+
+import type { BrioOption } from './select.component';
+
+/** In milliseconds: letters further apart begin another word. Slow typists need most of a second for one. */
+const PAUSE = 1000;
+
+/** Of a list without a search, only what begins with the letters is meant. */
+const BEGINS = 3;
+const HOLDS_NOTHING = 8;
+
+const stay = (event: Event) => event.stopPropagation();
+const isLetter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
+  key.length === 1 && !ctrlKey && !metaKey && !altKey;
+
+/**
+ * How far a text is from what an option is called: the whole of a name, its beginning, that of a word in it, and the rest.
+ * What is shown as the name comes before the others.
+ */
+export function farness(text: string, { name, detail, alias }: Pick<BrioOption, 'name' | 'detail' | 'alias'>): number {
+  const sought = text.trim().toLowerCase();
+  const steps = [name, detail, alias].map((one, index) => {
+    const known = (one ?? '').toLowerCase();
+    const words = ` ${known.replace(/[^\p{L}\p{N}]+/gu, ' ')}`;
+    const isSo = [known === sought, known.startsWith(sought), words.includes(` ${sought}`), known.includes(sought)];
+    const step = known ? isSo.indexOf(true) : -1;
+    return step < 0 ? HOLDS_NOTHING : 2 * step + Math.min(index, 1);
+  });
+  return Math.min(...steps);
+}
+
+/** The first of those that are nearest. */
+export function nearest<T>(options: readonly T[], farnessOf: (option: T) => number, most = HOLDS_NOTHING) {
+  const all = options.map((option) => ({ option, far: farnessOf(option) })).filter(({ far }) => far <= most);
+  return all.reduce((best, one) => (one.far < best.far ? one : best), all[0])?.option;
+}
+
+/**
+ * What the keys do in a list to choose from. Letters search it, or in a short one mark the entry that begins with them;
+ * only Enter and Tab take. The list itself would also take on letters, and mark what merely holds them or slides under a
+ * resting pointer. It is therefore read ahead of, and marked anew whenever it has marked by itself.
+ */
+export class ListKeys {
+  /** Typed where there is no field for it: in a short list, or before the options are there. */
+  private word = '';
+  private typedAt = 0;
+  /** What an arrow, the pointer or the last choice has marked. */
+  private held?: BrioOption;
+  /** Something was typed or an arrow pressed since the last choice. */
+  private isMeant = false;
+
+  constructor(
+    private readonly list: NgSelectComponent,
+    private readonly has: { search: () => boolean; options: () => boolean; answer: () => boolean },
+  ) {
+    list.element.addEventListener('keydown', (event) => this.press(event), { capture: true });
+  }
+
+  /** The list has marked by itself: it was opened or searched, or has other options. */
+  mark(): void {
+    const { itemsList } = this.list;
+    const open = itemsList.filteredItems.filter(({ disabled }) => !disabled);
+    const held = this.held && open.find(({ value }) => this.list.compareWith()(value, this.held?.value));
+    if (!held) this.held = undefined;
+    itemsList.markItem((held ?? (this.text ? this.found(open) : open.find(({ selected }) => selected)))!);
+  }
+
+  /** Something was typed into the field of the list. */
+  search(): void {
+    this.held = undefined;
+    this.isMeant = true;
+    this.mark();
+  }
+
+  /** There may be other options now, or the answer to what was typed. */
+  refresh(): void {
+    if (!this.list.isOpen()) return;
+    const { word } = this;
+    if (word && this.has.search()) {
+      this.word = '';
+      this.list.filter(word);
+    }
+    this.mark();
+    this.show();
+  }
+
+  closed(): void {
+    this.word = '';
+    this.held = undefined;
+    this.isMeant = false;
+  }
+
+  /** The pointer marks what it moves to, not what is moved under it. */
+  watch(panel: HTMLElement): void {
+    panel.addEventListener('mouseover', stay, { capture: true });
+    panel.addEventListener('mousemove', this.point);
+  }
+
+  private readonly point = ({ target, movementX, movementY }: MouseEvent) => {
+    if (!movementX && !movementY) return;
+    const id = (target as Element).closest('[role=option]')?.id;
+    const item = this.list.itemsList.filteredItems.find(({ htmlId }) => htmlId === id);
+    if (!item || item.disabled || item === this.list.itemsList.markedItem) return;
+    this.hold(item);
+    this.list.detectChanges();
+  };
+
+  private get text(): string {
+    return this.word || this.list.searchTerm?.trim() || '';
+  }
+
+  /** Hosts keep the chosen entries among their answers: these are not what was found. */
+  private found(items: readonly NgOption[]): NgOption | undefined {
+    if (!this.has.answer()) return undefined;
+    const far = ({ value, selected }: NgOption) => {
+      const steps = farness(this.text, value);
+      return steps === HOLDS_NOTHING && selected ? Infinity : steps;
+    };
+    return nearest(items, far, this.has.search() ? HOLDS_NOTHING : BEGINS);
+  }
+
+  private press(event: KeyboardEvent): void {
+    const isHere = event.target === this.list.searchInput().nativeElement;
+    if (!isHere || event.isComposing || this.list.disabled()) return;
+    const isOpen = this.list.isOpen();
+    const isShort = !this.has.search();
+    if (event.key === ' ' && (isShort || !isOpen)) {
+      if (!isOpen) return;
+      this.stop(event);
+      if (this.isTyping) this.type(' ');
+      else this.enter();
+    } else if (isLetter(event)) {
+      event.stopPropagation();
+      if (isShort) this.type(event.key);
+    } else if (isOpen) this.steer(event);
+  }
+
+  private steer(event: KeyboardEvent): void {
+    const { key } = event;
+    if (key === 'Tab') return this.tab();
+    if (key === 'Enter') this.enter();
+    else if (key === 'ArrowDown') this.move(() => this.list.itemsList.markNextItem());
+    else if (key === 'ArrowUp') this.move(() => this.list.itemsList.markPreviousItem());
+    else if (key === 'Backspace' && this.word) this.type('', this.word.slice(0, -1));
+    else return;
+    this.stop(event);
+  }
+
+  private stop(event: Event): void {
+    event.preventDefault();
+    event.stopPropagation();
+  }
+
+  private get isTyping(): boolean {
+    return !!this.word && (!this.has.options() || performance.now() - this.typedAt < PAUSE);
+  }
+
+  private type(letter: string, before = this.isTyping ? this.word : ''): void {
+    this.word = before + letter;
+    this.typedAt = performance.now();
+    this.held = undefined;
+    this.isMeant = true;
+    this.list.open();
+    this.mark();
+    this.show();
+  }
+
+  private move(step: () => void): void {
+    step();
+    const { markedItem } = this.list.itemsList;
+    if (markedItem) this.hold(markedItem);
+    this.isMeant = true;
+    this.show();
+  }
+
+  private hold(item: NgOption): void {
+    this.word = '';
+    this.held = item.value;
+    this.list.itemsList.markItem(item);
+  }
+
+  /** Takes what is marked. A list that was only opened closes as it was. */
+  private enter(): void {
+    const { markedItem } = this.list.itemsList;
+    if (!this.held && !this.text) return this.list.close();
+    if (!markedItem) return;
+    this.list.toggleItem(markedItem);
+    if (!this.list.isOpen()) return;
+    if (this.list.searchTerm) this.list.filter('');
+    this.hold(markedItem);
+    this.isMeant = false;
+    this.show();
+  }
+
+  private tab(): void {
+    const { markedItem } = this.list.itemsList;
+    if (this.isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
+  }
+
+  private show(): void {
+    this.list.detectChanges();
+    const { markedItem } = this.list.itemsList;
+    if (markedItem) this.list.dropdownPanel()?.scrollTo(markedItem);
+  }
+}
