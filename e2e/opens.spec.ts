@@ -72,6 +72,26 @@ test('Tab goes on from the button of an open list', async ({ page }) => {
   }
 });
 
+test('a currency is the one that was typed, and stays where its list was only looked into', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/kit/money');
+  const button = page.getByRole('button', { name: /^Currency [A-Z]{3}$/ }).first();
+  for (const [typed, key, code] of [
+    ['', 'Enter', 'GBP'],
+    ['ron', 'Enter', 'RON'],
+    ['eur', 'Tab', 'EUR'],
+    ['', 'Tab', 'EUR'],
+  ]) {
+    await button.press('Enter');
+    const search = page.getByRole('combobox', { name: 'Search currencies' });
+    await expect(search).toBeFocused();
+    await page.keyboard.type(typed);
+    await page.keyboard.press(key);
+    await expect(page.getByRole('listbox')).toHaveCount(0);
+    await expect(button).toHaveAccessibleName(`Currency ${code}`);
+  }
+});
+
 test('colleagues to mention come into sight', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/kit/clients');

@@ -62,7 +62,7 @@ export class ListKeys {
     const open = itemsList.filteredItems.filter(({ disabled }) => !disabled);
     const held = this.held && open.find(({ value }) => this.list.compareWith()(value, this.held?.value));
     if (!held) this.held = undefined;
-    itemsList.markItem((held ?? (this.text ? this.found(open) : open.find(({ selected }) => selected)))!);
+    itemsList.markItem((held ?? (this.text ? this.found(open) : this.first(open)))!);
   }
 
   /** Something was typed into the field of the list. */
@@ -107,6 +107,10 @@ export class ListKeys {
 
   private get text(): string {
     return this.word || this.list.searchTerm?.trim() || '';
+  }
+
+  private first(items: readonly NgOption[]): NgOption | undefined {
+    return items.find(({ selected }) => selected) ?? (this.has.answer() ? items[0] : undefined);
   }
 
   /** Hosts keep the chosen entries among their answers: these are not what was found. */
@@ -182,7 +186,7 @@ export class ListKeys {
   /** Takes what is marked. A list that was only opened closes as it was. */
   private enter(): void {
     const { markedItem } = this.list.itemsList;
-    if (!this.held && !this.text) return this.list.close();
+    if (!this.held && !this.text && (markedItem?.selected ?? true)) return this.list.close();
     if (!markedItem) return;
     this.list.toggleItem(markedItem);
     if (!this.list.isOpen()) return;

@@ -1,5 +1,3 @@
-import { Combobox, ComboboxPopup, ComboboxWidget } from '@angular/aria/combobox';
-import { Listbox, Option } from '@angular/aria/listbox';
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
@@ -11,23 +9,28 @@ import {
   computed,
   contentChild,
   input,
+  linkedSignal,
   model,
   output,
   viewChild,
-  viewChildren,
 } from '@angular/core';
 
 import { BrioIconComponent } from './icon.component';
+import { farness, nearest } from './list-keys';
+import type { BrioOption } from './select.component';
+
+let count = 0;
 
 /**
- * What stands in a card that a button opens: a search box above the list that it narrows. Arrows mark an entry, and Enter
- * takes it. Escape and Tab are `left`: the host closes the card and puts the focus on its button, from where Tab goes on.
+ * What stands in a card that a button opens: a search box above the list that it narrows. It
+ * begins at the current entry, letters and arrows mark another one, and Enter or Tab takes that. A card that was only
+ * looked into is `left`, as with Escape: the host closes it and puts the focus on its button, from where Tab goes on.
  *
  * `<ng-template #option let-option>` draws an entry.
  */
 @Component({
   selector: 'br-search-list',
-  imports: [BrioIconComponent, Combobox, ComboboxPopup, ComboboxWidget, Listbox, NgTemplateOutlet, Option],
+  imports: [BrioIconComponent, NgTemplateOutlet],
   host: { class: 'block' },
   template: `
     <div
@@ -36,45 +39,43 @@ import { BrioIconComponent } from './icon.component';
       <br-icon name="search" class="text-ink-faint" />
       <input
         #search
-        #combobox="ngCombobox"
-        ngCombobox
-        alwaysExpanded
+        role="combobox"
+        aria-expanded="true"
+        aria-autocomplete="list"
         autocomplete="off"
         class="h-control-sm w-full min-w-0 bg-transparent outline-none placeholder:text-ink-faint"
         [tabindex]="searchFirst() ? 0 : -1"
         [placeholder]="placeholder()"
         [attr.aria-label]="searchLabel()"
-        [(value)]="text"
-        (keydown.escape)="left.emit()"
-        (keydown.tab)="left.emit()"
-        (keydown.shift.tab)="left.emit()"
+        [attr.aria-controls]="id"
+        [attr.aria-activedescendant]="marked() ? id + '-' + options().indexOf(marked()!) : null"
+        [value]="text()"
+        (input)="text.set(search.value)"
+        (keydown)="press($event)"
       />
     </div>
-    <ng-template ngComboboxPopup [combobox]="combobox">
-      <ul
-        #list="ngListbox"
-        ngComboboxWidget
-        ngListbox
-        focusMode="activedescendant"
-        selectionMode="explicit"
-        class="mt-1.5 max-h-[min(18rem,calc(100dvh-6rem))] overflow-y-auto"
-        [attr.aria-label]="label()"
-        [activeDescendant]="list.activeDescendant()"
-        (valueChange)="choose($event)"
-      >
-        @for (one of options(); track one) {
-          <li
-            ngOption
-            class="br-option flex min-h-9 cursor-pointer items-center gap-2.5 hover:bg-sunken max-md:min-h-10"
-            [class.mt-2]="one === apart()"
-            [value]="one"
-            [label]="nameOf()(one)"
-          >
-            <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: one }" />
-          </li>
-        }
-      </ul>
-    </ng-template>
+    <ul
+      #list
+      role="listbox"
+      class="mt-1.5 max-h-[min(18rem,calc(100dvh-6rem))] overflow-y-auto"
+      [id]="id"
+      [attr.aria-label]="label()"
+    >
+      @for (one of options(); track one) {
+        <li
+          role="option"
+          class="br-option flex min-h-9 cursor-pointer items-center gap-2.5 hover:bg-sunken max-md:min-h-10"
+          [class.mt-2]="one === apart()"
+          [id]="id + '-' + $index"
+          [attr.aria-selected]="isCurrent(one)"
+          [attr.data-active]="one === marked()"
+          (mousedown)="$event.preventDefault()"
+          (click)="take(one)"
+        >
+          <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: one }" />
+        </li>
+      }
+    </ul>
     @if (!options().length) {
       <p role="status" class="px-2.5 leading-9 text-ink-faint">Nothing found</p>
     }
@@ -86,7 +87,12 @@ export class BrioSearchListComponent<T> {
   readonly placeholder = input('Search');
   /** What the text leaves of all entries; the host narrows them. */
   readonly options = input.required<readonly T[]>();
-  readonly nameOf = input.required<(option: T) => string>();
+  /** What an entry is called, each name once. */
+  readonly namesOf = input.required<(option: T) => Pick<BrioOption, 'name' | 'detail' | 'alias'>>();
+  /** The name of the entry that holds now. */
+  readonly current = input<string>();
+  /** Each entry starts something: Tab takes none that was only walked to. */
+  readonly starts = input(false, { transform: booleanAttribute });
   /** The first entry of a second group. */
   readonly apart = input<T>();
   /** The cursor begins in the search box. */
@@ -97,11 +103,21 @@ export class BrioSearchListComponent<T> {
   /** The list is drawn: its height is known now, and its card can be placed anew. */
   readonly drawn = output<void>();
 
+  protected readonly id = `br-search-list-${++count}`;
   protected readonly template = contentChild.required<TemplateRef<unknown>>('option');
   private readonly search = viewChild.required<ElementRef<HTMLInputElement>>('search');
-  private readonly list = viewChild(Listbox);
-  private readonly entries = viewChildren(Option);
-  private readonly stands = computed(() => this.entries().length > 0);
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+  private readonly stands = computed(() => this.options().length > 0);
+
+  /** The name that an arrow has gone to, until something is typed. */
+  private readonly held = linkedSignal<string, string | undefined>({ source: this.text, computation: () => undefined });
+  /** What Enter takes. */
+  protected readonly marked = computed(() => {
+    const [options, text] = [this.options(), this.text()];
+    const named = (name?: string) => options.find((one) => name !== undefined && this.nameOf(one) === name);
+    const typed = () => nearest(options, (one) => farness(text, this.namesOf()(one)));
+    return named(this.held()) ?? (text.trim() ? typed() : (named(this.current()) ?? options[0]));
+  });
 
   constructor() {
     // The panel around it may still be moving.
@@ -110,11 +126,40 @@ export class BrioSearchListComponent<T> {
       if (this.stands()) this.drawn.emit();
     });
     afterRenderEffect(() => {
-      if (this.list()?.activeDescendant()) this.list()!.scrollActiveItemIntoView();
+      const place = this.options().indexOf(this.marked()!);
+      this.list().nativeElement.children[place]?.scrollIntoView({ block: 'nearest' });
     });
   }
 
-  protected choose([option]: unknown[]): void {
-    if (option) this.chosen.emit(option as T);
+  protected press(event: KeyboardEvent): void {
+    const { key, isComposing } = event;
+    const [marked, held] = [this.marked(), this.held()];
+    if (isComposing) return;
+    if (key === 'Escape') this.left.emit();
+    else if (key === 'Tab') this.take(this.text().trim() || (held && !this.starts()) ? marked : undefined);
+    else if (['Enter', 'ArrowDown', 'ArrowUp'].includes(key)) {
+      event.preventDefault();
+      if (key !== 'Enter') this.step(key === 'ArrowDown' ? 1 : -1);
+      else if (marked) this.take(marked);
+    }
+  }
+
+  protected take(option: T | undefined): void {
+    if (option === undefined || this.isCurrent(option)) this.left.emit();
+    else this.chosen.emit(option);
+  }
+
+  protected isCurrent(option: T): boolean {
+    return this.nameOf(option) === this.current();
+  }
+
+  private step(way: 1 | -1): void {
+    const options = this.options();
+    const next = options.at((options.indexOf(this.marked()!) + way) % options.length);
+    if (next !== undefined) this.held.set(this.nameOf(next));
+  }
+
+  private nameOf(option: T): string {
+    return this.namesOf()(option).name;
   }
 }

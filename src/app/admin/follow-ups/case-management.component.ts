@@ -100,6 +100,7 @@ export class CaseManagementComponent {
 
   protected readonly adminText = signal('');
   private readonly adminSearch = signal<string | undefined>(undefined);
+  protected readonly isTyping = onSearch(this.adminText, (text) => this.adminSearch.set(text));
   protected readonly admins = rxResource({
     params: () => this.adminSearch(),
     stream: ({ params: search }) => this.admin.getAllAdminRoles({ search }),
@@ -115,7 +116,6 @@ export class CaseManagementComponent {
   private readonly subject = computed(() => `${this.entity()}/${this.entityReference()}`);
 
   constructor() {
-    onSearch(this.adminText, (text) => this.adminSearch.set(text));
     effect(() => {
       this.subject();
       untracked(() => void this.loadOrder());

@@ -28,7 +28,7 @@ import { lookingAtPlan } from './plan.look';
         class="min-w-48 flex-1"
         label="Team"
         placeholder="Search for a team"
-        [loading]="roles.isLoading()"
+        [loading]="isTypingRole() || roles.isLoading()"
         [searchFailed]="!!roles.error()"
         [options]="roleOptions()"
         [same]="isSame"
@@ -53,7 +53,7 @@ import { lookingAtPlan } from './plan.look';
         label="Operator"
         [placeholder]="selectedRole() ? 'Search for an operator' : 'Choose a team first'"
         [disabled]="!selectedRole() && !selectedAdmin()"
-        [loading]="admins.isLoading()"
+        [loading]="isTypingAdmin() || admins.isLoading()"
         [searchFailed]="!!admins.error()"
         [options]="adminOptions()"
         [same]="isSame"
@@ -93,6 +93,8 @@ export class TaskAssignerComponent {
   protected readonly adminText = signal('');
   private readonly roleSearch = signal<string | undefined>(undefined);
   private readonly adminSearch = signal('');
+  protected readonly isTypingRole = onSearch(this.roleText, (text) => this.roleSearch.set(text));
+  protected readonly isTypingAdmin = onSearch(this.adminText, (text) => this.adminSearch.set(text));
   protected readonly roles = rxResource({
     params: () => this.roleSearch(),
     stream: ({ params }) => this.admin.getAvailableAdminRoles(params),
@@ -132,8 +134,6 @@ export class TaskAssignerComponent {
   });
 
   constructor() {
-    onSearch(this.roleText, (text) => this.roleSearch.set(text));
-    onSearch(this.adminText, (text) => this.adminSearch.set(text));
     effect(() => {
       const subject = this.subject();
       untracked(() => void this.checkForPreviousAssignee(subject));

@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { type Signal, computed, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
 
@@ -13,7 +13,8 @@ export class PickerSearch<T> {
     params: () => this.text(),
     stream: ({ params }) => this.find(params),
   });
-  readonly loading = this.found.isLoading;
+  private readonly isTyping: Signal<boolean>;
+  readonly loading = computed(() => this.isTyping() || this.found.isLoading());
   readonly failed = computed(() => !!this.found.error());
   readonly list = computed(() => (this.found.hasValue() ? [...this.found.value()] : []));
 
@@ -21,6 +22,8 @@ export class PickerSearch<T> {
     private readonly find: (text: string) => Observable<PageRows<T>>,
     shortest = 1,
   ) {
-    onSearch(this.typed, (text) => this.text.set(text.trim().length < shortest ? undefined : text.trim()));
+    this.isTyping = onSearch(this.typed, (text) =>
+      this.text.set(text.trim().length < shortest ? undefined : text.trim()),
+    );
   }
 }

@@ -18,7 +18,7 @@ import { BrioSelectComponent } from '@brio/select.component';
       label="Business"
       [error]="{ required: 'Choose the business that gets the money.' }"
       placeholder="Search by name"
-      [loading]="companyLoading()"
+      [loading]="isTyping() || companyLoading()"
       [searchFailed]="hasFailed()"
       [options]="options()"
       [same]="sameBusiness"
@@ -45,6 +45,8 @@ export class ToLumraCustomerComponent {
 
   private readonly wallets = inject(WalletService);
   protected readonly companyInput = signal('');
+  protected readonly isTyping = onSearch(this.companyInput, (text) => void this.loadCompanies(text));
+  private latestSearch = '';
   protected readonly companyLoading = signal(false);
   protected readonly hasFailed = signal(false);
   protected readonly users = signal<BusinessUser[]>([]);
@@ -63,10 +65,6 @@ export class ToLumraCustomerComponent {
   );
   protected readonly sameBusiness = (one?: BusinessUser, other?: BusinessUser) => companyOf(one) === companyOf(other);
 
-  constructor() {
-    onSearch(this.companyInput, (text) => void this.loadCompanies(text));
-  }
-
   protected selectCompany(company: BusinessUser): void {
     const profiles = this.users().filter((user) => this.sameBusiness(user, company));
     this.selectedCompany.set(company);
@@ -80,9 +78,10 @@ export class ToLumraCustomerComponent {
   }
 
   private async loadCompanies(text: string): Promise<void> {
+    this.latestSearch = text;
     this.companyLoading.set(true);
     const answer = await firstValueFrom(this.wallets.listUsersForWalletTransfer(text)).catch(() => undefined);
-    if (text !== this.companyInput()) return;
+    if (text !== this.latestSearch) return;
     this.companyLoading.set(false);
     this.hasFailed.set(!answer);
     this.users.set(answer?.users ?? []);

@@ -21,11 +21,12 @@ import { QuickAction, Shortcut, permitted, quickActions } from './quick.actions'
     <ng-template #menu let-popover="dialogRef">
       <div class="-m-2 w-72">
         <br-search-list
+          starts
           label="Actions"
           searchLabel="Search actions"
           [searchFirst]="!isMobileApp"
           [options]="availableActions()"
-          [nameOf]="titleOf"
+          [namesOf]="namesOf"
           [apart]="pages()[0]"
           [(text)]="searchText"
           (chosen)="setAction($event); popover.close()"
@@ -55,7 +56,7 @@ export class QuickActionDropdownComponent {
   protected readonly searchText = signal('');
   /** On a phone the search box would call up the keyboard. */
   protected readonly isMobileApp = environment.IS_MOBILE_APP;
-  protected readonly titleOf = ({ title }: QuickAction | Shortcut) => title;
+  protected readonly namesOf = ({ title: name, alias }: QuickAction | Shortcut) => ({ name, alias });
   private readonly permitted = permitted();
 
   protected readonly permittedActions = computed(() => {

@@ -116,6 +116,7 @@ export class ClearbankManualTransfersComponent {
   /** Clients have thousands of accounts: they are asked for once one is wanted, and found by words. */
   protected readonly sought = signal('');
   private readonly text = signal('');
+  protected readonly isTyping = onSearch(this.sought, (text) => this.text.set(text.trim()));
   protected readonly clients = rxResource({
     params: (): ClientQuery | undefined =>
       this.transferTo() === 'Beneficiary' ? { text: this.text(), currency: this.currencyName() } : undefined,
@@ -158,7 +159,6 @@ export class ClearbankManualTransfersComponent {
   constructor() {
     void this.wallets.getCurrencies();
     void this.getAccounts();
-    onSearch(this.sought, (text) => this.text.set(text.trim()));
     // The lists beside the form have been read anew.
     inject(Actions)
       .pipe(ofType(setClearbankAdminAccounts, setClearbankClientAccounts), debounceTime(0), takeUntilDestroyed())

@@ -58,7 +58,11 @@ export class CurrencySelectorComponent {
   protected readonly searchText = linkedSignal({ source: this.isOpen, computation: () => '' });
   readonly filteredCurrencies = computed(() => findCurrencies(this.currencies() ?? [], this.searchText()));
   protected readonly nameOf = nameOfCurrency;
-  protected readonly codeOf = ({ currencyName }: Currency) => currencyName;
+  protected readonly namesOf = (currency: Currency) => ({
+    name: currency.currencyName,
+    detail: nameOfCurrency(currency),
+    alias: currency.countryName,
+  });
   /** There, the keyboard would cover the list. */
   protected readonly isMobileApp = environment.IS_MOBILE_APP;
 

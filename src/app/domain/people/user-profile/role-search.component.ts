@@ -22,7 +22,7 @@ import type { TeamRole } from '@app/domain/people/roles-permissions/roles-permis
       required
       label="Role"
       placeholder="Search for a role"
-      [loading]="found.isLoading()"
+      [loading]="isTyping() || found.isLoading()"
       [searchFailed]="!!found.error()"
       [options]="options()"
       [same]="isSame"
@@ -41,6 +41,7 @@ export class RoleSearchComponent {
 
   protected readonly typed = signal('');
   private readonly text = signal<string | undefined>(undefined);
+  protected readonly isTyping = onSearch(this.typed, (text) => this.text.set(text));
   private readonly admin = inject(AdminService);
   private readonly session = inject(Store).selectSignal(getAuthData);
   protected readonly found = rxResource({
@@ -57,8 +58,4 @@ export class RoleSearchComponent {
     }));
   });
   protected readonly isSame = (one: TeamRole, other?: TeamRole) => one.id === other?.id;
-
-  constructor() {
-    onSearch(this.typed, (text) => this.text.set(text));
-  }
 }

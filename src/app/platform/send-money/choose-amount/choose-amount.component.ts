@@ -137,6 +137,8 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   protected readonly fromWalletList = signal<readonly Wallet[]>([]);
   protected readonly toWalletList = signal<readonly Wallet[]>([]);
   protected readonly fromWalletInput = signal('');
+  protected readonly isTyping = onSearch(this.fromWalletInput, (text) => void this.searchSources(text));
+  private latestSearch = '';
   protected readonly hasFailed = signal(false);
   protected readonly isWalletLoading = signal(false);
   private readonly locked = signal<{ walletId: number; amount: number } | undefined>(undefined);
@@ -260,7 +262,6 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       if (id) untracked(() => void this.loadLocked(id));
     });
     onMoneyMoved(() => void this.loadWallets());
-    onSearch(this.fromWalletInput, (text) => void this.searchSources(text));
   }
 
   ngOnInit(): void {
@@ -475,9 +476,10 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   /** Looks through the wallets of all currencies. */
   private async searchSources(text: string): Promise<void> {
     if (this.sourceWallet()) return;
+    this.latestSearch = text;
     this.isWalletLoading.set(true);
     const found = await this.getWalletList(text).catch(() => undefined);
-    if (text !== this.fromWalletInput()) return;
+    if (text !== this.latestSearch) return;
     this.isWalletLoading.set(false);
     this.hasFailed.set(!found);
     const allowed = this.whitelistedCurrencies();

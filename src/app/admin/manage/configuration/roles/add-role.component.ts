@@ -38,7 +38,7 @@ const seconds = (longest: number) =>
           optional
           label="Stands under"
           placeholder="Search for a role"
-          [loading]="found.isLoading()"
+          [loading]="isTyping() || found.isLoading()"
           [searchFailed]="!!found.error()"
           [options]="options()"
           [value]="parentRoleId()"
@@ -100,6 +100,7 @@ export class AddRoleComponent implements OnInit {
   protected readonly parentRoleId = signal<number | null>(null);
   protected readonly typed = signal('');
   private readonly text = signal<string | undefined>(undefined);
+  protected readonly isTyping = onSearch(this.typed, (text) => this.text.set(text));
   protected readonly found = rxResource({
     params: () => this.text(),
     stream: ({ params }) => this.admin.getAdminParentRole(params),
