@@ -64,6 +64,7 @@ let count = 0;
       @for (one of options(); track one) {
         <li
           role="option"
+          tabindex="-1"
           class="br-option flex min-h-9 cursor-pointer items-center gap-2.5 hover:bg-sunken max-md:min-h-10"
           [class.mt-2]="one === apart()"
           [id]="id + '-' + $index"
@@ -71,6 +72,7 @@ let count = 0;
           [attr.data-active]="one === marked()"
           (mousedown)="$event.preventDefault()"
           (click)="take(one)"
+          (keydown.enter)="take(one)"
         >
           <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="{ $implicit: one }" />
         </li>
