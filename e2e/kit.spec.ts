@@ -161,3 +161,35 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
     await expect.soft(values, `${name}: ${keys}`).toHaveText([...held], { timeout: 5000 });
   }
 });
+
+test('arrows walk a list on, whatever slides under a resting pointer', async ({ page }) => {
+  const field = page.getByLabel('Country', { exact: true }).first();
+  await field.click();
+  const box = (await field.boundingBox())!;
+  await page.mouse.move(box.x + 40, box.y + 150);
+  const marked = page.locator('.ng-option-marked');
+  await expect(marked).not.toHaveText('British Indian Ocean Territory');
+  const names = await page.getByRole('option').allTextContents();
+  const begin = names.indexOf((await marked.textContent())!);
+  for (let step = 1; step < 9; step++) {
+    await page.keyboard.press('ArrowDown');
+    await expect(marked).toHaveText(names[begin + step].trim());
+  }
+});
+
+test.describe('in a low window', () => {
+  test.use({ viewport: { width: 390, height: 420 }, hasTouch: true });
+
+  test('the touch that opens a list does not close it, though the field moves', async ({ page }) => {
+    for (const name of ['Country', 'Wallet']) {
+      const field = page.getByLabel(name, { exact: true }).first();
+      await field.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+      await field.tap();
+      await expect(page.getByRole('option').first()).toBeVisible();
+      // A click would have come by now.
+      await page.waitForTimeout(300);
+      await expect(field).toHaveAttribute('aria-expanded', 'true');
+      await page.keyboard.press('Escape');
+    }
+  });
+});
