@@ -275,6 +275,9 @@ describe('the panels of a card', () => {
     const person = { ...profile, email: 'Rowan@blake.example', telephone: '+44-7700900318', dob: null };
     const known = await TestBed.runInInjectionContext(newCardUsers).create(person as never, 501);
     expect([known, changes()]).toEqual([{ id: 88, firstName: 'Rowan', lastName: 'Blake', isKnown: true }, []]);
+    answers['POST /api/companies/501/users'] = new Error('Someone uses this email address already.');
+    const other = TestBed.runInInjectionContext(newCardUsers).create({ ...person, firstName: 'Ada' } as never, 501);
+    await expect(other).rejects.toMatchObject({ error: { message: 'Someone uses this email address already.' } });
   });
 
   it('show who may only read cards the PIN of the own one alone', async () => {
