@@ -35,6 +35,17 @@ test('after a payment every balance on screen is the new one, in the other tab t
     await expect(tab.getByRole('row', { name: /Main account/ })).toContainText('60,000.00');
 });
 
+for (const isNew of [true, false])
+  test(`who goes on with a card payment reads what the card is charged, new interface: ${isNew}`, async ({ page }) => {
+    await signIn(page, 'mara@northgate.example');
+    if (isNew) await useNewInterface(page);
+    await page.goto('/platform/e-wallets/pending-requests');
+    await page.getByText('TO-39002').click();
+    const panel = page.getByRole('dialog', { name: 'Add money' });
+    await expect(panel.getByRole('button', { name: 'Continue to payment' })).toBeVisible();
+    await expect(panel.getByText('358.75 GBP')).toBeVisible();
+  });
+
 test('a request that was paid elsewhere takes no second charge', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);

@@ -11,6 +11,8 @@ test('who accepts the terms of a bid reads what is paid, and is asked first', as
   await expect(page.getByRole('row', { name: /B-36002 .*10,000.00 USD .*37,000.00 PLN/ })).toBeVisible();
   await page.getByRole('tab', { name: 'Orders' }).click();
   await page.getByRole('switch', { name: 'My bids' }).check();
+  // So does what she gives for it, wherever the bid is listed.
+  await expect(page.getByRole('row', { name: /B-36002/ })).toContainText('37,000.00 PLN');
   await page.getByRole('row', { name: /B-36002/ }).click();
   const bid = page.getByRole('dialog', { name: 'Bid' });
   await expect(bid.getByRole('definition').nth(0)).toHaveText('37,000.00 PLN');
@@ -23,4 +25,34 @@ test('who accepts the terms of a bid reads what is paid, and is asked first', as
   await question.getByRole('button', { name: 'Accept bid' }).click();
   await expect.poll(() => offer.state).toBe('partially_accepted');
   await expect.poll(() => zloty.balance).toBe('13000.00');
+});
+
+test('an own trade stands as such among the active bids, and a panel is free once a bid on it was countered', async ({
+  page,
+}) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/marketplace');
+  await page.getByRole('tab', { name: 'Active bids' }).click();
+  await page.getByRole('switch', { name: 'My orders' }).check();
+  await page.getByRole('row', { name: /EL-51203 .*30,000.00 GBP/ }).click();
+  await page.getByRole('row', { name: /B-36001/ }).click();
+  const bid = page.getByRole('dialog', { name: 'Bid' });
+  await bid.getByRole('button', { name: 'Negotiate' }).click();
+  await bid.getByLabel(/rate/i).first().fill('1.17');
+  await bid.getByRole('button', { name: 'Send counter-offer' }).click();
+  await expect(bid.getByText('The other business has your terms.')).toBeVisible();
+  await expect(bid.getByRole('button', { name: 'Close panel' })).toBeEnabled();
+});
+
+test('a bid that was begun is still there after a look at the others', async ({ page }) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/marketplace');
+  await page.getByRole('switch', { name: 'My bids' }).uncheck();
+  await page.getByRole('row', { name: /EL-51200/ }).click();
+  const panel = page.getByRole('dialog', { name: 'Place a bid' });
+  const rate = panel.getByLabel(/rate/i).first();
+  await rate.fill('1.16');
+  await panel.getByRole('tab', { name: 'Other bids' }).click();
+  await panel.getByRole('tab', { name: 'Your bid' }).click();
+  await expect(rate).toHaveValue('1.16');
 });

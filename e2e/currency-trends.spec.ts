@@ -60,6 +60,7 @@ test('the classic panel keeps what a refused alert says, and a deleted one stays
   await signIn(page, mara);
   await page.getByRole('button', { name: 'Currency trends' }).click();
   const panel = page.getByRole('dialog', { name: 'Currency trends' });
+  const alerts = panel.getByRole('tabpanel', { name: 'Alerts' });
   await panel.getByRole('button', { name: /^EUR to PLN/ }).click();
   await expect(panel.getByRole('img', { name: /^EUR to PLN/ })).toBeVisible();
   await expectAccessible(page);
@@ -76,10 +77,10 @@ test('the classic panel keeps what a refused alert says, and a deleted one stays
 
   await panel.getByRole('button', { name: 'Delete the alert for EUR to PLN' }).click();
   await page.getByRole('button', { name: 'Delete alert' }).click();
-  await expect(panel.getByText('EUR to PLN')).toHaveCount(0);
+  await expect(alerts.getByText('EUR to PLN')).toHaveCount(0);
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Currency trends' }).click();
   await panel.getByRole('tab', { name: 'Alerts' }).click();
-  await expect(panel.getByText('USD to GBP')).toBeVisible();
-  await expect(panel.getByText('EUR to PLN')).toHaveCount(0);
+  await expect(alerts.getByText('USD to GBP')).toBeVisible();
+  await expect(alerts.getByText('EUR to PLN')).toHaveCount(0);
 });

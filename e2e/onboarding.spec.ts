@@ -323,11 +323,17 @@ test('a company under another name is chosen from the register anew', async ({ p
   await change('Wren Furniture');
   await expect(page.getByText('Not now.')).toBeVisible();
   await screen(page, 'Welcome back, Ada Wren');
+  // What an operator corrects meanwhile stays.
+  world.onboarding.get(502)!.company!.subCategory = 'Carpentry';
   await change('Wren Furniture');
   await screen(page, 'Which of these is your company?');
   await expect(page.getByRole('button', { name: 'Wren Furniture Ltd' })).toBeVisible();
   // Who finds no match keeps the number that was typed.
-  expect(world.onboarding.get(502)!.company).toMatchObject({ name: 'Wren Furniture', identificationNumber });
+  expect(world.onboarding.get(502)!.company).toMatchObject({
+    name: 'Wren Furniture',
+    subCategory: 'Carpentry',
+    identificationNumber,
+  });
 });
 
 test('an owner proves who she is through her link, on a phone', async ({ browser, baseURL, world }) => {

@@ -48,6 +48,30 @@ test('an order that is finished later is paid from the wallet where it began', a
   await expect.poll(balances).toEqual(['62480.35', '15200.00']);
 });
 
+test('an order whose amount was edited is paid and read anew as the one that took its place', async ({
+  page,
+  world,
+}) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  Object.assign(order, { status: 'order_placed', accountTo: undefined, depositAccountId: undefined });
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/transactions');
+  await page.getByText(order.reference!).click();
+  const panel = page.getByRole('dialog', { name: 'Send at the Lumra rate' });
+  await panel.getByRole('button', { name: 'Edit amount' }).click();
+  await panel.getByLabel('You send', { exact: true }).fill('1000');
+  await panel.getByRole('button', { name: 'Continue' }).click();
+  await panel.getByRole('radio', { name: /Harbour/ }).click();
+  await panel.getByLabel('Purpose of payment').click();
+  await page.getByRole('option').first().click();
+  await panel.getByRole('button', { name: 'Send to bank account' }).click();
+  await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await panel.getByRole('button', { name: 'Refresh' }).click();
+  await expect(panel.getByText('1,000.00 GBP').first()).toBeVisible();
+  await expect(panel.getByText('From you to Lumra')).toBeVisible();
+});
+
 test('an order that no wallet can pay gets its recipient, and is then paid by bank transfer', async ({
   page,
   world,

@@ -130,3 +130,15 @@ test('a wallet that is missing is added in the currency that is missing', async 
   await expect(page.getByText('You have no wallet in NOK')).toHaveCount(0);
   expect(world.money.wallets.at(-1)?.currency.currencyName).toBe('NOK');
 });
+
+test('a wallet opens in the currency that the search has left on screen', async ({ page, world }) => {
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  await page.getByRole('button', { name: 'Add wallet' }).first().click();
+  const panel = page.getByRole('dialog', { name: 'Add wallet' });
+  await panel.getByRole('searchbox').fill('singapore');
+  await panel.getByRole('button', { name: 'Add wallet' }).click();
+  await expect(panel).toHaveCount(0);
+  expect(world.money.wallets.at(-1)?.currency.currencyName).toBe('SGD');
+});

@@ -172,7 +172,8 @@ export function walletRoutes(world: World) {
     })
     .get(wallets.linkable, (c) => {
       const own = ownWallets(c.get('caller').record.companyId);
-      const isOpen = (one: Wallet) => !one.walletAccounts?.length && !money.awaitedAccounts.has(one.id);
+      const isOpen = (one: Wallet) =>
+        !one.isArchived && !one.walletAccounts?.length && !money.awaitedAccounts.has(one.id);
       return c.json({ wallets: own.filter((one) => isOpen(one) && one.type === WalletType.STANDARD) });
     })
     .post(wallets.linkable, async (c) => {

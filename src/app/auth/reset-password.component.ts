@@ -37,7 +37,7 @@ import { TestimonialComponent } from './testimonial.component';
             type="password"
             label="New password"
             autocomplete="new-password"
-            [error]="{ required: 'Choose a password.', pattern: 'This password does not meet all the rules below.' }"
+            [error]="{ required: 'Choose a password.', pattern: 'Follow all the rules below, and use no accents.' }"
             required
             [pattern]="pattern"
             [(ngModel)]="user.password"

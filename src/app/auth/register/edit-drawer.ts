@@ -10,6 +10,8 @@ import type { FormControl } from '@angular/forms';
 export abstract class EditDrawer {
   readonly busy = input(false);
   readonly problem = input('');
+  /** In which the business registers: a telephone number begins there. */
+  readonly country = input<string>();
   readonly onEdit = output<string>();
 
   protected abstract readonly field: FormControl<string>;

@@ -16,6 +16,7 @@ import { fieldRule, telephone } from './registration.rules';
         <v-telephone-input
           label="Mobile number"
           hint="We send a new code there."
+          [country]="country()"
           [error]="problem()"
           [formControl]="field"
         />
@@ -28,5 +29,5 @@ import { fieldRule, telephone } from './registration.rules';
   `,
 })
 export class EditPhoneDrawerComponent extends EditDrawer {
-  protected readonly field = new FormControl('+234-', { nonNullable: true, validators: fieldRule(telephone()) });
+  protected readonly field = new FormControl('', { nonNullable: true, validators: fieldRule(telephone()) });
 }

@@ -6,6 +6,7 @@ import { RouterTestingHarness } from '@angular/router/testing';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
+import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { RegisterComponent } from './register.component';
 
@@ -104,7 +105,8 @@ describe('registering', () => {
   describe('the proof', () => {
     const open = async (isEmailVerified: boolean, isPhoneVerified: boolean, query = '') => {
       await harness.navigateByUrl(`/auth/register/abc${query}`);
-      const record = { id: 'abc', companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
+      const channels = { companyEmail: 'lena@mossgate.tech', companyTelephone: '+44-2079460958' };
+      const record = { id: 'abc', country: 'Ireland', ...channels };
       (await request('/users/register/abc')).flush({ ...record, isEmailVerified, isPhoneVerified });
       await vi.waitFor(() => expect(page.querySelector('br-stepper')).not.toBeNull());
     };
@@ -154,6 +156,24 @@ describe('registering', () => {
       backEnd.match(`${api}/public-api/blacklisted-domains`).at(-1)!.flush(['mailinator.com']);
       await harness.fixture.whenStable();
       expect(button('Send invitation').disabled).toBe(true);
+    });
+
+    it('takes a corrected mobile number in the country of the registration', async () => {
+      await open(true, false);
+      (await request('/users/ghost-otp/phone')).flush({});
+      [...page.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Change number')!.click();
+      const number = await vi.waitFor(() => {
+        const field = document.querySelector<HTMLInputElement>('v-edit-phone-drawer input[type=tel]');
+        expect(field).not.toBeNull();
+        return field!;
+      });
+      TestBed.tick();
+      number.value = '871234567';
+      number.dispatchEvent(new Event('input', { bubbles: true }));
+      document.querySelector('v-edit-phone-drawer form')!.dispatchEvent(new Event('submit'));
+      const { body } = (await request('/users/register/abc')).request;
+      expect(body).toEqual({ countryCode: '+353', telephone: '871234567' });
+      TestBed.inject(PanelService).closeAll();
     });
 
     it('checks a complete code by itself, once, and sends the next one', async () => {

@@ -223,6 +223,7 @@ export class RegistrationVerificationComponent {
         ? lazy(import('./edit-email-drawer.component')).then((m) => m.EditEmailDrawerComponent)
         : lazy(import('./edit-phone-drawer.component')).then((m) => m.EditPhoneDrawerComponent);
     this.drawer = this.panels.open(load, {
+      inputs: { country: this.record()?.country },
       outputs: { onEdit: (value) => (isEmail ? this.handleUpdateEmail(value) : this.handleUpdatePhone(value)) },
     });
   }

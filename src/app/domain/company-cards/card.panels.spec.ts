@@ -164,7 +164,10 @@ describe('the panels of a card', () => {
     panel.detailForm.patchValue({ firstName: ' ' });
     await panel.createCard();
     expect([panel.step(), changes().some(({ url }) => url.endsWith('/cards'))]).toEqual([3, false]);
-    panel.detailForm.patchValue({ firstName: 'Priya' });
+    panel.detailForm.patchValue({ firstName: 'Priya', mobileNumber: '+44-' });
+    await panel.createCard();
+    expect(changes().some(({ url }) => url.endsWith('/cards'))).toBe(false);
+    panel.detailForm.patchValue({ mobileNumber: '+44-7700900187' });
     await panel.createCard();
     const { cardUser, ...order } = changes().at(-1)!.body;
     expect(order).toEqual({ currencyId: 3, type: 'VIRTUAL', isShareholder: true });
@@ -275,6 +278,9 @@ describe('the panels of a card', () => {
     const person = { ...profile, email: 'Rowan@blake.example', telephone: '+44-7700900318', dob: null };
     const known = await TestBed.runInInjectionContext(newCardUsers).create(person as never, 501);
     expect([known, changes()]).toEqual([{ id: 88, firstName: 'Rowan', lastName: 'Blake', isKnown: true }, []]);
+    answers['POST /api/companies/501/users'] = new Error('Someone uses this email address already.');
+    const other = TestBed.runInInjectionContext(newCardUsers).create({ ...person, firstName: 'Ada' } as never, 501);
+    await expect(other).rejects.toMatchObject({ error: { message: 'Someone uses this email address already.' } });
   });
 
   it('show who may only read cards the PIN of the own one alone', async () => {
@@ -309,6 +315,20 @@ describe('the panels of a card', () => {
     const { addFunds, writeManageTeamMenu } = CorePermission;
     expect(await offers()).toEqual([true, false, false]);
     expect(await offers(addFunds, writeManageTeamMenu)).toEqual([true, true, true]);
+  });
+
+  it('lead on from a currency that is looked at again, and need the whole number of a new person', async () => {
+    const { panel, element, fixture } = await open(RequestCardComponent, {});
+    panel.onCurrencySelect(3);
+    panel.selectStepper({ id: 1 });
+    await fixture.whenStable();
+    [...element.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Continue')!.click();
+    expect(panel.step()).toBe(2);
+    const { telephone } = panel.personForm.controls;
+    const isTaken = ['+44-', '+44-77009', '+44-2079460958'].map(
+      (number) => (telephone.setValue(number), telephone.valid),
+    );
+    expect(isTaken).toEqual([false, false, true]);
   });
 
   it('give a new card nothing that belongs to the old one alone', async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, effect, input, model, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 
@@ -34,19 +34,15 @@ import { isBidder } from './turn.rules';
 export class NegotiateBlockComponent {
   readonly offer = input.required<MarketplaceOffer>();
   readonly order = input.required<Order>();
-  /** For the panel around it, which stays open meanwhile. */
-  readonly busy = model(false);
   readonly onNegotiation = output<MarketplaceOffer>();
   readonly left = output<void>();
 
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly actions = bidActions();
+  /** For the panel around it, which stays open meanwhile. */
+  readonly busy = this.actions.busy;
   protected readonly isBidder = computed(() => isBidder(this.offer(), this.companyId()));
   protected readonly terms = bidTerms(this.order, this.offer);
-
-  constructor() {
-    effect(() => this.busy.set(this.actions.busy()));
-  }
 
   protected async send(): Promise<void> {
     if (!this.terms.isBidAmountValid()) return;

@@ -60,7 +60,6 @@ import { isBidder, saleObstacle, turnOf } from '@app/domain/marketplace/turn.rul
         <app-negotiate-block
           [offer]="shown()"
           [order]="base()"
-          [(busy)]="isSending"
           (onNegotiation)="negotiated($event)"
           (left)="showNegotiateBlock.set(false)"
         />
@@ -122,9 +121,9 @@ export class OfferDetailComponent {
   private readonly user = inject(Store).selectSignal(getUserProfileData);
   protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
   protected readonly actions = bidActions();
-  protected readonly isSending = signal(false);
+  private readonly negotiation = viewChild(NegotiateBlockComponent);
   /** For the panel around it, which stays open meanwhile. */
-  readonly busy = computed(() => this.actions.busy() || this.isSending());
+  readonly busy = computed(() => this.actions.busy() || !!this.negotiation()?.busy());
 
   /** As it stands now, whichever side has changed it. */
   protected readonly shown = linkedSignal(() => this.offer());

@@ -152,6 +152,22 @@ describe('choice of a recipient', () => {
     expect((await sent()).request.params.has('searchQuery')).toBe(false);
   });
 
+  it('keeps the chosen one in sight, whatever is searched for', async () => {
+    await answer([oakline]);
+    fixture.componentInstance.onAccountSelectedCallback.subscribe(({ id }) =>
+      fixture.componentRef.setInput('activeAccount', id),
+    );
+    choose(0);
+    const { componentInstance } = fixture;
+    componentInstance['searchQuery'].set('amelia');
+    componentInstance.search();
+    await answer([amelia]);
+    expect(rows()).toEqual(['Oakline', 'Amelia Hart']);
+    fixture.componentRef.setInput('activeAccount', null);
+    await fixture.whenStable();
+    expect(rows()).toEqual(['Amelia Hart']);
+  });
+
   it('keeps the page when the next one does not load, and loads again once the add panel has closed', async () => {
     await answer([oakline], 12);
     fixture.componentInstance['actions'].setPage(2);

@@ -21,6 +21,7 @@ import { RecipientModalService } from './recipient.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { onSearch } from '@app/core/lists/on.search';
 import { isSame } from '@app/core/lists/paged.list';
+import { isSameId } from '@app/core/lists/by.id';
 import { RecipientActions } from './recipient.actions';
 import { BLOCKED } from './recipient.changes';
 import { RecipientListComponent } from './recipient-list.component';
@@ -66,6 +67,14 @@ export class RecipientsComponent {
   protected readonly actions = new RecipientActions(inject(WalletService), inject(LoaderService), this.panels);
   protected readonly accounts = toSignal(this.actions.recipientsOutputStream, { requireSync: true });
 
+  private readonly picked = signal<Recipient | undefined>(undefined);
+  /** The chosen account while another page or search is listed: it stays in sight, as it is the one that is paid. */
+  protected readonly unlisted = computed(() => {
+    const picked = this.picked();
+    const isListed = this.accounts().some(({ id }) => isSameId(id, picked?.id));
+    return picked && isSameId(picked.id, this.activeAccount()) && !isListed ? picked : undefined;
+  });
+
   protected readonly searchQuery = signal('');
   protected readonly noun = computed(() => (this.entityType() === 'account' ? 'account' : 'recipient'));
   protected readonly pageSizes = [5, 10, 25].map((value) => ({ value }));
@@ -101,7 +110,10 @@ export class RecipientsComponent {
     onSearch(this.searchQuery, () => this.search());
     inject(Actions)
       .pipe(ofType(UpdateRecipient), takeUntilDestroyed())
-      .subscribe(({ recipient }) => this.actions.replace(recipient));
+      .subscribe(({ recipient }) => {
+        this.actions.replace(recipient);
+        this.picked.update((picked) => (isSameId(picked?.id, recipient.id) ? recipient : picked));
+      });
     effect(() => {
       const { entityType, isVirtualAccount, currencyId, accountId } = this.filter();
       this.actions.sendOrderObject(untracked(this.order));
@@ -112,6 +124,11 @@ export class RecipientsComponent {
       this.actions.setVirtualAccountRequest(isVirtualAccount);
       untracked(() => this.actions.restart());
     });
+  }
+
+  protected choose(account: Recipient): void {
+    this.picked.set(account);
+    this.onAccountSelectedCallback.emit(account);
   }
 
   /** One or two characters are too few to search for. */

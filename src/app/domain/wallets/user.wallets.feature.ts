@@ -36,9 +36,10 @@ export const userWalletFeature = createFeature({
     on(actions.loadUserWallets, (state): UserEwalletState => ({ ...state, loading: true, error: '' })),
     on(actions.loadUserWalletFromStore, (state): UserEwalletState => ({ ...state, loading: false })),
     on(actions.setUserWallets, (state, { payload, userId, isReread }): UserEwalletState => {
-      const items = [...payload.items];
+      const items = [...payload.items].filter(({ isArchived }) => !isArchived);
       const availableCurrencies = items.map(({ currency }) => currency);
-      const activeCurrency = (isReread && state.activeCurrency) || availableCurrencies[0];
+      const chosen = availableCurrencies.find(({ id }) => id === state.activeCurrency?.id);
+      const activeCurrency = (isReread && chosen) || availableCurrencies[0];
       const held = { items, total: payload.metadata.total, userId, availableCurrencies, activeCurrency };
       return { ...state, ...held, loading: false };
     }),

@@ -70,4 +70,13 @@ describe('the wallets of a user', () => {
     expect(store.selectSignal(getUserWalletItems)()[0].balance).toBe(1);
     expect(store.selectSignal(getActiveCurrency)()).toEqual(eur);
   });
+
+  it('are offered no more once they are archived, nor is a currency that has no other', () => {
+    store.dispatch(loadUserWallets({}));
+    asked()[0].flush(page(wallet(11), wallet(12, eur)));
+    store.dispatch(setActiveCurrency({ currency: eur }));
+    store.dispatch(loadUserWallets({}));
+    asked()[0].flush(page(wallet(11), { ...wallet(12, eur), isArchived: true }));
+    expect([items(), store.selectSignal(getActiveCurrency)()]).toEqual([[11], gbp]);
+  });
 });

@@ -1,6 +1,4 @@
-import { DialogRef } from '@angular/cdk/dialog';
-import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, DestroyRef, inject } from '@angular/core';
 import { provideEffects } from '@ngrx/effects';
 import { provideState } from '@ngrx/store';
 
@@ -23,10 +21,10 @@ import { favouriteCurrencyFeature } from './favourite.currencies.feature';
   template: `
     <br-panel heading="Currency trends">
       <br-tabs class="-mt-3" label="Currency trends">
-        <br-tab heading="Trends"
+        <br-tab keep heading="Trends"
           ><ng-template><app-currency-trends /></ng-template
         ></br-tab>
-        <br-tab heading="Alerts"
+        <br-tab keep heading="Alerts"
           ><ng-template><app-currency-alerts /></ng-template
         ></br-tab>
       </br-tabs>
@@ -41,14 +39,13 @@ export class CurrencyTrendPanelComponent {
       provideEffects(currencyPanelEffects),
     );
     const analytics = inject(GoogleAnalytics);
-    inject(DialogRef)
-      .closed.pipe(takeUntilDestroyed())
-      .subscribe(() =>
-        analytics.trackEvent(
-          GA_CATEGORY.CLOSE_CURRENCY_TRENDS_SIDE_PANEL,
-          GA_EVENTS.CLICK,
-          GA_LABEL.CURRENCY_TRENDS_SCREEN,
-        ),
-      );
+    // However it is closed: by then the panel itself hears of nothing any more.
+    inject(DestroyRef).onDestroy(() =>
+      analytics.trackEvent(
+        GA_CATEGORY.CLOSE_CURRENCY_TRENDS_SIDE_PANEL,
+        GA_EVENTS.CLICK,
+        GA_LABEL.CURRENCY_TRENDS_SCREEN,
+      ),
+    );
   }
 }

@@ -107,10 +107,12 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
     const { from, to } = this.amountRange();
     return !!from && !!to && from > to;
   });
+  /** What the list was asked for. Other amounts may be typed, and not shown yet. */
+  private readonly shownRange = signal(this.amountRange());
   protected readonly amountText = computed(() => {
-    const { from, to } = this.amountRange();
+    const { from, to } = this.shownRange();
     if (from == null && to == null) return '';
-    return to == null ? `from ${this.minAmount()}` : from == null ? `up to ${this.maxAmount()}` : `${from} to ${to}`;
+    return to == null ? `from ${from}` : from == null ? `up to ${to}` : `${from} to ${to}`;
   });
 
   constructor() {
@@ -120,6 +122,7 @@ export class UnifiedTransactionHistoryGridFiltersComponent {
 
   emitFilters(): void {
     if (this.isReversed() || Number.isNaN(this.minAmount()) || Number.isNaN(this.maxAmount())) return;
+    this.shownRange.set(this.amountRange());
     const { from, to } = this.days();
     this.filterPayload.emit({
       searchTerm: this.searchTerm(),

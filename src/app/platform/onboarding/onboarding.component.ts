@@ -8,6 +8,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { LogoComponent } from '@app/core/pages/logo.component';
 import { TitleService } from '@app/core/pages/title.service';
+import { onlyChanges } from '@app/core/helpers/changes';
 import { connectionOr } from '@app/core/requests/failure';
 import { SetProfile } from '@app/core/session/auth.action';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
@@ -16,11 +17,7 @@ import { ShowLayout } from '@app/core/state/common.action';
 import type { CompanyBasics } from '@app/domain/onboarding/company.basics';
 import { companySaves } from '@app/domain/onboarding/company.saves';
 import { OnboardingModalService } from '@app/domain/onboarding/onboarding.modal.service';
-import {
-  EOnboardingState,
-  EOnboardingStatusV4,
-  type OnboardingCompany,
-} from '@app/domain/onboarding/onboarding.record';
+import { EOnboardingState, EOnboardingStatusV4 } from '@app/domain/onboarding/onboarding.record';
 import { loadLocalisedOnboardingDocuments, loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import {
   EOffboardReason,
@@ -229,7 +226,7 @@ export class OnboardingComponent implements KeepsTyped {
     this.changePanel?.close();
     this.changePanel = this.panels.showChangeCompanyModal(
       { name, country, category, subCategory },
-      (company) => void this.updateCompany(company, { name, country }),
+      (company) => void this.updateCompany(company, { name, country, category, subCategory }),
     );
   }
 
@@ -252,12 +249,15 @@ export class OnboardingComponent implements KeepsTyped {
   }
 
   /** Under another name or in another country it is looked for in the register anew. */
-  private async updateCompany(company: CompanyBasics, before: Pick<OnboardingCompany, 'name' | 'country'>) {
+  private async updateCompany(company: CompanyBasics, before: Partial<CompanyBasics>) {
+    const edited = onlyChanges(before, company);
+    // Both belong together.
+    const industry = 'subCategory' in edited ? { category: company.category } : {};
     const hasMoved = company.country !== before.country;
     const isAnother = hasMoved || company.name !== before.name;
     // The register's answer in one country does not hold in another.
     const unknown = hasMoved ? { identificationNumber: null, incorporationDate: null } : {};
-    if (!(await this.saves.save({ company: { ...company, ...unknown } }, { refresh: true }))) return;
+    if (!(await this.saves.save({ company: { ...edited, ...industry, ...unknown } }, { refresh: true }))) return;
     if (isAnother) this.showSignup(5, true);
     else this.visit.update((visit) => visit + 1);
   }

@@ -158,7 +158,9 @@ export class SendMoneyCoreComponent implements OnInit {
 
   /** Begins again as it was opened. */
   protected onForceReload(): void {
-    const { name, id } = this.workflow();
+    const { name } = this.workflow();
+    // An edited order was given up for another one.
+    const id = this.order()?.id ?? this.workflow().id;
     this.current.set(this.workflow());
     this.layout.set({ steps: firstSteps });
     for (const held of [this.order, this.request, this.source, this.unifiedRequestPayload]) held.set(undefined);

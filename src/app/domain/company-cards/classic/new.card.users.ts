@@ -28,6 +28,8 @@ export interface KnownCardUser {
   isKnown: boolean;
 }
 
+const isSameText = (one = '', other = '') => one.trim().toLowerCase() === other.trim().toLowerCase();
+
 /** Makes people known to a company, who then can have its cards. */
 export function newCardUsers() {
   const admin = inject(AdminService);
@@ -43,7 +45,9 @@ export function newCardUsers() {
       const profile = { ...person, countryCode, telephone, dob: DateUtils.convertToUTCISO(dob), address };
       const members = async () => {
         const found = await everyRow((page) => admin.getClientUsers({ ...page, searchQuery: email }, companyId));
-        const isMeant = ({ profile }: UserRecord) => profile?.email?.toLowerCase() === email.trim().toLowerCase();
+        // The address alone may be a colleague's, who would get the card. Then the back end refuses it for another person.
+        const isMeant = ({ profile }: UserRecord) =>
+          (['email', 'firstName', 'lastName'] as const).every((key) => isSameText(profile?.[key], person[key]));
         return found.filter(isMeant).map((user) => ({ ...user, user }));
       };
       let isKnown = false;

@@ -6,6 +6,7 @@ import { of } from 'rxjs';
 
 import { Constants } from '@app/core/constants';
 import { amountText } from '@app/core/format/amount';
+import { CustomFormValidators } from '@app/core/forms/custom.form.validators';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
 import { filled } from '@app/core/forms/filled';
 import { notBlank } from '@app/core/forms/not.blank';
@@ -126,7 +127,10 @@ export class RequestCardComponent {
       nonNullable: true,
       validators: [notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)],
     }),
-    telephone: needed(),
+    telephone: new FormControl('', {
+      nonNullable: true,
+      validators: [notBlank, CustomFormValidators.validatePhone],
+    }),
     dob: new FormControl<Date | null>(null, notBlank),
     country: needed(),
     homeAddress: addressForm(),

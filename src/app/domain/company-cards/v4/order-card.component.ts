@@ -20,6 +20,7 @@ import { Constants } from '@app/core/constants';
 import { amountText } from '@app/core/format/amount';
 import { DateUtils } from '@app/core/format/date.utils';
 import { CountrySelectorComponent } from '@app/core/forms/country-selector.component';
+import { CustomFormValidators } from '@app/core/forms/custom.form.validators';
 import { notBlank } from '@app/core/forms/not.blank';
 import { REGEX_PATTERN } from '@app/core/forms/patterns';
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
@@ -139,6 +140,8 @@ export class OrderCardComponent {
   protected readonly nameIn = (options: readonly BrioOption<unknown>[], value: unknown) =>
     options.find((one) => one.value === value)?.name;
   protected readonly today = today;
+  /** The number on record passes as it is. */
+  private knownNumber = '';
   protected readonly detailForm = new FormGroup({
     title: needed(titles[0].value),
     firstName: needed(''),
@@ -147,7 +150,13 @@ export class OrderCardComponent {
       nonNullable: true,
       validators: [notBlank, Validators.pattern(REGEX_PATTERN.EMAIL)],
     }),
-    mobileNumber: needed(''),
+    mobileNumber: new FormControl('', {
+      nonNullable: true,
+      validators: [
+        notBlank,
+        (control) => (control.value === this.knownNumber ? null : CustomFormValidators.validatePhone(control)),
+      ],
+    }),
     dob: new FormControl<Date | null>(null, notBlank),
     familyStatus: needed(familyStatuses[0].value),
     gender: needed(genders[0].value),
@@ -230,7 +239,9 @@ export class OrderCardComponent {
   protected updateCardUser(officer: Officer | null): void {
     this.selectedUser.set(officer);
     if (!officer) return;
-    this.detailForm.reset(personOf(officer));
+    const person = personOf(officer);
+    this.knownNumber = person.mobileNumber;
+    this.detailForm.reset(person);
     const { addressLine1 = '', addressLine2, zipcode = '' } = this.profile()?.company?.address?.[0] ?? {};
     const country = addressLine1 ? (this.profile()?.company?.country ?? '') : '';
     this.addressForm.reset({

@@ -187,6 +187,7 @@ describe('the three steps of a recipient', () => {
     await open({ inEditMode: true, account: saved });
     await choose('My organisation');
     await goOn();
+    for (const name of ['Tallow & Finchs', 'Tallow & Finch']) type({ 'Company name': name });
     await goOn();
     await goOn();
     const isList = ({ method, url }: HttpRequest<unknown>) => method === 'GET' && /(recipients|accounts)$/.test(url);

@@ -16,14 +16,18 @@ interface FormRules {
 
 /** The typed fields of a recipient's record. Names and addresses stand as the banks' networks carry them. */
 export function beneficiaryForm({ ruleOf, needsAddress, takesIban }: FormRules) {
-  /** The saved value stands until somebody changes it. */
+  /** The saved value stands, also after a letter that was typed and taken back. */
   const plain = (pattern: RegExp): ValidatorFn => {
     const matches = Validators.pattern(pattern);
-    return (control) => (control.dirty ? matches(control) : null);
+    let saved: unknown;
+    return (control) => {
+      if (control.pristine) saved = control.value;
+      return control.value === saved ? null : matches(control);
+    };
   };
   const name = () => text(notBlank, plain(/^[a-z ]*$/i));
   const needed: ValidatorFn = (control) => (needsAddress() ? notBlank(control) : null);
-  const line = plain(/^[\da-z, ]{0,35}$/i);
+  const line = () => plain(/^[\da-z, ]{0,35}$/i);
 
   return new FormGroup({
     details: new FormGroup({
@@ -48,8 +52,8 @@ export function beneficiaryForm({ ruleOf, needsAddress, takesIban }: FormRules) 
     }),
     ffc: intermediaryForm(),
     address: new FormGroup({
-      beneficiaryAddress: text(needed, line),
-      beneficiaryAddressSecondary: text(line),
+      beneficiaryAddress: text(needed, line()),
+      beneficiaryAddressSecondary: text(line()),
       beneficiaryCity: text(needed),
       beneficiaryPostcode: text(needed),
       beneficiaryStateOrProvince: text(needed),

@@ -14,6 +14,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { Mparticle } from '@app/core/analytics/mparticle';
 import { onceOnly } from '@app/core/requests/once.only';
 import { addEWallet } from '@app/domain/wallets/e-wallet.actions';
+import { findCurrencies } from '@app/domain/currencies/currency.name';
 import { getCurrencyData } from '@app/domain/currencies/currencies.selector';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
@@ -45,6 +46,7 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
         <v-radio-currency-selector
           [currencies]="currencies()"
           [activeCurrency]="activeCurrency()"
+          [(searchText)]="searchText"
           (onClick)="picked.set($event)"
         />
       }
@@ -78,9 +80,13 @@ export class AddWalletComponent {
     this.currencies();
     return undefined;
   });
-  protected readonly activeCurrency = computed(() => this.picked() ?? this.currencies()[0]);
+  protected readonly searchText = signal('');
+  private readonly found = computed(() => findCurrencies(this.currencies(), this.searchText()));
+  /** Only what the search has left on screen is opened. */
+  private readonly shownPick = computed(() => this.found().find(({ id }) => id === this.picked()?.id));
+  protected readonly activeCurrency = computed((): Currency | undefined => this.shownPick() ?? this.found()[0]);
   protected readonly currencyLabel = computed(() =>
-    this.picked() ? `${this.picked()!.currencyName} Wallet` : 'Wallet name',
+    this.shownPick() ? `${this.shownPick()!.currencyName} Wallet` : 'Wallet name',
   );
 
   protected async add(): Promise<void> {
@@ -92,7 +98,7 @@ export class AddWalletComponent {
       'COMPLETED_ADD_WALLETS',
     );
     const wallet = {
-      currencyId: this.activeCurrency().id,
+      currencyId: this.activeCurrency()!.id,
       userRecordId: `${this.userId()}`,
       customReferenceLabel: this.customReferenceLabel() || this.currencyLabel(),
     };

@@ -1,4 +1,4 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, input, model, output } from '@angular/core';
 
 import type { Currency } from '@app/domain/currencies/currency';
 import { findCurrencies, nameOfCurrency } from '@app/domain/currencies/currency.name';
@@ -45,9 +45,9 @@ export class RadioCurrencySelectorComponent {
   readonly currencies = input<readonly Currency[]>([]);
   readonly activeCurrency = input<Currency>();
   readonly disableCurrencySelectors = input(false);
+  readonly searchText = model('');
   readonly onClick = output<Currency>();
 
-  protected readonly searchText = signal('');
   protected readonly filteredCurrencies = computed(() => findCurrencies(this.currencies(), this.searchText()));
   protected readonly nameOf = nameOfCurrency;
 }

@@ -5,23 +5,28 @@ import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import { BiddingListComponent } from '@app/platform/bidding/bidding-list.component';
 import { marketList } from '@app/platform/marketplace/market.list';
 import { MarketplaceFiltersComponent } from './marketplace-filters.component';
+import { MarketplaceListComponent } from './marketplace-list.component';
 
 /** The bids under negotiation, those that the company has made and those on its orders. */
 @Component({
   selector: 'app-marketplace-biddings',
-  imports: [BiddingListComponent, BrioPaginationComponent, MarketplaceFiltersComponent],
+  imports: [BiddingListComponent, BrioPaginationComponent, MarketplaceFiltersComponent, MarketplaceListComponent],
   host: { class: 'flex flex-col gap-4' },
   template: `
     @let list = marketplaceFilters;
     <app-marketplace-filters #filters [marketPlaceFilters]="list" actionType="active-bids" />
-    <app-bidding-list
-      [biddings]="bids()"
-      [loading]="list.loading()"
-      [failure]="list.failure()"
-      [filtered]="list.isFiltered()"
-      (retry)="list.process()"
-      (clearFilters)="filters.clear()"
-    />
+    @if (hasOrders()) {
+      <app-marketplace-list [orders]="list.rows()" [callback]="list" (clearFilters)="filters.clear()" />
+    } @else {
+      <app-bidding-list
+        [biddings]="bids()"
+        [loading]="list.loading()"
+        [failure]="list.failure()"
+        [filtered]="list.isFiltered()"
+        (retry)="list.process()"
+        (clearFilters)="filters.clear()"
+      />
+    }
     @if ((list.total ?? 0) > 10 && !list.failure()) {
       <br-pagination
         label="Pages of bids"
@@ -38,6 +43,8 @@ import { MarketplaceFiltersComponent } from './marketplace-filters.component';
 export class MarketplaceBiddingsComponent {
   protected readonly marketplaceFilters = marketList();
   protected readonly pageSizes = [10, 25, 50].map((value) => ({ value }));
+  /** "My orders" lists the company's own trades, which are no bids. */
+  protected readonly hasOrders = () => !!this.marketplaceFilters.rows()?.some((row) => !row.destinationOrderId);
   protected readonly bids = () => this.marketplaceFilters.rows() as unknown as MarketplaceOffer[] | undefined;
 
   protected show(page: number, size = this.marketplaceFilters.pageSize): void {

@@ -43,7 +43,8 @@ import { fxAmount } from '@app/domain/orders/order.amounts';
         rateFigure(row.rate)
       }}</ng-template>
       <ng-template brColumn="Selling" align="amount" [of]="orders()" let-row>
-        <br-amount [text]="moneyText('', sold(row))" [code]="getCurrencyFromName(row)" />
+        @let given = sold(row);
+        <br-amount [text]="moneyText('', given.amount)" [code]="given.code" />
       </ng-template>
       <ng-template brColumn="Expires" phone="note" [of]="orders()" let-row
         ><app-moment [at]="getExpiry(row)"
@@ -86,8 +87,11 @@ export class MarketplaceListComponent {
     (row.currencyTo ?? row.destinationOrder?.currencyTo)?.currencyName;
   protected readonly getExpiry = (row: MarketRow) => row.expiry ?? row.destinationOrder?.expiry;
   protected readonly getNumberOfBids = (row: MarketRow) => row.offersDestined?.length ?? '--';
+  /** A bidder pays what the order buys. */
   protected readonly sold = (row: MarketRow) =>
-    row.destinationOrderId ? row.amountTo : (row.pendingExchangeLaterAmountFrom ?? fxAmount(row));
+    row.destinationOrderId
+      ? { amount: row.amount, code: this.getCurrencyToName(row) }
+      : { amount: row.pendingExchangeLaterAmountFrom ?? fxAmount(row), code: this.getCurrencyFromName(row) };
 
   /** An own bid that is done has nothing more to offer. */
   protected readonly leadsOn = (row: MarketRow) =>

@@ -32,7 +32,7 @@ import { PlaceBidModalComponent } from './place-bid-modal.component';
     <br-panel heading="Place a bid" [busy]="!!form()?.actions?.busy()">
       <app-detail-rows [rows]="orderDetails()" />
       <br-tabs label="Order">
-        <br-tab id="bid" heading="Your bid">
+        <br-tab keep id="bid" heading="Your bid">
           <ng-template>
             @if (end(); as end) {
               <br-state icon="schedule" heading="This order takes no bids any more" [text]="endText(end)" />

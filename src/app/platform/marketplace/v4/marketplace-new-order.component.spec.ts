@@ -7,6 +7,7 @@ import type { Currency } from '@app/domain/currencies/currency';
 import { SetCurrencies } from '@app/domain/currencies/currencies.action';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { AppDataService } from '@app/core/permissions/app-data.service';
+import { PanelService } from '@brio/panel.service';
 import { MarketplaceNewOrderComponent } from './marketplace-new-order.component';
 
 const currencies = [
@@ -94,7 +95,9 @@ describe('posting a trade', () => {
     expect(text()).toContain('Better Lumra Rate');
     await press('Decline');
     expect(text()).toContain('You pay 5,000.00 USD from Main account and get 7,000,000.00 NGN');
+    const closed = vi.spyOn(TestBed.inject(PanelService), 'closeAll');
     await press('Confirm');
+    expect(placed).toHaveBeenCalledBefore(closed);
     expect(orders()).toEqual([
       expect.objectContaining({ currencyFrom: 1, currencyTo: 6, amountFrom: '5000', rate: 1400, isLiveRate: false }),
     ]);

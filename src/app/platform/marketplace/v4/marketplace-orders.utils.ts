@@ -373,8 +373,9 @@ export class MarketplaceOrdersUtils {
     this.trackGA(GA_EVENTS.SUCCESS);
     if (this.page.destroyed) return true;
     this.clear();
-    this.panels.closeAll();
+    // A panel that is closed tells nobody any more.
     this.placed();
+    this.panels.closeAll();
     if (this.source === SOURCE_UTILS.bookTrade) void this.router.navigateByUrl('/platform/marketplace/active');
     this.trackGA(GA_EVENTS.CLOSE);
     return true;

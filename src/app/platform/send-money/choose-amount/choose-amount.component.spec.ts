@@ -54,7 +54,7 @@ describe('the amount step', () => {
       await new Promise((resolve) => setTimeout(resolve));
       await fixture.whenStable();
     };
-    return { step, settle };
+    return { step, settle, fixture };
   }
   const quotes = () => backEnd.match(({ url }) => url.endsWith('/orders/exchange-rate'));
   const quote = (rateAfterSpread: number) => ({
@@ -132,6 +132,27 @@ describe('the amount step', () => {
     expect([step.ccy2Amount(), step.canContinue()]).toEqual(['110.00', false]);
     step.ccy1Wallet.set(wallet(4, 3));
     expect(step.canContinue()).toBe(true);
+  });
+
+  it('converts again once a currency is chosen that has no other wallet to move money to', async () => {
+    const { step, settle, fixture } = await open('new-send-money-within-wallets');
+    fixture.componentRef.setInput('walletFX', true);
+    const all = [wallet(1, 1), wallet(2, 1), wallet(3, 2)];
+    const answer = async () => {
+      for (let round = 0; round < 3; round++) {
+        for (const list of backEnd.match(({ url }) => url.endsWith('/wallets/search'))) list.flush({ items: all });
+        await settle();
+      }
+    };
+    await answer();
+    void step.setWalletTransactionType('transfer');
+    await answer();
+    expect([step.isTransferWithinWallets(), step.ccy2Wallet().id]).toEqual([true, 2]);
+    void step.currencyFromChanged(2);
+    step.amountFromChanged('250');
+    await answer();
+    expect([step.isTransferWithinWallets(), step.missing(), step.ccy1Amount()]).toEqual([false, undefined, '250']);
+    expect([step.ccy1Wallet().id, step.ccy2Wallet().id]).toEqual([3, 1]);
   });
 
   it('hands on the wallet that it began with, also while the list of wallets has not come', async () => {

@@ -431,11 +431,20 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
       this.fromWalletList.set(own);
       this.ccy1Wallet.update((picked) => keepOrDefault(picked, own));
       this.chooseTarget(found, others);
+      // Where no other wallet can take the money, it is converted again, and those of the new pair are asked for.
+      if (this.isTransferWithinWallets() && !this.transferWithinWalletsEnabled()) return this.convertAgain();
       this.areWalletsKnown.set(true);
       this.failure.set('');
     } catch (failure) {
       this.failure.set(messageOf(failure, SORRY));
     }
+  }
+
+  private async convertAgain(): Promise<void> {
+    const typed = this.ccy1Amount();
+    const loaded = this.setWalletTransactionType('conversion');
+    this.amountFromChanged(typed);
+    await loaded;
   }
 
   private chooseTarget(own: readonly Wallet[], others: readonly Wallet[]): void {

@@ -105,11 +105,12 @@ export class AddMoneyComponent extends WalletFunding implements OnInit {
   }
 
   ngOnInit(): void {
-    if (this.isAdmin() || !this.offered().length) this.load();
+    // Those that are held may have been opened, renamed or archived since.
+    if (this.isAdmin() || !this.activeWallet()) this.load();
   }
 
   protected load(): void {
-    this.store.dispatch(loadUserWallets({ userId: this.owner() ?? this.user()!.id! }));
+    this.store.dispatch(loadUserWallets({ userId: this.owner() }));
   }
 
   protected requestPlaced(request: TransferRequest): void {

@@ -35,6 +35,7 @@ describe('adding money', () => {
   let isReadable: boolean;
   let placed: number;
   let state: string;
+  let stored: object[] | undefined;
   const backEnd: HttpInterceptorFn = ({ url, method }) => {
     const answer = (body: object) => of(new HttpResponse({ status: 200, body }));
     if (method === 'POST' && url.endsWith('/add-funds')) return answer({ request: { id: 70 + ++placed } });
@@ -42,12 +43,15 @@ describe('adding money', () => {
       return isReadable
         ? answer({ request: { id: 71, reference: 'TR-71', type: 'account_to_wallet', state } })
         : throwError(() => new HttpErrorResponse({ status: 500 }));
-    if (url.includes('/users/')) return throwError(() => new HttpErrorResponse({ status: 500 }));
+    if (url.includes('/users/'))
+      return stored
+        ? answer(page(...structuredClone(stored)))
+        : throwError(() => new HttpErrorResponse({ status: 500 }));
     return answer({ items: [], currencies: [], metadata: { total: 0 } });
   };
 
-  async function open(inputs: object, type = AddMoneyComponent) {
-    [isReadable, placed, state] = [false, 0, 'requested'];
+  async function open(inputs: object, type = AddMoneyComponent, now?: object[]) {
+    [isReadable, placed, state, stored] = [false, 0, 'requested', now];
     TestBed.configureTestingModule({
       providers: [provideHttpClient(withInterceptors([backEnd])), provideEffects(effects), dialog],
     }).overrideComponent(AddMoneyComponent, { set: { template: '', imports: [] } });
@@ -70,6 +74,11 @@ describe('adding money', () => {
     isReadable = true;
     await panel.addFunds();
     expect([placed, panel.view(), panel.request().reference]).toEqual([1, 'transfer', 'TR-71']);
+  });
+
+  it('offers a wallet that was opened since the others were read', async () => {
+    const { panel } = await open({}, AddMoneyComponent, [wallet, { ...wallet, id: 12 }]);
+    await vi.waitFor(() => expect(panel.offered().map(({ id }: { id: number }) => id)).toEqual([11, 12]));
   });
 
   it('offers an operator no wallets of anyone but the client', async () => {

@@ -1,0 +1,20 @@
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+
+import { UnifiedTransactionHistoryGridFiltersComponent } from './unified-transaction-history-grid-filters.component';
+
+it('the filter of amounts tells those that the list was asked for, not what is still being typed', () => {
+  TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+  const filters = TestBed.createComponent(UnifiedTransactionHistoryGridFiltersComponent).componentInstance;
+  const asked = vi.fn();
+  filters.filterPayload.subscribe(asked);
+  filters['minAmount'].set(1000);
+  filters['maxAmount'].set(3000);
+  expect(filters['amountText']()).toBe('');
+  filters.emitFilters();
+  expect([filters['amountText'](), asked.mock.lastCall![0].amountRange]).toEqual([
+    '1000 to 3000',
+    { from: 1000, to: 3000 },
+  ]);
+});
