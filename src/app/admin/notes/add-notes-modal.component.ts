@@ -204,7 +204,6 @@ export class AddNotesModalComponent implements OnInit {
         told: 'Note deleted',
       });
       this.store.dispatch(DeleteNotes(`${note.id}`));
-      void this.list.refresh();
       this.toaster.success(message);
       this.close();
     } catch (failure) {
