@@ -97,7 +97,7 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   // What is written about one side stands there, and nowhere else.
   const side = panel.locator('app-offer-admin');
   await side.getByRole('button', { name: 'Order of the bidder' }).click();
-  await expect(side.getByText('No messages')).toBeVisible();
+  await expect(side.getByText('Messages about this order appear here.')).toBeVisible();
   await side.getByRole('button', { name: 'Write to client' }).click();
   const letter = page.getByRole('dialog', { name: 'New message' });
   await letter.getByLabel('Subject').pressSequentially('Your payment for the trade');

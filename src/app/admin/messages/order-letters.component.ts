@@ -31,7 +31,7 @@ import { BrioStateComponent } from '@brio/state.component';
         }
       </ul>
       @if (!letters.value().length) {
-        <br-state icon="mail" heading="No messages" text="Messages about this record appear here." />
+        <p class="text-ink-soft">Messages about this order appear here.</p>
       }
     } @else {
       <br-skeleton rows="2" />
