@@ -73,7 +73,8 @@ test('a reply that was begun stays while its note is edited, and is not left wit
   }
   await note.getByRole('button', { name: 'Reply', exact: true }).click();
   await expect(note.getByRole('listitem')).toContainText('She calls back on Monday');
-  await note.getByRole('button', { name: 'Close panel' }).click();
+  await note.getByRole('button', { name: 'Go to client' }).click();
+  await expect(page.getByRole('button', { name: /^Hollis & Wren/ })).toBeVisible();
   await expect(note).toHaveCount(0);
 });
 
