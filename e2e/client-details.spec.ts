@@ -301,3 +301,21 @@ test('four answers give a final risk, in the risk matrix and on the older page',
   // This page multiplies all five scores.
   await expect(page.getByText('Final risk score')).toHaveText('Final risk score 1123');
 });
+
+test('the country and the dialling code of a shareholder are chosen from lists', async ({ page, world }) => {
+  const [officer] = world.officers;
+  await open(page, 'Shareholders');
+  await page.getByRole('button', { name: new RegExp(`^${officer.fullName}`) }).click();
+  for (const [field, typed, option] of [
+    ['Country code', 'Germ', /\+49/],
+    ['Country', 'Germ', 'Germany'],
+  ] as const) {
+    await page.getByRole('button', { name: field === 'Country' ? 'Edit address' : 'Edit details' }).click();
+    const choice = page.getByRole('combobox', { name: field, exact: true });
+    await choice.pressSequentially(typed);
+    await page.getByRole('option', { name: option }).click();
+    await page.getByRole('button', { name: /^Save/ }).click();
+    await expect(choice).toHaveCount(0);
+  }
+  expect(officer).toMatchObject({ countryCode: '+49', address: [{ country: 'Germany' }] });
+});

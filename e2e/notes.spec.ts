@@ -1,4 +1,4 @@
-import { expect, expectAccessible, signIn, test } from './test';
+import { confirm, expect, expectAccessible, signIn, test } from './test';
 
 test('a reminder opens its note, and an answer with a mention reaches the colleague', async ({
   page,
@@ -49,4 +49,48 @@ test('a note for oneself stays with its author, and what is deleted is gone for 
   await page.getByRole('button', { name: 'Delete note' }).click();
   await expect(note).toHaveCount(0);
   await expect.poll(isThere).toBe(false);
+});
+
+test('a reply that was begun stays while its note is edited, and is not left without asking', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.getByRole('button', { name: /^Notifications/ }).click();
+  await page.getByRole('tab', { name: 'Reminders' }).click();
+  await page.getByRole('button', { name: /Call Hollis & Wren/ }).click();
+  const note = page.getByRole('dialog', { name: 'Note' });
+  const reply = note.getByRole('textbox', { name: 'Reply' });
+  await reply.pressSequentially('She calls back on Monday');
+  await note.getByRole('button', { name: 'Edit' }).click();
+  await note.getByLabel('Title').pressSequentially(' today');
+  await note.getByRole('button', { name: 'Save note' }).click();
+  await expect(reply).toHaveText('She calls back on Monday');
+  await expect(note).toContainText(' today');
+
+  const question = page.getByRole('dialog', { name: 'Leave without finishing?' });
+  for (const way of ['Go to client', 'Close panel']) {
+    await note.getByRole('button', { name: way }).click();
+    await question.getByRole('button', { name: 'Keep editing' }).click();
+    await expect(reply).toHaveText('She calls back on Monday');
+  }
+  await note.getByRole('button', { name: 'Reply', exact: true }).click();
+  await expect(note.getByRole('listitem')).toContainText('She calls back on Monday');
+  await note.getByRole('button', { name: 'Go to client' }).click();
+  await expect(page.getByRole('button', { name: /^Hollis & Wren/ })).toBeVisible();
+  await expect(note).toHaveCount(0);
+});
+
+test('a half-typed note is not lost with an order that was changed meanwhile', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/transactions/exchange');
+  await page.getByRole('row', { name: /EN-73290/ }).click();
+  const panel = page.getByRole('dialog');
+  await panel.getByText('Notes', { exact: true }).click();
+  await panel.getByRole('textbox', { name: 'New note' }).first().pressSequentially('Ask for the');
+  await panel.getByText('Order details', { exact: true }).click();
+  await page.getByRole('button', { name: 'Acknowledge to client' }).click();
+  await confirm(page, 'acknowledge outward transfer details');
+  await expect(page.getByText('The client was told that it is on its way.')).toBeVisible();
+  await page.getByRole('button', { name: 'Close panel' }).click();
+  await page.getByRole('button', { name: 'Keep editing' }).click();
+  await panel.getByText('Notes', { exact: true }).click();
+  await expect(panel.getByRole('textbox', { name: 'New note' }).first()).toHaveText('Ask for the');
 });

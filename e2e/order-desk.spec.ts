@@ -93,6 +93,19 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   // What became of it stands in its place, with the orders of both sides.
   await expect(panel.getByText('Partially Accepted')).toBeVisible();
   await expect(panel.getByRole('button', { name: /^Order of the b/ })).toHaveCount(2);
+
+  // What is written about one side stands there, and nowhere else.
+  const side = panel.locator('app-offer-admin');
+  await side.getByRole('button', { name: 'Order of the bidder' }).click();
+  await expect(side.getByText('Messages about this order appear here.')).toBeVisible();
+  await side.getByRole('button', { name: 'Write to client' }).click();
+  const letter = page.getByRole('dialog', { name: 'New message' });
+  await letter.getByLabel('Subject').pressSequentially('Your payment for the trade');
+  await letter.getByRole('textbox', { name: 'Message' }).pressSequentially('Please send it today.');
+  await letter.getByRole('button', { name: 'Send message' }).click();
+  await page.getByRole('button', { name: 'Send this message' }).click();
+  await expect(side.getByText('Your payment for the trade')).toBeVisible();
+  await expect(panel.getByText('Your payment for the trade')).toHaveCount(1);
   await expect(page.getByText(/Only clients may do this|permission/)).toHaveCount(0);
 });
 

@@ -47,6 +47,24 @@ test('a manual transfer to a client’s account is sent once, although it is pre
   await expect(page.getByRole('row', { name: /Operating GBP/ })).toContainText('469,810.55');
 });
 
+test('a manual transfer that was begun stays while an account is looked up in the next tab', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/partners/clearbank');
+  await page.getByRole('tab', { name: 'Lumra' }).click();
+  const form = page.getByRole('form', { name: 'Manual transfer' });
+  await form.getByRole('combobox', { name: 'From' }).click();
+  await page.getByRole('option', { name: /Operating GBP/ }).click();
+  await form.getByLabel('Name').pressSequentially('Harbour Print Ltd');
+  await form.getByLabel('Amount').pressSequentially('125');
+  await page.getByRole('tab', { name: 'Client accounts' }).click();
+  await expect(page.getByRole('row').nth(1)).toBeVisible();
+  await expect(form).toBeHidden();
+  await page.getByRole('tab', { name: 'Lumra' }).click();
+  await expect(page.getByRole('row', { name: /Fees GBP/ })).toBeVisible();
+  await expect(form).toContainText('From Operating GBP to Harbour Print Ltd');
+  await expect(form.getByRole('button', { name: 'Transfer 125.00 GBP' })).toBeVisible();
+});
+
 test('clients’ accounts are asked for once a transfer is to go to one, and found by words', async ({ page, world }) => {
   const [operating] = world.partners.accounts;
   const asked: string[] = [];

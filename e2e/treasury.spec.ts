@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import type { World } from '../sandbox/world';
 import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const idris = 'idris@lumra.example';
@@ -200,6 +201,66 @@ test('a top-up is recorded once, also when its answer is lost', async ({ page, w
   await expect(page.getByRole('row', { name: /Aldgate FX.*10,000/ })).toBeVisible();
   await expect.poll(() => world.liquidity.topUps).toHaveLength(before + 1);
 });
+
+const edited: {
+  name: string;
+  path: string;
+  edit: Parameters<Page['getByRole']>;
+  field: string;
+  save: string;
+  held: (world: World) => object;
+}[] = [
+  {
+    name: 'dealRate',
+    path: 'liquidity',
+    edit: ['button', { name: 'Edit LQ-7410' }],
+    field: 'Deal rate',
+    save: 'Save top-up',
+    held: ({ liquidity }) => liquidity.topUps[0],
+  },
+  {
+    name: 'marginInBP',
+    path: 'processors',
+    edit: ['row', { name: /EUR/ }],
+    field: 'Margin',
+    save: 'Save channel',
+    held: ({ liquidity }) => liquidity.channels[0],
+  },
+  {
+    name: 'overriddenRate',
+    path: 'custom-rates',
+    edit: ['button', { name: 'Edit GBP to' }],
+    field: 'Rate from GBP to',
+    save: 'Save GBP to',
+    held: ({ treasury }) => treasury.rates[0],
+  },
+];
+for (const { name, path, edit, field, save, held } of edited)
+  test(`the ${name} that a colleague has set is seen before another one replaces it`, async ({ page, world }) => {
+    await signIn(page, idris);
+    await page.goto(`/admin/treasury/${path}`);
+    await page
+      .getByRole(...edit)
+      .first()
+      .click();
+    const figure = page.getByLabel(field);
+    await figure.press('ControlOrMeta+a');
+    await figure.pressSequentially('1.21');
+    const record = Object.assign(held(world), { [name]: 1.19 });
+    const press = async () => {
+      await page.getByRole('button', { name: save }).click();
+      if (path === 'custom-rates') await page.getByRole('button', { name: 'Change rate' }).click();
+    };
+    await press();
+    await expect(page.getByText('You now see its current status')).toBeVisible();
+    await expect(figure).toHaveValue('1.19');
+    expect(record).toHaveProperty(name, 1.19);
+
+    await figure.press('ControlOrMeta+a');
+    await figure.pressSequentially('1.21');
+    await press();
+    await expect.poll(() => record).toHaveProperty(name, 1.21);
+  });
 
 test('an operator binds a client to a deal only after its amounts were named, and with a code', async ({
   page,

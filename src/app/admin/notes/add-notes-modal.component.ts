@@ -98,6 +98,8 @@ export class AddNotesModalComponent implements OnInit {
   );
   protected readonly editing = linkedSignal(() => !this.edit());
   protected readonly isDone = signal(false);
+  /** What was saved while the panel stays open. */
+  protected readonly saved = signal<object | undefined>(undefined);
   /** What the form holds. */
   protected readonly title = signal('');
   protected readonly description = signal('');
@@ -159,8 +161,9 @@ export class AddNotesModalComponent implements OnInit {
     const note = { ...this.note(), title, description, settings };
     this.loader.setBusy();
     try {
-      await (this.viewMode() ? this.update(note as AdminNote) : this.add(note));
+      const stored = await (this.viewMode() ? this.update(note as AdminNote) : this.add(note));
       if (this.title() !== title || this.description() !== description) return this.goOn(note);
+      if (stored && this.showReadAction()) return this.backToReply(stored);
       this.isDone.set(true);
       this.close();
     } catch (failure) {
@@ -175,6 +178,13 @@ export class AddNotesModalComponent implements OnInit {
     if (this.viewMode()) return this.note.set(saved);
     this.toaster.success('Your note was added.');
     this.description.update((now) => writtenSince(`${saved.description}`, now));
+  }
+
+  /** One that was begun is not lost with the panel. */
+  private backToReply(note: AdminNote): void {
+    this.note.set(note);
+    this.saved.set(note);
+    this.editing.set(false);
   }
 
   protected askToDelete(): void {
@@ -204,7 +214,6 @@ export class AddNotesModalComponent implements OnInit {
         told: 'Note deleted',
       });
       this.store.dispatch(DeleteNotes(`${note.id}`));
-      void this.list.refresh();
       this.toaster.success(message);
       this.close();
     } catch (failure) {
@@ -261,8 +270,8 @@ export class AddNotesModalComponent implements OnInit {
   }
 
   goToProfile(): void {
+    // The panel closes with its page, unless a reply that was begun keeps the user here.
     void this.router.navigateByUrl(`/admin/users/business/${this.note().entityReference}`);
-    this.close();
   }
 
   close(): void {
@@ -289,7 +298,7 @@ export class AddNotesModalComponent implements OnInit {
   }
 
   /** It is saved as a whole, and a colleague may have changed another part. */
-  private async update(note: AdminNote): Promise<void> {
+  private async update(note: AdminNote): Promise<AdminNote> {
     const held = this.note() as AdminNote;
     const now = await this.read(held);
     if (!now) {
@@ -298,6 +307,7 @@ export class AddNotesModalComponent implements OnInit {
     }
     const { notes } = await this.service.update(withChanges(now, held, note));
     this.store.dispatch(UpdateNotes(notes));
+    return notes;
   }
 
   private read({ id, entity, entityId }: AdminNote): Promise<AdminNote | undefined> {

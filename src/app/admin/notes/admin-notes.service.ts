@@ -1,4 +1,6 @@
 import { Service, computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
 import { Store, provideState } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
@@ -9,6 +11,7 @@ import { SORRY, messageOf } from '@app/core/requests/failure';
 import { openSlices } from '@app/core/state/feature';
 import { type AdminNote, activeThreadReplies } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
+import { DeleteNotes } from '@app/domain/people/admin.action';
 import {
   type NotesList,
   addNote,
@@ -45,6 +48,10 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   constructor() {
     super();
     openSlices(provideState(adminNotesFeature));
+    // How many there are changes with it, in whichever list it stood.
+    inject(Actions)
+      .pipe(ofType(DeleteNotes), takeUntilDestroyed())
+      .subscribe(() => void this.refresh());
   }
 
   /** No page asks for this yet. */

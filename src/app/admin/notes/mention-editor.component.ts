@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 
 import type { Operator } from '@app/domain/people/admin.state';
+import { Unsaved } from '@brio/unsaved';
 import { Colleagues, nameOf } from './colleagues';
 import { mentionLook } from './note-text.component';
 
@@ -72,6 +73,8 @@ let count = 0;
 export class MentionEditorComponent {
   readonly label = input.required<string>();
   readonly prompt = input('');
+  /** What stands here is on its way, and not lost with the field. */
+  readonly sending = input(false);
   /** What stands in the field, after each change. */
   readonly written = output<string>();
 
@@ -88,6 +91,8 @@ export class MentionEditorComponent {
   protected readonly offered = computed(() => this.colleagues.matching(this.mentionSearch()));
 
   constructor() {
+    // The panel around it may have saved something else meanwhile.
+    Unsaved.watch(() => !!this.text() && !this.sending());
     afterRenderEffect(() => {
       const list = this.list()?.nativeElement;
       const entry = list?.children[this.offered().length ? this.marked() : 0];

@@ -85,6 +85,10 @@ describe('the notes of a record', () => {
     await vi.waitFor(() => expect(textOf(ofRecipient)).toContain('Known for years'));
     expect(textOf(ofPayment)).toContain('Call before paying');
     expect(textOf(ofRecipient)).not.toContain('Call before paying');
+
+    TestBed.inject(Store).dispatch(DeleteNotes('2'));
+    backEnd.expectOne(({ url }) => url.endsWith('/admin/notes/beneficiary/7')).flush(page());
+    await vi.waitFor(() => expect(textOf(ofRecipient)).toContain('No notes yet'));
   });
 
   it('drops what comes late for the last client, and gives the list below its own notes again', async () => {

@@ -35,6 +35,7 @@ import { asAnswer, newSettings } from './new.note';
     <app-mention-editor
       label="New note"
       prompt="Write a note. @ mentions a colleague."
+      [sending]="saving.busy()"
       (written)="isWritten.set(!!$event); tellReaders()"
     />
     @if (isWritten()) {

@@ -99,6 +99,20 @@ describe('the treasury', () => {
     expect(line.value.usdEquivalentFxRate).toBe(1.14);
   });
 
+  it('offers each currency for a ledger line that is no longer converted, and none that is its own source', async () => {
+    await open(CreateLedgerEntryComponent);
+    const panel = fixture.componentInstance as any;
+    const line = panel.lines.at(0);
+    const offered = () =>
+      panel.listCurrenciesTo(line).map(({ currencyName }: { currencyName: string }) => currencyName);
+    line.patchValue({ isConversionRequired: true, sourceCurrency: 'GBP', sourceAmount: '20' });
+    expect(offered()).toEqual(['EUR', 'USD']);
+    line.patchValue({ isConversionRequired: false });
+    expect(offered()).toEqual(['GBP', 'EUR', 'USD']);
+    panel.chooseCurrency(line, { currencyName: 'GBP' });
+    expect(line.value).toMatchObject({ currency: 'GBP', sourceCurrency: null, sourceAmount: null });
+  });
+
   it('shows the restrictions of a channel also when the industries do not come', async () => {
     const channel = { id: 1, deliveringCurrency: 'EUR', industryRestrictions: ['Gambling'] };
     fixture = TestBed.createComponent(ChannelFormComponent);

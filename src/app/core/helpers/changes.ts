@@ -40,6 +40,15 @@ export function withChanges<T>(now: T, before: T, after: T): T {
 }
 
 /**
+ * The same for a form, once it is told that a colleague was there: a field that they have changed too shows theirs, so that
+ * nobody replaces a value unseen.
+ */
+export function withTheirsShown<T extends object>(now: T, before: T, after: T): T {
+  const theirs = Object.entries(onlyChanges(before, now)).filter(([, value]) => !Array.isArray(value));
+  return { ...withChanges(now, before, after), ...Object.fromEntries(theirs) };
+}
+
+/**
  * Only the edited fields, for a request that may leave fields out, but replaces those it names as a whole: each also holds
  * what others have changed in it meanwhile.
  */

@@ -32,7 +32,7 @@ export class HeldRequests {
   /** The first call notes what waits already. From then on new requests that are meant are given. */
   since(isMeant: (request: ClientRequest) => boolean): () => Promise<{ clientRequest: ClientRequest }[]> {
     let before: Set<ClientRequest['id']> | undefined;
-    let isReadable = this.hasTeam();
+    let isReadable = this.hasTeam() && !this.isOperator();
     return async () => {
       if (!isReadable) return [];
       try {

@@ -10,7 +10,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { setAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
 import { SetProfile } from '@app/core/session/auth.action';
-import type { UserRecord } from '@app/core/session/user.record';
+import { EPlatformAccessType, type UserRecord } from '@app/core/session/user.record';
 import { SetCountries } from '@app/core/state/config.action';
 import { type ClientRequest, EClientRequestStatus, EClientRequestType } from '@app/domain/approvals/client.request';
 import { HeldRequests } from '@app/domain/approvals/held.requests';
@@ -278,6 +278,10 @@ describe('the queue, when an answer was lost', () => {
     for (const one of backEnd.match(({ url }) => url.endsWith('/client-requests/list')))
       one.flush(null, { status: 418, statusText: 'No' });
     expect([await first, await barred()]).toEqual([[], []]);
+
+    // The queue of a client whose team they have looked at is closed to operators.
+    store.dispatch(SetProfile({ id: 4, accessType: EPlatformAccessType.LUMRA_ADMIN } as UserRecord));
+    expect(await TestBed.inject(HeldRequests).since(() => true)()).toEqual([]);
     backEnd.verify();
   });
 });

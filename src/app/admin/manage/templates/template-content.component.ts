@@ -6,7 +6,6 @@ import { firstValueFrom, map } from 'rxjs';
 
 import { FormHandler } from '@app/core/forms/form.handler';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
-import { withChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -29,7 +28,15 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { delayOptions, delayTriggers, isComplete, sentenceOf } from './chaser.rules';
 import { RuleGroupComponent } from './rule-group.component';
-import { type NotificationType, type TemplateForm, chaserOf, completed, formOf, templateSchema } from './template.form';
+import {
+  type NotificationType,
+  type TemplateForm,
+  chaserOf,
+  completed,
+  completedOver,
+  formOf,
+  templateSchema,
+} from './template.form';
 
 /** One notification template, to write or to change. */
 @Component({
@@ -117,12 +124,13 @@ export class TemplateContentComponent implements OnInit {
     this.isSubmitted.set(true);
     if (!this.allowEdit) return;
     if (this.form.invalid) return;
-    const template = completed(this.template(), this.form.getRawValue() as TemplateForm);
+    const form = this.form.getRawValue() as TemplateForm;
+    const { id } = this.template();
     await this.saving.run(async () => {
       this.loader.setBusy();
       try {
-        await (template.id ? this.change(template.id, template) : this.create(template));
-        this.toaster.success(template.id ? 'Template updated' : 'Template created');
+        await (id ? this.change(id, form) : this.create(completed(this.template(), form)));
+        this.toaster.success(id ? 'Template updated' : 'Template created');
         this.close(true);
       } catch (failure) {
         this.toaster.error(messageOf(failure, 'Something went wrong'));
@@ -166,11 +174,10 @@ export class TemplateContentComponent implements OnInit {
   }
 
   /** It is saved as a whole, and a colleague may have rewritten another part. */
-  private async change(id: number, template: NotificationTemplate): Promise<unknown> {
+  private async change(id: number, form: TemplateForm): Promise<unknown> {
     const held = this.template();
     const now = (await this.held()) ?? held;
-    const changed = withChanges(now, completed(held, formOf(held)), template);
-    return firstValueFrom(this.admin.updateTemplate({ ...changed, id }));
+    return firstValueFrom(this.admin.updateTemplate({ ...completedOver(now, held, form), id }));
   }
 
   /** A second one would write to every client twice. */

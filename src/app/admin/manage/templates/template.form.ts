@@ -1,6 +1,7 @@
 import { custom } from 'zod';
 
 import { withTypedTags, withoutScripts } from '@app/core/format/letter';
+import { withChanges } from '@app/core/helpers/changes';
 import type { NotificationTemplate } from '@app/domain/messages/template';
 import { type Chaser, type RuleGroup, isComplete, readChaser } from './chaser.rules';
 
@@ -103,6 +104,18 @@ export function completed(template: NotificationTemplate, form: TemplateForm): N
       smsBody: null,
     }),
   };
+}
+
+/** What was edited, over the template as it is by now. Its rule is one text, but holds two things: to whom it goes, and when. */
+export function completedOver(
+  now: NotificationTemplate,
+  held: NotificationTemplate,
+  form: TemplateForm,
+): NotificationTemplate {
+  const before = formOf(held);
+  const edited = withChanges(now, completed(held, before), completed(held, form));
+  if (!edited.rule || !chaserOf(now)) return edited;
+  return { ...edited, rule: completed(now, withChanges(formOf(now), before, form)).rule };
 }
 
 /** A script written as text stays none. */

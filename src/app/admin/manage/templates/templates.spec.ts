@@ -11,7 +11,7 @@ import type { NotificationTemplate } from '@app/domain/messages/template';
 import { layerStub } from '@brio/layer.testing';
 import { type Rule, readChaser, wordsOf } from './chaser.rules';
 import { TemplateContentComponent } from './template-content.component';
-import { type TemplateForm, completed, formOf, templateSchema } from './template.form';
+import { type TemplateForm, completed, completedOver, formOf, templateSchema } from './template.form';
 
 const asks = (field: string, value: unknown, operator = '=') => ({ field, operator, value, entity: 'user' });
 const ruleOf = (...rules: Rule[]) => ({ collapsed: true, condition: 'or' as const, rules });
@@ -40,6 +40,15 @@ describe('notification templates', () => {
     const saved = completed(template, formOf(template));
     expect(saved).toMatchObject({ id: 7, rule, attachmentName: null, shouldSendAttachment: false, other: 1 });
     expect(wordsOf(readChaser(rule)!)).toBe('KYC Verified is Yes or country != NG');
+  });
+
+  it('go to whom a colleague has just chosen, when only their time is changed', () => {
+    const opened: NotificationTemplate = { type: 'Chase', rule: stored(asks('isKYCDone', true)) };
+    const now = { ...opened, rule: stored(asks('country', 'NG'), asks('isKYCDone', true)) };
+    const { rule } = completedOver(now, opened, { ...formOf(opened), delay: ['5 days'] });
+    expect(readChaser(rule!)).toEqual({ ...readChaser(now.rule), value: ['5 days'] });
+    // What another kind of template leaves out stays away.
+    expect(completedOver(now, opened, { ...formOf(opened), notificationType: 'hook' }).rule).toBeNull();
   });
 
   it('are saved without what their kind leaves out, and with the fields that the editor has escaped', () => {

@@ -22,6 +22,8 @@ import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { headingLevel } from '@brio/heading-level';
+import { OrderLettersComponent } from '../../messages/order-letters.component';
 import { AdminOrderDetailsComponent } from '../settlement/admin-order-details.component';
 
 type Side = 'bidder' | 'owner';
@@ -38,6 +40,7 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
     BrioSkeletonComponent,
     BrioStateComponent,
     DetailRowsComponent,
+    OrderLettersComponent,
   ],
   host: { class: 'block' },
   template: `
@@ -54,6 +57,8 @@ const slices = { bidder: SetBidderOrder, owner: SetOwnerOrder };
                 [title]="side.title"
                 (onOrderModifiedCallback)="updateOrder(side.name, $event)"
               />
+              <div role="heading" class="mt-5 mb-2 text-base font-bold" [attr.aria-level]="level + 1">Messages</div>
+              <app-order-letters [orderId]="order.id" />
             } @else if (side.isLoading) {
               <br-skeleton rows="4" />
             } @else if (failure()[side.name]; as reason) {
@@ -85,6 +90,7 @@ export class OfferAdminComponent {
   private readonly page = inject(DestroyRef);
   private readonly state = this.store.selectSignal(getAdmin);
 
+  protected readonly level = headingLevel();
   private readonly company = signal<Company | null>(null);
   private readonly profile = signal<UserProfile | null>(null);
   private readonly loading = signal<readonly Side[]>([]);

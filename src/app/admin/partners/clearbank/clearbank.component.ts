@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, linkedSignal, signal } from '@angular/core';
 
 import { BrioTabDirective } from '@brio/tab.directive';
 import { BrioTabsComponent } from '@brio/tabs.component';
@@ -33,22 +33,30 @@ import { ClearbankTransfersComponent } from './clearbank-transfers.component';
       @case ('withdrawals') {
         <app-clearbank-transfers />
       }
-      @default {
-        <div class="flex min-h-0 flex-1 max-xl:flex-col max-xl:overflow-y-auto">
+    }
+    @if (wasOwnOpened()) {
+      @let isOwn = activeTab() === 'own';
+      <div class="flex min-h-0 flex-1 max-xl:flex-col max-xl:overflow-y-auto" [hidden]="!isOwn">
+        @if (isOwn) {
           <app-clearbank-dashboard adminAccounts class="min-w-0 max-xl:flex-none" />
-          @if (clearbankWrite) {
-            <app-clearbank-manual-transfers
-              class="border-line max-xl:border-t xl:w-100 xl:shrink-0 xl:overflow-y-auto xl:border-l"
-            />
-          }
-        </div>
-      }
+        }
+        @if (clearbankWrite) {
+          <app-clearbank-manual-transfers
+            class="border-line max-xl:border-t xl:w-100 xl:shrink-0 xl:overflow-y-auto xl:border-l"
+          />
+        }
+      </div>
     }
   `,
 })
 export class ClearBankComponent {
   protected readonly clearbankWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.clearbankWrite);
   protected readonly activeTab = signal<string | number | undefined>('clients');
+  /** Then a transfer may have been begun, for which something is looked up in another tab. */
+  protected readonly wasOwnOpened = linkedSignal<unknown, boolean>({
+    source: this.activeTab,
+    computation: (tab, previous) => !!previous?.value || tab === 'own',
+  });
 
   constructor() {
     inject(TitleService).setDashboardHeader('Bank Accounts - ClearBank');

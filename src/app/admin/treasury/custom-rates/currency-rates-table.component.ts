@@ -134,8 +134,10 @@ export class CurrencyRatesTableComponent {
       shown,
       read: () => this.read(shown),
       on: ({ overriddenRate }) => [readAmount(overriddenRate)],
-      show: (now) =>
-        this.currencyRates.update((rates) => (now ? replaceById(rates ?? [], now) : removeById(rates ?? [], shown.id))),
+      show: (now) => {
+        this.currencyRates.update((rates) => (now ? replaceById(rates ?? [], now) : removeById(rates ?? [], shown.id)));
+        if (now && this.editCurrency() === now.id) this.typed.set(readAmount(now.overriddenRate));
+      },
     });
   }
 

@@ -43,10 +43,11 @@ import {
 import { LedgerService } from './ledger.service';
 import { type LedgerLine, type LineGroup, balancesOf, lineOf, recordOf } from './ledger.line';
 
+/** One account may be held in several currencies, and the chosen one shows its name alone. */
 const optionOf = (account: LedgerAccount) => ({
-  name: account.name,
+  name: [account.name, account.currency].filter(Boolean).join(', '),
   value: account,
-  detail: [account.bankName, account.currency, account.accountNumber].filter(Boolean).join(', '),
+  detail: [account.bankName, account.accountNumber].filter(Boolean).join(', '),
 });
 
 /** Posts lines to the books by hand, all at once. */
@@ -154,7 +155,7 @@ export class CreateLedgerEntryComponent {
   // Currencies and rates
 
   protected listCurrenciesTo({ value }: LineGroup) {
-    return this.currenciesWithout(value.sourceCurrency);
+    return this.currenciesWithout(value.isConversionRequired ? value.sourceCurrency : null);
   }
 
   protected listCurrenciesFrom({ value }: LineGroup) {
@@ -167,6 +168,8 @@ export class CreateLedgerEntryComponent {
 
   protected chooseCurrency(line: LineGroup, { currencyName }: Currency): void {
     line.controls.currency.setValue(currencyName);
+    // A source that is hidden by now is none for its own currency.
+    if (line.value.sourceCurrency === currencyName) line.patchValue({ sourceCurrency: null, sourceAmount: null });
     void this.currencyChange(line);
   }
 

@@ -14,7 +14,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { amountText, multiply, numberOf, round, subtract } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { onlyChanges, withChanges } from '@app/core/helpers/changes';
+import { onlyChanges, withTheirsShown } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow, newRows } from '@app/core/requests/answers';
@@ -205,7 +205,7 @@ export class TopUpFormComponent implements OnInit {
     return { ...rest, ...numbers } as Partial<LiquidityTopUpRecord>;
   }
 
-  /** Shows what has changed of it since, beside what was typed. */
+  /** Shows what has changed of it since, beside what else was typed. */
   private look(topUp: LiquidityTopUpRecord, edited: object): Promise<Seen<LiquidityTopUpRecord['id']>> {
     const names = ['remainingAmount', ...Object.keys(edited)] as (keyof LiquidityTopUpRecord)[];
     return stillSeen(topUp.id, {
@@ -216,7 +216,7 @@ export class TopUpFormComponent implements OnInit {
       show: (now) => {
         if (!now) return;
         this.held.set(now);
-        this.fill(withChanges(now, topUp, { ...topUp, ...edited }));
+        this.fill(withTheirsShown(now, topUp, { ...topUp, ...edited }));
         if (!this.page.destroyed) this.saved.emit(now);
       },
     });

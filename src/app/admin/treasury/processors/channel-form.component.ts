@@ -22,7 +22,7 @@ import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { numberOf } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { changesOver, onlyChanges, withChanges } from '@app/core/helpers/changes';
+import { changesOver, onlyChanges, withChanges, withTheirsShown } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -245,7 +245,7 @@ export class ChannelFormComponent implements OnInit {
     });
   }
 
-  /** Shows what has changed of it since, beside what was typed. */
+  /** Shows what has changed of it since, beside what else was typed. */
   private async look(channel: FxChannelRecord, fields = names): Promise<SeenChannel> {
     let now = channel;
     const id = await stillSeen(channel.id, {
@@ -261,7 +261,7 @@ export class ChannelFormComponent implements OnInit {
         if (!this.page.destroyed) this.changed.emit();
         if (!read) return this.leave();
         this.held.set(read);
-        this.fill(withChanges(read, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
+        this.fill(withTheirsShown(read, channel, { ...channel, ...(this.form.getRawValue() as FxChannelRecord) }));
       },
     });
     return { id, now };

@@ -5,13 +5,15 @@ import { Store } from '@ngrx/store';
 import { NgxPermissionsModule } from 'ngx-permissions';
 
 import { sentAtOnce } from '@app/core/requests/once.only.testing';
-import { SetProfile } from '@app/core/session/auth.action';
+import { SetPermission, SetProfile } from '@app/core/session/auth.action';
 import { getAvailableTeamPermissions } from '@app/core/permissions/client.team.permissions';
+import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
+import type { HeldCode } from '@app/core/requests/coded.requests';
 import { getUserProfileData } from '@app/core/session/session.selector';
 import { PanelService } from '@brio/panel.service';
 import { environment } from '@env';
 import { EUserProfileType } from '@app/core/session/user.profile';
-import type { UserRecord } from '@app/core/session/user.record';
+import { HEAD_ROLE, type UserRecord } from '@app/core/session/user.record';
 import { AdminUserModalService, UserPanelConfig } from '@app/domain/people/admin.user.modal.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 
@@ -220,6 +222,26 @@ describe('AddUserProfileModalComponent', () => {
     await press('Save changes');
     expect(await answer('PATCH', '/users/7')).toEqual({ id: 7, roleId: 11, profile: {} });
     expect(store.selectSignal(getAvailableTeamPermissions)()).toMatchObject([{ name: 'Cards', accessLevel: 'write' }]);
+  });
+
+  it('stays open after an authenticator was reset, for as long as something typed is not saved', async () => {
+    store.dispatch(SetPermission([], HEAD_ROLE));
+    const confirmation = TestBed.inject(ConfirmationModalService);
+    vi.spyOn(confirmation, 'showWithCode').mockImplementation(({ callback }) => callback('246810' as HeldCode));
+    const reset = async () => {
+      await press('Reset authenticator');
+      await answer('DELETE', '/users/7/authenticator', { user: operator });
+    };
+    await open({ inEditMode: true, isAdminAccount: true, user: operator });
+    await fill({ 'Phone number': '20 7946 0300' });
+    await reset();
+    await press('Save changes');
+    expect((await answer('PATCH', '/users/7')).profile).toEqual({ telephone: '2079460300' });
+    expect(panel()).toBeNull();
+
+    await open({ inEditMode: true, isAdminAccount: true, user: operator });
+    await reset();
+    expect(panel()).toBeNull();
   });
 
   it('sends no telephone unless it is changed', async () => {

@@ -150,7 +150,11 @@ export class AddUserProfileModalComponent implements OnInit {
       about: 'The codes of the authenticator app stop working at once. A new one can be set up after signing in.',
       verb: 'Reset authenticator',
       wayOut: 'Keep authenticator',
-      callback: (code) => this.run(() => this.saves.resetMFA(id, code)),
+      callback: (code) =>
+        this.run(async () => {
+          await this.saves.resetMFA(id, code);
+          return !this.isEdited();
+        }),
     });
   }
 
@@ -164,7 +168,11 @@ export class AddUserProfileModalComponent implements OnInit {
     return !/-\d/.test(this.adminUserForm.controls.telephone.value);
   }
 
-  /** Closes the panel once the action has succeeded; after a failure all that was typed stays. */
+  private isEdited(): boolean {
+    return this.adminUserForm.dirty || !!this.chosenRole();
+  }
+
+  /** Closes the panel once the action has succeeded, unless it gives false; after a failure all that was typed stays. */
   private run(action: () => Promise<unknown>): Promise<void> {
     return this.action.run(async () => {
       try {

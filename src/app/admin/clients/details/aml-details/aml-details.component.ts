@@ -29,9 +29,9 @@ import { getShuftiVerificationStatus } from './verification.status';
         </app-edit-panel>
       } @empty {
         <br-state
-          heading="No checks yet"
+          heading="No checks here"
           [filtered]="false"
-          text="What the identity vendor finds out about this client appears here once its owner is verified."
+          text="The checks of new clients stand in the tab “Onboarding”."
         />
       }
     } @else {

@@ -91,7 +91,10 @@ const REVOKED = 'Access revoked';
         }
       </app-edit-panel>
     } @else {
-      <br-state heading="No access to the API" text="Keys appear here once this client has asked for its first one." />
+      <br-state
+        heading="No access to the API"
+        text="It can’t be given from here. Once this client has it, its keys and addresses appear here."
+      />
     }
   `,
 })
@@ -134,7 +137,7 @@ export class ApisComponent {
   protected async revoke(): Promise<void> {
     const isDone = await this.ask({
       heading: 'Revoke access to the API?',
-      text: `All keys of ${this.user().company?.companyName} stop working at once.`,
+      text: `All keys of ${this.user().company?.companyName} stop working at once. Access can’t be given back from here.`,
       verb: 'Revoke access',
       wayOut: 'Keep access',
       action: () => this.attempt(() => this.revoking.run(this.revocation(this.user().id))),

@@ -1,4 +1,6 @@
 import { Component, booleanAttribute, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { catchError, of } from 'rxjs';
 
 import { isSame } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -11,6 +13,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { ShuftiDataTableComponent } from '@app/domain/onboarding/shufti-data-table/shufti-data-table.component';
 import type { ShuftiRecord } from '@app/domain/onboarding/shufti-data-table/shufti.rows';
 import { type Officer, SupplementaryUsersService } from '@app/domain/onboarding/supplementary.users.service';
+import { RegistrationService } from '@app/domain/people/registration.service';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioButtonComponent } from '@brio/button.component';
@@ -92,6 +95,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
                   isUBO
                   title="Details"
                   [record]="allowEdit() ? person : null"
+                  [countryCodes]="countryCodes()"
                   [data]="detailsOf(person)"
                   (onUpdateUser)="refreshShareholders($event)"
                 />
@@ -99,6 +103,7 @@ import { addressOf, bvnRows, detailsOf, photoOf, proofsOf, shareholderStatus } f
                   isUBO
                   title="Address"
                   [record]="allowEdit() ? person : null"
+                  [countryCodes]="countryCodes()"
                   [data]="addressOf(person)"
                   (onUpdateUser)="refreshShareholders($event)"
                 />
@@ -163,6 +168,13 @@ export class ShareholdersDataListComponent {
   protected readonly proofsOf = proofsOf;
   protected readonly statusOf = shareholderStatus;
   protected readonly asRecord = (answer: object) => answer as ShuftiRecord;
+
+  protected readonly countryCodes = toSignal(
+    inject(RegistrationService)
+      .getCountryCodes()
+      .pipe(catchError(() => of([]))),
+    { initialValue: [] },
+  );
 
   protected readonly officers = resource({
     params: () => this.user().id,

@@ -1,0 +1,57 @@
+import { Component, inject, input, resource } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Actions, ofType } from '@ngrx/effects';
+
+import { everyRow } from '@app/core/requests/answers';
+import { messageOf } from '@app/core/requests/failure';
+import { NotificationCardComponent } from '@app/domain/messages/notification-card/notification-card.component';
+import { NotificationService } from '@app/domain/messages/notification.service';
+import type { Order } from '@app/domain/orders/order';
+import { AddMessage } from '@app/domain/people/admin.action';
+import { BrioSkeletonComponent } from '@brio/skeleton.component';
+import { BrioStateComponent } from '@brio/state.component';
+
+/** What people wrote about one order, where several stand on one page: the message box shows one record at a time. */
+@Component({
+  selector: 'app-order-letters',
+  imports: [BrioSkeletonComponent, BrioStateComponent, NotificationCardComponent],
+  host: { class: 'block' },
+  template: `
+    @if (letters.error(); as failure) {
+      <br-state
+        kind="failed"
+        heading="The messages did not load"
+        [text]="messageOf(failure)"
+        (action)="letters.reload()"
+      />
+    } @else if (letters.hasValue()) {
+      <ul class="-mx-3">
+        @for (letter of letters.value(); track letter.id) {
+          <li><app-notification-card [notification]="letter" /></li>
+        }
+      </ul>
+      @if (!letters.value().length) {
+        <p class="text-ink-soft">Messages about this order appear here.</p>
+      }
+    } @else {
+      <br-skeleton rows="2" />
+    }
+  `,
+})
+export class OrderLettersComponent {
+  readonly orderId = input.required<Order['id']>();
+
+  private readonly notifications = inject(NotificationService);
+  protected readonly messageOf = messageOf;
+  protected readonly letters = resource({
+    params: () => this.orderId(),
+    loader: ({ params }) =>
+      everyRow((page) => this.notifications.getMessages('orders', params, { ...page, mode: 'chat', type: 'message' })),
+  });
+
+  constructor() {
+    inject(Actions)
+      .pipe(ofType(AddMessage), takeUntilDestroyed())
+      .subscribe(() => this.letters.reload());
+  }
+}
