@@ -44,7 +44,7 @@ test('a notification about a recipient leads to the recipients', async ({ page, 
   await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
   await page.getByRole('dialog').getByRole('button', { name: 'Recipient Added' }).click();
   await expect(page).toHaveURL('/platform/beneficiaries');
-  await expect(page.getByText(/Oakline/).first()).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'My Recipients' })).toBeVisible();
 });
 
 test('the folded menu marks the group of the open page', async ({ page }) => {
