@@ -37,6 +37,16 @@ test('the bell opens the notifications, and they count as seen', async ({ page, 
   }
 });
 
+test('a notification about a recipient leads to the recipients', async ({ page, world }) => {
+  const added = world.notifications.find(({ type }) => type === 'Account - Recipient Added')!;
+  added.userActionableLink = '/profile/accounts/42';
+  await signIn(page, 'mara@northgate.example');
+  await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Recipient Added' }).click();
+  await expect(page).toHaveURL('/platform/beneficiaries');
+  await expect(page.getByRole('tab', { name: 'My Recipients' })).toBeVisible();
+});
+
 test('the folded menu marks the group of the open page', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/e-wallets');
@@ -50,6 +60,11 @@ test('on a phone the menu opens over the page and closes with the choice', async
   await page.getByRole('button', { name: 'Menu', exact: true }).click();
   await page.getByRole('link', { name: 'Beneficiaries' }).click();
   await expect(page).toHaveURL('/platform/beneficiaries');
+  await expect(page.getByRole('link', { name: 'Beneficiaries' })).toHaveCount(0);
+  await page.getByRole('button', { name: 'Menu', exact: true }).click();
+  await page.getByRole('link', { name: 'Beneficiaries' }).waitFor();
+  await page.goBack();
+  await expect(page).toHaveURL('/platform/dashboard');
   await expect(page.getByRole('link', { name: 'Beneficiaries' })).toHaveCount(0);
 });
 

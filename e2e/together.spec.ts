@@ -340,6 +340,8 @@ test('a rate for all bidders is sent as it was typed, once what has become of th
   await send();
   await expect(page.getByText('Your offer went to the bidder.')).toBeVisible();
   expect([first, third].map((one) => Number(one.rate))).toEqual([Number(rate), 1.17]);
+  await chat.getByRole('button', { name: 'Close panel' }).click();
+  await expect(chat).toHaveCount(0);
 });
 
 test('a card that was blocked meanwhile says so, and stays blocked when its limits are saved', async ({

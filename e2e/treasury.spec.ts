@@ -87,7 +87,7 @@ test('a ledger entry that does not balance is refused, and posted once it does',
     await panel.getByRole('button', { name: 'Select currency' }).click();
     await page.getByLabel('Search currencies').fill('GBP');
     await page.getByRole('option', { name: 'GBP' }).click();
-    await panel.getByLabel('Amount').fill(amount);
+    await panel.getByRole('textbox', { name: 'Amount' }).fill(amount);
   };
   await write('Debit', 'Operating Account', /Lumra Operating/, '250.10');
   await panel.getByRole('button', { name: 'Add line' }).click();
@@ -100,7 +100,7 @@ test('a ledger entry that does not balance is refused, and posted once it does',
   await expectAccessible(page);
   await post.click();
   await expect(page.getByText('The entry does not balance: GBP debits 250.10, credits 200.00.')).toBeVisible();
-  await panel.getByLabel('Amount').fill('250.10');
+  await panel.getByRole('textbox', { name: 'Amount' }).fill('250.10');
   await expect(panel.getByText('Balanced')).toBeVisible();
   await post.click();
   await expect(page.getByText('Ledger created successfully.')).toBeVisible();

@@ -3,10 +3,11 @@ import { globSync, readFileSync, writeFileSync } from 'node:fs';
 /**
  * Has the built application ask at once for all files that a page needs. By itself the browser finds them one after the
  * other, each in the last, and every such round costs a slow line its delay.
- * `modulepreload` would also have it remember for ever what has not arrived.
+ * `modulepreload` would also have it remember for ever what has not arrived, and so does any preload in Safari.
  */
 const PRELOAD =
-  '{const asked=new Set;globalThis.preload=n=>{const[own,...all]=n.split(" ");asked.add(own);' +
+  'if(!navigator.vendor.startsWith("Apple")){' +
+  'const asked=new Set;globalThis.preload=n=>{const[own,...all]=n.split(" ");asked.add(own);' +
   'for(const f of all)if(!asked.has(f))asked.add(f),' +
   'document.head.append(Object.assign(document.createElement("link"),{rel:"preload",as:"script",crossOrigin:"",href:f}))}}';
 

@@ -1,5 +1,5 @@
 import { AccordionContent, AccordionPanel, AccordionTrigger } from '@angular/aria/accordion';
-import { Component, ElementRef, booleanAttribute, inject, input, model } from '@angular/core';
+import { Component, ElementRef, booleanAttribute, inject, input, model, signal } from '@angular/core';
 
 import { Fold } from './faulty-fields';
 import { headingLevel } from './heading-level';
@@ -10,7 +10,7 @@ import { BrioIconComponent } from './icon.component';
   selector: 'br-accordion-item',
   imports: [AccordionContent, AccordionPanel, AccordionTrigger, BrioIconComponent],
   providers: [{ provide: Fold, useExisting: BrioAccordionItemComponent }],
-  host: { class: 'block' },
+  host: { class: 'block', '(input)': 'isTyped.set(true)' },
   template: `
     <div role="heading" [attr.aria-level]="level">
       <button
@@ -29,7 +29,7 @@ import { BrioIconComponent } from './icon.component';
         />
       </button>
     </div>
-    <div ngAccordionPanel #panel="ngAccordionPanel">
+    <div ngAccordionPanel #panel="ngAccordionPanel" class="[&[inert]]:hidden" [preserveContent]="isTyped()">
       <ng-template ngAccordionContent>
         <div class="pt-1 pb-5"><ng-content /></div>
       </ng-template>
@@ -41,6 +41,8 @@ export class BrioAccordionItemComponent implements Fold {
   readonly open = model(false);
   readonly disabled = input(false, { transform: booleanAttribute });
 
+  /** Fields that were typed into stay on the page while it is closed: whoever asks before they are lost looks there. */
+  protected readonly isTyped = signal(false);
   readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly level = headingLevel();
 }

@@ -2,6 +2,8 @@ import { Component, Type, input, model, output } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, firstValueFrom } from 'rxjs';
 
+import { BrioAccordionItemComponent } from './accordion-item.component';
+import { BrioAccordionComponent } from './accordion.component';
 import { BrioMenuComponent } from './menu.component';
 import { BrioPanelComponent } from './panel.component';
 import { PanelHandle, PanelService } from './panel.service';
@@ -10,8 +12,11 @@ import { Unsaved } from './unsaved';
 @Component({
   imports: [BrioPanelComponent],
   template: `
-    <br-panel heading="Wallet" [busy]="busy()" [done]="done()" [sent]="sent()">
-      {{ currency() }} {{ note() }} <input [type]="kind()" />
+    <br-panel heading="Wallet" [busy]="busy()" [done]="done()" [sent]="sent()" [inSteps]="inSteps()">
+      {{ currency() }} {{ note() }}
+      @if (step() === 1) {
+        <input [type]="kind()" />
+      }
       <button (click)="saved.emit(currency())">Save</button>
       <button (click)="note.set('typed')">Note</button>
     </br-panel>
@@ -22,6 +27,8 @@ class WalletPanelComponent {
   readonly busy = input(false);
   readonly done = input(false);
   readonly sent = input(0);
+  readonly inSteps = input(false);
+  readonly step = input(1);
   readonly kind = input('text');
   readonly note = model('empty');
   readonly saved = output<string>();
@@ -136,6 +143,43 @@ describe('PanelService', () => {
     expect(isLost()).toBe(false);
     type();
     expect(isLost()).toBe(true);
+  });
+
+  it.each([true, false])('asks for the text of a field that is gone where the panel keeps it: %s', async (inSteps) => {
+    const panel = panels.open(load, { inputs: { currency: 'GBP', inSteps } });
+    await settle();
+    const field = shown()[0].querySelector('input')!;
+    field.value = '250';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    panel.set({ step: 2 });
+    await settle();
+    expect([shown()[0].querySelector('input'), TestBed.inject(Unsaved).isIn()]).toEqual([null, inSteps]);
+  });
+
+  it('asks for what was typed in a section that is closed by now', async () => {
+    @Component({
+      imports: [BrioAccordionComponent, BrioAccordionItemComponent, BrioPanelComponent],
+      template: `
+        <br-panel heading="Card">
+          <br-accordion
+            ><br-accordion-item heading="Addresses"><input /></br-accordion-item
+          ></br-accordion>
+        </br-panel>
+      `,
+    })
+    class CardPanelComponent {}
+    panels.open(async () => CardPanelComponent);
+    await settle();
+    const press = async () => {
+      shown()[0].querySelector<HTMLElement>('br-accordion-item button')!.click();
+      await settle();
+    };
+    await press();
+    const field = shown()[0].querySelector('input')!;
+    field.value = 'Harbour Road 4';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await press();
+    expect([field.closest('[inert]') !== null, TestBed.inject(Unsaved).isIn()]).toEqual([true, true]);
   });
 
   it('lets nobody into the panel below another one, and gives it back with its focus', async () => {

@@ -1,11 +1,15 @@
 import { A11yModule } from '@angular/cdk/a11y';
 import { Component, output } from '@angular/core';
 
-/** On a phone the menu slides over the page. */
+/** On a phone the menu slides over the page, and goes with it on the way back. */
 @Component({
   selector: 'app-menu-drawer',
   imports: [A11yModule],
-  host: { class: 'fixed inset-0 z-menu flex md:hidden', '(keydown.escape)': 'closed.emit()' },
+  host: {
+    class: 'fixed inset-0 z-menu flex md:hidden',
+    '(keydown.escape)': 'closed.emit()',
+    '(window:popstate)': 'closed.emit()',
+  },
   template: `
     <div
       class="flex w-72 max-w-[85vw] flex-col overflow-y-auto transition-transform duration-slide starting:-translate-x-full"

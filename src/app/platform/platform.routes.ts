@@ -136,6 +136,8 @@ const pages: Routes = [
     ],
     ...bridgeTo(BeneficiariesHistoryBridgeComponent),
   },
+  // Notifications lead to a single one, which has no page of its own.
+  { path: 'beneficiaries/:id', redirectTo: 'beneficiaries' },
   {
     path: 'marketplace',
     title: 'Marketplace',

@@ -41,7 +41,7 @@ import { type Standing, type UserActionName, standingFor } from './standing';
   ],
   template: `
     <form #form="ngForm" (ngSubmit)="submit(form)">
-      <br-panel [heading]="standing()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
+      <br-panel inSteps [heading]="standing()?.title ?? 'Change access'" [busy]="saving.busy()" [done]="isDone()">
         <p class="flex flex-wrap gap-x-2">
           <b>{{ user().company?.companyName }}</b>
           <span class="text-ink-soft">{{ user().company?.reference }}</span>

@@ -56,7 +56,7 @@ type Frozen = Pick<LockedAmount, 'id' | 'reason'> & { amount?: number | string }
   ],
   template: `
     <form #form="ngForm" (ngSubmit)="isUnfreeze() ? unfreeze(form) : submit(form)">
-      <br-panel [heading]="user()?.company?.companyName || verb()" [busy]="busy()" [done]="isDone()">
+      <br-panel inSteps [heading]="user()?.company?.companyName || verb()" [busy]="busy()" [done]="isDone()">
         <span panelStatus class="text-ink-soft">
           {{ user()?.company?.companyName ? verb() : '' }} {{ withdrawalReference() || user()?.company?.reference }}
         </span>

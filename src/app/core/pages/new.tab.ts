@@ -12,8 +12,8 @@ interface WhyNot {
 }
 
 /**
- * Opens a file in a tab of its own. Browsers allow that for a few seconds after a press: where the link took longer, a
- * notice holds it.
+ * Opens a file in a tab of its own. Browsers allow that for a few seconds after a press, and Safari only until the first
+ * answer from the network: where no tab comes, a notice holds the link.
  */
 @Service()
 export class NewTab {
@@ -21,7 +21,9 @@ export class NewTab {
   private readonly toaster = inject(ToasterService);
 
   open(address: string): void {
-    if (navigator.userActivation?.isActive ?? true) window.open(address, '_blank', 'noopener');
+    // With `noopener`, nobody could tell whether it came.
+    const tab = (navigator.userActivation?.isActive ?? true) ? window.open(address, '_blank') : null;
+    if (tab) tab.opener = null;
     else
       this.notices.show({
         kind: 'info',

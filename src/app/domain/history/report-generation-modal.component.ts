@@ -49,7 +49,7 @@ function contentsOf({ type, whereQueryFilters: wanted }: ReportPayload): string 
     BrioRadioGroupComponent,
   ],
   template: `
-    <br-panel [heading]="reportPayload().type">
+    <br-panel inSteps [heading]="reportPayload().type">
       <p class="text-ink-soft">
         We send the report to <b class="text-ink">{{ email() }}</b> once it is ready.
         @if (contents(); as text) {

@@ -79,6 +79,10 @@ export class ChatSidebarComponent {
   protected readonly rate = this.typedOver(() => this.chat().offer?.rate ?? this.chat().order?.rate);
   protected readonly amount = this.typedOver(() => this.chat().offer?.amount);
   protected readonly message = signal('');
+  /** Rate and amount as they went out last. */
+  private readonly sent = signal<readonly unknown[]>([]);
+  /** What the fields hold has reached the bidders. */
+  protected readonly isSent = computed(() => !this.message() && isSame(this.sent(), [this.rate(), this.amount()]));
   protected readonly loading = signal(true);
   protected readonly failure = signal('');
   protected readonly busy = signal<'rate' | 'message' | undefined>(undefined);
@@ -143,6 +147,7 @@ export class ChatSidebarComponent {
     return this.run('rate', async () => {
       const open = this.answerable();
       const revised = open.map((one) => this.revised(one));
+      const typed = [this.rate(), this.amount()];
       const code = await this.confirmation.codeFor({
         ...offerQuestion(this.chat().order!, revised),
         verb: 'Send rate',
@@ -163,6 +168,7 @@ export class ChatSidebarComponent {
         told,
       });
       for (const offer of sent) if (offer) this.store.dispatch(UpdateOffer(offer));
+      this.sent.set(typed);
       this.toaster.success(told);
     });
   }

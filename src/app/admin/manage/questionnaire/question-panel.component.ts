@@ -44,7 +44,7 @@ const choice = (text = '') => new FormControl(text, { nonNullable: true });
   ],
   template: `
     <form [formGroup]="questionForm" (ngSubmit)="save()">
-      <br-panel [heading]="heading()" [busy]="saving.busy()" [done]="isDone()">
+      <br-panel inSteps [heading]="heading()" [busy]="saving.busy()" [done]="isDone()">
         <br-textarea
           formControlName="title"
           label="Question"

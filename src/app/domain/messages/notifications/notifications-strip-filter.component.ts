@@ -68,9 +68,9 @@ export class NotificationsStripFilterComponent implements OnInit {
     this.notificationFilter().setPage(1);
   }
 
-  /** Both days count in full. Without a range, the last one holds. */
+  /** Both days count in full. Without a range, the last one holds, and is shown again. */
   onChangeDate(range: BrioDateRange): void {
-    if (!range.from || !range.to) return;
+    if (!range.from || !range.to) return this.dateRange.update((held) => ({ ...held }));
     this.dateRange.set(range);
     this.notificationFilter().setStripFilter('dateFrom', startOfDay(range.from).getTime());
     this.notificationFilter().setStripFilter('dateTo', endOfDay(range.to).getTime());

@@ -126,7 +126,10 @@ describe('notifications', () => {
     strip.onChangeEntityType('reporting-requests');
     expect(query()).toEqual(['reporting-requests', from, to, '1']);
     filter.page = 3;
-    strip.onChangeDate({ from: null, to: null });
+    const clear = () => fixture.nativeElement.querySelector('[aria-label="Clear date"]');
+    clear().click();
+    await fixture.whenStable();
+    expect(clear()).not.toBeNull();
     backEnd.expectNone(() => true);
     strip.onChangeDate({ from: new Date(2026, 0, 5), to: new Date(2026, 0, 5) });
     const day = [new Date(2026, 0, 5), new Date(2026, 0, 5, 23, 59, 59, 999)].map((moment) => `${moment.getTime()}`);

@@ -33,7 +33,7 @@ import { RadioCurrencySelectorComponent } from './radio-currency-selector.compon
     RadioCurrencySelectorComponent,
   ],
   template: `
-    <br-panel heading="Add wallet" [busy]="busy()">
+    <br-panel inSteps heading="Add wallet" [busy]="busy()">
       @if (reading.failure(); as text) {
         <br-state kind="failed" heading="The currencies did not load" [text]="text" (action)="reading.read()" />
       } @else {

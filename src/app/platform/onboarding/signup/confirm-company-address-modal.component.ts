@@ -33,7 +33,7 @@ const formOf = ({ addressLine1 = '', city = '', state = '', zipcode = '', countr
   ],
   template: `
     <form (submit)="$event.preventDefault(); confirm()">
-      <br-panel heading="Confirm the address" [done]="isConfirmed()">
+      <br-panel inSteps heading="Confirm the address" [done]="isConfirmed()">
         <p>
           <b>{{ company().name }}</b>
           <span class="block text-sm text-ink-soft">{{ company().identificationNumber }}</span>

@@ -50,7 +50,7 @@ const SETTINGS = 3;
     BrioStepperComponent,
   ],
   template: `
-    <br-panel [heading]="role().name" [busy]="action.busy()" [done]="isDone()" [unsaved]="isChanged()">
+    <br-panel inSteps [heading]="role().name" [busy]="action.busy()" [done]="isDone()" [unsaved]="isChanged()">
       @if (allowWriteAccess()) {
         <br-stepper panelBar class="py-4" anyOrder [steps]="steps()" (onSelect)="step.set(+$event.id)" />
       }

@@ -19,7 +19,7 @@ interface RequestedInformation {
   selector: 'v-request-additinal-information',
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, BrioPanelComponent, BrioSelectComponent],
   template: `
-    <br-panel heading="Request information" [done]="isDone()">
+    <br-panel inSteps heading="Request information" [done]="isDone()">
       @for (row of requiredInformation(); track $index) {
         <fieldset class="grid gap-4 border-b border-line pb-5 sm:grid-cols-2">
           <legend class="sr-only">Question {{ $index + 1 }}</legend>

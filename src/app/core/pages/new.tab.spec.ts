@@ -1,0 +1,15 @@
+import { TestBed } from '@angular/core/testing';
+import { vi } from 'vitest';
+
+import { NoticesService } from '@brio/notices.service';
+import { NewTab } from './new.tab';
+
+it.each([
+  { what: 'a tab that cannot reach this page', tab: { opener: window }, notices: 0 },
+  { what: 'a notice with the link, where the browser gives no tab', tab: null, notices: 1 },
+])('opens a file in $what', ({ tab, notices }) => {
+  vi.spyOn(window, 'open').mockReturnValue(tab as never);
+  const show = vi.spyOn(TestBed.inject(NoticesService), 'show');
+  TestBed.inject(NewTab).open('/files/receipt.pdf');
+  expect([show.mock.calls.length, tab?.opener ?? null]).toEqual([notices, null]);
+});
