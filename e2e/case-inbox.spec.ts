@@ -43,7 +43,9 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
   await expect(thread).toContainText('It arrives today.');
   await expectAccessible(rana);
 
+  await expect(rana.getByText('Mara Okafor sees what you add here')).toBeVisible();
   await rana.getByRole('button', { name: 'Settings' }).click();
+  await expect(rana.getByLabel('Description')).toHaveAccessibleDescription('The client reads this too.');
   await rana.getByRole('tab', { name: 'Assignees' }).click();
   await rana.getByRole('combobox', { name: 'Add an operator' }).pressSequentially('ines');
   await rana.getByRole('option', { name: /Ines Duarte/ }).click();
