@@ -150,6 +150,7 @@ test('a document that is replaced takes the approval of the company back', async
   const record = world.onboarding.get(HALDEN)!;
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
+  record.companyDocuments!.find(({ id }) => id === 4801)!.preApproved = true;
   await signIn(page, idris);
   await review(page);
   await expect(approve(page)).toBeEnabled();
@@ -163,7 +164,7 @@ test('a document that is replaced takes the approval of the company back', async
   await expect.poll(() => record.company!.isCompanyDetailsApproved).toBe(false);
   await expect
     .poll(() => record.companyDocuments!.find(({ id }) => id === 4801))
-    .toMatchObject({ status: 'PENDING', typeId: 11 });
+    .toMatchObject({ status: 'PENDING', preApproved: false, typeId: 11 });
 });
 
 test('what a client changes of what was approved has to be approved anew', async ({ page, world }) => {
