@@ -167,6 +167,20 @@ test('a document that is replaced takes the approval of the company back', async
     .toMatchObject({ status: 'PENDING', preApproved: false, typeId: 11 });
 });
 
+test('the checks of a client’s own record are given one after the other', async ({ page, world }) => {
+  await signIn(page, idris);
+  await review(page);
+  await press(page, /^UBO check/);
+  await press(page, /^Per Lunde/);
+  await press(page, 'Upload');
+  const { record } = world.people.find(({ record }) => record.companyId === HALDEN)!;
+  await flag(page, 'Identity checked (KYC)').click();
+  await expect(flag(page, 'Identity checked (KYC)')).toBeChecked();
+  await flag(page, 'Business checked (KYB)').click();
+  await expect(flag(page, 'Business checked (KYB)')).toBeChecked();
+  expect([record.profile?.isKYCDone, record.company?.isKYBDone]).toEqual([true, true]);
+});
+
 test('what a client changes of what was approved has to be approved anew', async ({ page, world }) => {
   const record = world.onboarding.get(HALDEN)!;
   record.isUBOCheck = true;
