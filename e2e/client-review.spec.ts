@@ -483,6 +483,11 @@ test('a letter stands in the list behind it once it is sent, also when the answe
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('table', { name: 'Messages' })).toContainText('Your lease');
+
+  const { vendorMessageId } = world.messages.find(({ emailSubject }) => emailSubject === 'Your lease')!;
+  world.replies[vendorMessageId!] = [{ id: 1, emailSubject: 'Re: Your lease', emailBody: 'Here it is.' } as never];
+  await press(page, 'Replies to Your lease');
+  await expect(page.getByRole('dialog', { name: 'Replies' })).toContainText('Re: Your lease');
 });
 
 test('what is typed on while a note or an answer is being sent stays for the next one', async ({ page, world }) => {
