@@ -502,3 +502,24 @@ test('a new client finds what it has told, and nothing of others', async ({ requ
     customReferenceLabel: 'Invoice 9',
   });
 });
+
+test('both businesses open a payment between them, and bid at rates of any height', async ({ request, world }) => {
+  const [mara, iris] = await Promise.all(
+    ['mara@northgate.example', 'iris@brightwater.example'].map((email) => signedIn(request, email)),
+  );
+  const [line] = world.money.ledger;
+  const theirs = world.money.wallets.find(({ companyId }) => companyId === 611)!;
+  const payment = { ...line, reference: 'TO-9', type: 'wallet_to_wallet' } as const;
+  world.money.ledger.unshift(
+    { ...payment, id: 99_002, companyId: 611, walletId: theirs.id, amount: '25.00' },
+    { ...payment, id: 99_001, companyId: 501, amount: '-25.00' },
+  );
+  const read = async (ask: typeof mara) => (await ask('GET', '/api/profile/transaction-history/TO-9')).body.amount;
+  expect([await read(mara), await read(iris)]).toEqual(['-25.00', '25.00']);
+
+  // 506.33 pounds are 1,000,001.75 naira at this rate.
+  const bid = { rate: 1975, originalRate: 1975, originalAmount: 7_900_000, fee: 0, destinationOrderId: 4008 };
+  const offer = (amountTo: number) => iris('POST', '/api/orders/offers', { ...bid, amount: 1_000_000, amountTo });
+  expect((await offer(507)).status).toBe(422);
+  expect((await offer(506.33)).status).toBe(201);
+});
