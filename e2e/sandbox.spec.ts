@@ -523,3 +523,34 @@ test('both businesses open a payment between them, and bid at rates of any heigh
   expect((await offer(507)).status).toBe(422);
   expect((await offer(506.33)).status).toBe(201);
 });
+
+test('operators find in the back end what they and its records have said', async ({ request, world }) => {
+  const idris = await signedIn(request, 'idris@lumra.example');
+  const jonas = world.people.find(({ record }) => record.profile?.email === 'jonas@northgate.example')!.record;
+  const role = world.roles.find(({ name }) => name !== jonas.roleName && name.startsWith('CLIENT_'))!;
+  await idris('PATCH', `/api/users/${jonas.id}`, { roleId: role.id });
+  expect(jonas).toMatchObject({ roleName: role.name, permissions: { length: role.permissions.length } });
+
+  const wallet = world.money.wallets.find(({ walletAccounts }) => !walletAccounts?.length)!;
+  for (let count = 0; count < 2; count++)
+    await idris('POST', `/api/profile/wallets/${wallet.id}/iban`, { provider: 'CLEARBANK' });
+  const named = { name: 'Northgate Trading', provider: 'Clearbank' };
+  expect(wallet.walletAccounts).toMatchObject([
+    { virtualAccount: { ...named, accountMode: 'INTERNATIONAL', iban: /^GB/ } },
+    { virtualAccount: { ...named, accountMode: 'LOCAL', sortCode: '04-06-05' } },
+  ]);
+
+  const checks = async () => (await idris('GET', '/onboarding-api/companies/640/checks')).body.amlCheck;
+  expect(await checks()).toEqual({ status: 'PENDING' });
+  await idris('POST', '/onboarding-api/companies/640/checks/aml');
+  expect(await checks()).toMatchObject({ status: 'PENDING', result: { matches: 0 } });
+
+  const [order] = world.money.orders;
+  const about = { entity: 'order', entityId: order.id, entityReference: order.reference };
+  world.notes.unshift({ ...world.notes[0], ...about, id: 9001, description: 'Look' });
+  await idris('POST', '/api/admin/notes/mentions', { userIds: [jonas.id], noteId: 9001 });
+  expect(world.notifications[0]).toMatchObject({
+    type: `Idris mentioned you on ${order.reference}: Look`,
+    adminActionableLink: `/admin/transactions/exchange?tab=now&filter=all&reference=${order.reference}`,
+  });
+});
