@@ -43,7 +43,9 @@ test('a case goes from a client to an operator and on to a colleague, is closed,
   await expect(thread).toContainText('It arrives today.');
   await expectAccessible(rana);
 
+  await expect(rana.getByText('Mara Okafor sees what you add here')).toBeVisible();
   await rana.getByRole('button', { name: 'Settings' }).click();
+  await expect(rana.getByLabel('Description')).toHaveAccessibleDescription('The client reads this too.');
   await rana.getByRole('tab', { name: 'Assignees' }).click();
   await rana.getByRole('combobox', { name: 'Add an operator' }).pressSequentially('ines');
   await rana.getByRole('option', { name: /Ines Duarte/ }).click();
@@ -102,6 +104,24 @@ test('a draft stays with its case, and a file that could not be saved is not sho
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toBeVisible();
   await expect.poll(() => world.cases[0].attachments).toHaveLength(1);
+});
+
+test('a reply is not sent once a colleague has taken the client out of the case', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/inbox');
+  await page.getByRole('button', { name: /Payout has not arrived/ }).click();
+  await page.getByText('Reply', { exact: true }).click();
+  const reply = page.getByRole('textbox', { name: /^Reply to/ });
+  await reply.click();
+  await page.keyboard.type('It arrives today.');
+  const held = world.cases.find(({ summary }) => summary === 'Payout has not arrived')!;
+  held.permissions = held.permissions.filter(({ user }) => user.type !== 'user');
+  await page.getByRole('button', { name: 'Send reply' }).click();
+  await expect(page.getByText('The client no longer takes part in this case, so this was not sent.')).toBeVisible();
+  await expect(reply).toHaveText('It arrives today.');
+  await expect(page.getByText('The client is not part of this case')).toBeVisible();
+  await expect(page.getByText('reads this')).toHaveCount(0);
+  expect(world.conversations.some(({ text }) => text.includes('It arrives today.'))).toBe(false);
 });
 
 test('an operator raises a case about an order for colleagues, and lets the client in', async ({ page, world }) => {

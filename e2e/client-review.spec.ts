@@ -150,6 +150,7 @@ test('a document that is replaced takes the approval of the company back', async
   const record = world.onboarding.get(HALDEN)!;
   record.isUBOCheck = true;
   record.company!.isCompanyDetailsApproved = true;
+  record.companyDocuments!.find(({ id }) => id === 4801)!.preApproved = true;
   await signIn(page, idris);
   await review(page);
   await expect(approve(page)).toBeEnabled();
@@ -163,7 +164,21 @@ test('a document that is replaced takes the approval of the company back', async
   await expect.poll(() => record.company!.isCompanyDetailsApproved).toBe(false);
   await expect
     .poll(() => record.companyDocuments!.find(({ id }) => id === 4801))
-    .toMatchObject({ status: 'PENDING', typeId: 11 });
+    .toMatchObject({ status: 'PENDING', preApproved: false, typeId: 11 });
+});
+
+test('the checks of a client’s own record are given one after the other', async ({ page, world }) => {
+  await signIn(page, idris);
+  await review(page);
+  await press(page, /^UBO check/);
+  await press(page, /^Per Lunde/);
+  await press(page, 'Upload');
+  const { record } = world.people.find(({ record }) => record.companyId === HALDEN)!;
+  await flag(page, 'Identity checked (KYC)').click();
+  await expect(flag(page, 'Identity checked (KYC)')).toBeChecked();
+  await flag(page, 'Business checked (KYB)').click();
+  await expect(flag(page, 'Business checked (KYB)')).toBeChecked();
+  expect([record.profile?.isKYCDone, record.company?.isKYBDone]).toEqual([true, true]);
 });
 
 test('what a client changes of what was approved has to be approved anew', async ({ page, world }) => {
@@ -468,6 +483,11 @@ test('a letter stands in the list behind it once it is sent, also when the answe
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByRole('table', { name: 'Messages' })).toContainText('Your lease');
+
+  const { vendorMessageId } = world.messages.find(({ emailSubject }) => emailSubject === 'Your lease')!;
+  world.replies[vendorMessageId!] = [{ id: 1, emailSubject: 'Re: Your lease', emailBody: 'Here it is.' } as never];
+  await press(page, 'Replies to Your lease');
+  await expect(page.getByRole('dialog', { name: 'Replies' })).toContainText('Re: Your lease');
 });
 
 test('what is typed on while a note or an answer is being sent stays for the next one', async ({ page, world }) => {

@@ -502,3 +502,55 @@ test('a new client finds what it has told, and nothing of others', async ({ requ
     customReferenceLabel: 'Invoice 9',
   });
 });
+
+test('both businesses open a payment between them, and bid at rates of any height', async ({ request, world }) => {
+  const [mara, iris] = await Promise.all(
+    ['mara@northgate.example', 'iris@brightwater.example'].map((email) => signedIn(request, email)),
+  );
+  const [line] = world.money.ledger;
+  const theirs = world.money.wallets.find(({ companyId }) => companyId === 611)!;
+  const payment = { ...line, reference: 'TO-9', type: 'wallet_to_wallet' } as const;
+  world.money.ledger.unshift(
+    { ...payment, id: 99_002, companyId: 611, walletId: theirs.id, amount: '25.00' },
+    { ...payment, id: 99_001, companyId: 501, amount: '-25.00' },
+  );
+  const read = async (ask: typeof mara) => (await ask('GET', '/api/profile/transaction-history/TO-9')).body.amount;
+  expect([await read(mara), await read(iris)]).toEqual(['-25.00', '25.00']);
+
+  // 506.33 pounds are 1,000,001.75 naira at this rate.
+  const bid = { rate: 1975, originalRate: 1975, originalAmount: 7_900_000, fee: 0, destinationOrderId: 4008 };
+  const offer = (amountTo: number) => iris('POST', '/api/orders/offers', { ...bid, amount: 1_000_000, amountTo });
+  expect((await offer(507)).status).toBe(422);
+  expect((await offer(506.33)).status).toBe(201);
+});
+
+test('operators find in the back end what they and its records have said', async ({ request, world }) => {
+  const idris = await signedIn(request, 'idris@lumra.example');
+  const jonas = world.people.find(({ record }) => record.profile?.email === 'jonas@northgate.example')!.record;
+  const role = world.roles.find(({ name }) => name !== jonas.roleName && name.startsWith('CLIENT_'))!;
+  await idris('PATCH', `/api/users/${jonas.id}`, { roleId: role.id });
+  expect(jonas).toMatchObject({ roleName: role.name, permissions: { length: role.permissions.length } });
+
+  const wallet = world.money.wallets.find(({ walletAccounts }) => !walletAccounts?.length)!;
+  for (let count = 0; count < 2; count++)
+    await idris('POST', `/api/profile/wallets/${wallet.id}/iban`, { provider: 'CLEARBANK' });
+  const named = { name: 'Northgate Trading', provider: 'Clearbank' };
+  expect(wallet.walletAccounts).toMatchObject([
+    { virtualAccount: { ...named, accountMode: 'INTERNATIONAL', iban: /^GB/ } },
+    { virtualAccount: { ...named, accountMode: 'LOCAL', sortCode: '04-06-05' } },
+  ]);
+
+  const checks = async () => (await idris('GET', '/onboarding-api/companies/640/checks')).body.amlCheck;
+  expect(await checks()).toEqual({ status: 'PENDING' });
+  await idris('POST', '/onboarding-api/companies/640/checks/aml');
+  expect(await checks()).toMatchObject({ status: 'PENDING', result: { matches: 0 } });
+
+  const [order] = world.money.orders;
+  const about = { entity: 'order', entityId: order.id, entityReference: order.reference };
+  world.notes.unshift({ ...world.notes[0], ...about, id: 9001, description: 'Look' });
+  await idris('POST', '/api/admin/notes/mentions', { userIds: [jonas.id], noteId: 9001 });
+  expect(world.notifications[0]).toMatchObject({
+    type: `Idris mentioned you on ${order.reference}: Look`,
+    adminActionableLink: `/admin/transactions/exchange?tab=now&filter=all&reference=${order.reference}`,
+  });
+});

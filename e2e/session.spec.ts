@@ -115,6 +115,22 @@ test('without a line a session still ends, in all its tabs', async ({ page, cont
   for (const tab of [page, other]) await expect(tab).toHaveURL('/auth/login');
 });
 
+test('work in one tab keeps the session of all', async ({ page, context }) => {
+  await page.clock.install();
+  await signIn(page, 'mara@northgate.example');
+  const popup = context.waitForEvent('page');
+  await page.evaluate(() => void window.open('/platform/dashboard'));
+  const other = await popup;
+  await expect(other.getByRole('button', { name: 'Profile, Mara Okafor' })).toBeVisible();
+  for (let count = 1; count < 4; count++) {
+    await page.clock.runFor('12:00');
+    await page.mouse.move(10 * count, 10);
+  }
+  await page.clock.runFor(5000);
+  for (const tab of [page, other]) await expect(tab.getByText('Are you still there?')).toHaveCount(0);
+  await expect(other).toHaveURL(/platform/);
+});
+
 test('a clock that is set signs nobody out', async ({ page }) => {
   const day = 24 * 60 * 60 * 1000;
   await page.clock.install({ time: Date.now() + day });

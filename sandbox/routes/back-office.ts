@@ -21,6 +21,7 @@ import { type Signed, isOperator } from './caller';
 import { noteOf } from './client-details';
 import { byId, paged } from './paged';
 import { setStanding } from './standing';
+import { deskListOf } from './wallet-desk';
 
 const { ACTIVE, BLOCKED, DELETED, INACTIVE } = EClientStatus;
 /** What an action makes of a company while it is in force. */
@@ -64,10 +65,16 @@ export function backOfficeRoutes(world: World) {
     world.people
       .map(({ record }) => record)
       .filter(({ accessType }) => accessType === EPlatformAccessType.NORMAL_CLIENT);
-  /** Where operators find the client that a note is about. */
+  /** Where operators find what a note is about. */
   const pageOf = ({ entity, entityId }: AdminNote) => {
     const about = entity === 'user' && world.people.find(({ record }) => `${record.id}` === `${entityId}`)?.record;
-    return about ? `/admin/onboarding/profile/${about.id}?companyId=${about.companyId}` : '/admin/dashboard';
+    if (about) return `/admin/onboarding/profile/${about.id}?companyId=${about.companyId}`;
+    const order = entity === 'order' && byId(world.money.orders, `${entityId}`);
+    if (order)
+      return `/admin/transactions/exchange?tab=${order.isLiveRate ? 'now' : 'later'}&filter=all&reference=${order.reference}`;
+    const request = entity === 'request' && byId(world.money.requests, `${entityId}`);
+    if (request) return `/admin/transactions/wallet?tab=${deskListOf(request)}&reference=${request.reference}`;
+    return '/admin/dashboard';
   };
   const operators = () =>
     world.people.map(({ record }) => record).filter(({ accessType }) => accessType === EPlatformAccessType.LUMRA_ADMIN);
@@ -228,11 +235,12 @@ export function backOfficeRoutes(world: World) {
       const { userIds, noteId } = await c.req.json<{ userIds: number[]; noteId: number }>();
       const note = byId(world.notes, noteId) ?? refuse(404, 'There is no such note.');
       const { id: author, profile } = c.get('caller').record;
+      const place = ['order', 'request'].includes(`${note.entity}`) ? ` on ${note.entityReference}` : '';
       for (const to of new Set(userIds)) {
         if (to === author) continue;
         const notification: Notification & { to: number } = {
           id: Math.max(0, ...world.notifications.map(({ id }) => Number(id))) + 1,
-          type: `${profile?.firstName} mentioned you: ${note.description}`,
+          type: `${profile?.firstName} mentioned you${place}: ${note.description}`,
           referenceToEntity: 'users',
           adminActionableLink: pageOf(note),
           createdAt: new Date().toISOString(),

@@ -10,7 +10,7 @@ import type { KycDocument } from '../../src/app/domain/documents/document';
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
 import type { World } from '../world';
-import { withEmail } from '../world/people';
+import { roleOf, withEmail } from '../world/people';
 import type { HeldAudit } from '../world/back-office';
 import { analyticsOf, fxVendors } from '../world/client-details';
 import { companyTypes } from '../world/documents';
@@ -108,6 +108,7 @@ export function clientDetailsRoutes(world: World) {
     for (const percent of [tradeLockedPercent, offerLockedPercent])
       if (percent !== null && !(percent >= 0 && percent <= 100)) refuse(422, 'A percentage lies between 0 and 100.');
   };
+  const clientRoles = () => world.roles.filter(({ isClient }) => isClient);
   const setRisk = (record: UserRecord, riskScores: string) => {
     record.riskScores = riskScores;
     share(record, { company: { ...record.company!, riskScores } });
@@ -135,6 +136,8 @@ export function clientDetailsRoutes(world: World) {
       if (profile?.status && profile.status !== record.profile?.status) demandOperatorCode(c);
       if (UserProfile.isReachedElsewhere(record.profile, profile)) demandOperatorCode(c);
       if (profile?.email && !/^\S+@\S+\.\S+$/.test(profile.email)) refuse(422, 'This is no email address.');
+      const role = rest.roleId ? roleOf(clientRoles(), rest.roleId) : {};
+      if (rest.roleId && !role.roleId) refuse(404, 'There is no such role.');
       const others = world.people.filter((one) => one.record.id !== record.id);
       if (withEmail(others, profile?.email)) refuse(409, 'Someone else signs in with this email address.');
       const isKYCDone = profile?.isKYCDone === undefined ? {} : { isKYCDone: `${profile.isKYCDone}` === 'true' };
@@ -148,6 +151,7 @@ export function clientDetailsRoutes(world: World) {
       record.profile!.fullName = `${record.profile!.firstName} ${record.profile!.lastName}`;
       record.onboardingData = { ...record.onboardingData, ...onboardingData, ...flagged('onboardingData') };
       Object.assign(record, Object.fromEntries(Object.entries(rest).filter(([name]) => !holders[name])));
+      Object.assign(record, role);
       told(c, record, USERS, 'Update Profile');
       return c.json({ user: record });
     })

@@ -92,6 +92,7 @@ export function dealRoutes(world: World) {
       const { skip = '0', limit = '10', companyId, referenceId = '', sellCurrency, buyCurrency } = c.req.query();
       const { createdStartDate = '', createdEndDate = '~', isPnlRecorded } = c.req.query();
       const { inwardStartDate = '', inwardEndDate = '~', outwardStartDate = '', outwardEndDate = '~' } = c.req.query();
+      const { minSellAmount = 0, maxSellAmount = Infinity } = c.req.query();
       const statuses = (c.req.queries('status') ?? []).flatMap((one) => one.split(',')).filter(Boolean);
       const own = isOperator(c) ? companyId : `${c.get('caller').record.companyId}`;
       const isWithin = (date = '', from: string, to: string) => date >= from && (to === '~' || date <= to);
@@ -103,6 +104,8 @@ export function dealRoutes(world: World) {
             (!statuses.length || statuses.includes(one.status)) &&
             (!sellCurrency || one.sellAmount.currency === sellCurrency) &&
             (!buyCurrency || one.buyAmount.currency === buyCurrency) &&
+            Number(one.sellAmount.amount) >= Number(minSellAmount) &&
+            Number(one.sellAmount.amount) <= Number(maxSellAmount) &&
             (!isPnlRecorded || `${!!one.isPnlRecorded}` === isPnlRecorded) &&
             one.referenceId.toLowerCase().includes(referenceId.toLowerCase()) &&
             isWithin(one.createdAt, createdStartDate, createdEndDate) &&

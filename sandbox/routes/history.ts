@@ -267,11 +267,12 @@ export function historyRoutes(world: World) {
         );
         return c.json(paged(c, movementsOf(world, found)));
       }
-      // The payment, which its refunds follow.
-      const found = money.ledger.findLast(({ reference }) => reference === action.split('+')[0]);
-      if (!found || (!isOperator(c) && found.companyId !== c.get('caller').record.companyId))
-        return refuse(404, 'Nothing has this reference.');
-      const { reference } = found;
+      const [reference] = action.split('+');
+      const isReadable = ({ companyId }: LedgerEntry) =>
+        isOperator(c) || companyId === c.get('caller').record.companyId;
+      // The payment, which its refunds follow. Of one between two businesses, each has its own line.
+      const found = money.ledger.findLast((one) => one.reference === reference && isReadable(one));
+      if (!found) return refuse(404, 'Nothing has this reference.');
       const paid = [...money.orders, ...money.requests].find((one) => one.reference === reference);
       return c.json({
         ...found,

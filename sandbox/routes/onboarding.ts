@@ -161,8 +161,13 @@ export function onboardingRoutes(world: World) {
     onboardingData: judge(Object.assign(onboardingData, fields), world.questions),
     message: 'Saved',
   });
-  const found = { lists: ['Sanctions', 'PEP'], matches: 0 };
-  const check = { result: found, nationalDBResult: { matches: 0 }, onlineDataResult: { matches: 0 } };
+  /** The company or the owner whose checks are asked for. */
+  const checked = (c: Context): Omit<Judged, 'riskInfo'> => {
+    const { companyId, shareholderId } = c.req.param() as Record<string, string | undefined>;
+    const record = find(companyId!);
+    if (!shareholderId) return (record.company ??= {});
+    return byId(record.shareholders ?? [], shareholderId) ?? refuse(404, 'There is no such owner.');
+  };
 
   return new Hono<Signed>()
     .use('/companies/:companyId/*', async (c, next) => {
@@ -322,11 +327,21 @@ export function onboardingRoutes(world: World) {
         })),
       });
     })
-    .on('GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], (c) =>
-      c.json({ amlCheck: check, fraudCheck: check }),
-    )
-    .on('POST', [onboarding.fraudCheck, onboarding.shareholderFraudCheck], (c) => c.json({ fraudCheck: check }))
-    .on('POST', [onboarding.amlCheck, onboarding.shareholderAmlCheck], (c) => c.json({ amlCheck: check }))
+    .on('GET', [agreed.onboarding.checks, agreed.onboarding.shareholderChecks], (c) => {
+      const { amlCheck, fraudCheck, kycStatus, verification } = checked(c) as OnboardingShareholder;
+      const papers = verification?.documents?.map(({ originalFilename }) => originalFilename);
+      return c.json({ amlCheck, fraudCheck, kycCheck: kycStatus && { result: { status: kycStatus, papers } } });
+    })
+    .on('POST', [onboarding.fraudCheck, onboarding.shareholderFraudCheck], (c) => {
+      const held = checked(c);
+      held.fraudCheck = { ...held.fraudCheck, nationalDBResult: { matches: 0 }, onlineDataResult: { matches: 0 } };
+      return c.json({ fraudCheck: held.fraudCheck });
+    })
+    .on('POST', [onboarding.amlCheck, onboarding.shareholderAmlCheck], (c) => {
+      const held = checked(c);
+      held.amlCheck = { ...held.amlCheck, result: { lists: ['Sanctions', 'PEP'], matches: 0 } };
+      return c.json({ amlCheck: held.amlCheck });
+    })
     .get(agreed.onboarding.documents, (c) =>
       c.json(documentsToSubmit(c.req.query('showDefault') ? undefined : find(c.req.param('companyId')))),
     )

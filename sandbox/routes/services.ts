@@ -6,7 +6,7 @@ import type { PricingPlan } from '../../src/app/domain/subscriptions/pricing.ser
 import type { SubscriptionItem } from '../../src/app/domain/subscriptions/subscriptions.feature';
 
 import type { World } from '../world';
-import { type Usages, billed, usagesOf } from '../world/company';
+import { billed, pastOf, usagesOf } from '../world/company';
 import { move, newReference } from '../world/ledger';
 import { usualWallet } from '../world/locks';
 import { refuse } from '../refuse';
@@ -51,35 +51,36 @@ export function subscriptionRoutes(world: World) {
     return subscribe(companyId, planId, new Date(now.getFullYear(), now.getMonth() + 1, 1));
   };
   /** Of the company whose subscription is asked for. */
-  const usages = (c: Context<Signed>) => {
+  const subscriber = (c: Context<Signed>) => {
     const isMeant = ({ id }: SubscriptionItem) => id === c.req.param('id');
-    return usagesOf(
-      world,
-      Object.keys(world.subscriptions).find((companyId) => own(companyId).some(isMeant)),
-    );
+    return Object.keys(world.subscriptions).find((companyId) => own(companyId).some(isMeant));
   };
-  const pastYear = (usages: Usages) =>
-    Array.from({ length: 12 }, (_, age) => {
+  const pastYear = (companyId?: string) => {
+    const [usages, past] = [usagesOf(world, companyId), pastOf(companyId)];
+    return Array.from({ length: 12 }, (_, age) => {
       const now = new Date();
       const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
       const used = {
         ...usages,
-        lumralocalUsages: 14 + ((age * 17) % 40),
-        lumrainternationalUsages: 5 + ((age * 7) % 13),
+        lumralocalUsages: past * (14 + ((age * 17) % 40)),
+        lumrainternationalUsages: past * (5 + ((age * 7) % 13)),
         lumralocalAllowance: 60,
         lumrainternationalAllowance: 20,
-        paymentsVolume: 1_400_000 + age * 310_000,
-        fxVolume: 900_000 + age * 120_000,
+        paymentsVolume: past * (1_400_000 + age * 310_000),
+        fxVolume: past * (900_000 + age * 120_000),
       };
       return { year: month.getFullYear(), month: month.getMonth(), allowances: age ? used : { ...used, ...usages } };
     });
-  const allowances = (usages: Usages) =>
-    [1, 0].map((age) => {
+  };
+  const allowances = (companyId?: string) => {
+    const [usages, past] = [usagesOf(world, companyId), pastOf(companyId)];
+    return [1, 0].map((age) => {
       const now = new Date();
       const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
-      const used = age ? { ...usages, lumralocalUsages: 51, lumrainternationalUsages: 18 } : usages;
+      const used = age ? { ...usages, lumralocalUsages: past * 51, lumrainternationalUsages: past * 18 } : usages;
       return { year: month.getFullYear(), month: month.getMonth(), allowances: used };
     });
+  };
 
   return new Hono<Signed>()
     .get(subscriptions.own, (c) => c.json({ items: own(c.get('caller').record.companyId) }))
@@ -133,10 +134,10 @@ export function subscriptionRoutes(world: World) {
       if (own(companyId).length) refuse(409, 'This client has a plan already.');
       return c.json(subscribe(companyId, planId), 201);
     })
-    .get(subscriptions.allowances, (c) => c.json({ items: allowances(usages(c)) }))
+    .get(subscriptions.allowances, (c) => c.json({ items: allowances(subscriber(c)) }))
     .get(agreed.subscriptions.allowances, (c) => {
       const { zeroBasedMonthStart = '0', zeroBasedMonthEnd = '11', year } = c.req.query();
-      const items = pastYear(usages(c)).filter(
+      const items = pastYear(subscriber(c)).filter(
         (one) =>
           (!year || `${one.year}` === year) &&
           one.month >= Number(zeroBasedMonthStart) &&

@@ -27,6 +27,9 @@ const kinds: Record<string, string[]> = {
   'wallet-freeze': ['freeze'],
 };
 
+export const deskListOf = ({ type }: TransferRequest): string =>
+  Object.keys(kinds).find((list) => kinds[list].includes(type)) ?? 'add-funds';
+
 /** Requests to move money of clients' wallets, and the recipients that clients add. */
 export function walletDeskRoutes(world: World) {
   const { money, people, schedules } = world;

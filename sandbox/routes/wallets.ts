@@ -1,9 +1,10 @@
 import { type Context, Hono } from 'hono';
 
 import { agreed, endpoints } from '../../src/app/core/requests/endpoints';
+import { partners } from '../../src/app/domain/banks/partners';
 import { isOpenTrade } from '../../src/app/domain/marketplace/turn.rules';
 import type { CardChange, CardPageRequest } from '../../src/app/domain/wallets/saved.card.record';
-import { type LockedAmount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
+import { type LockedAmount, type VirtualAccount, type Wallet, WalletType } from '../../src/app/domain/wallets/wallet';
 
 import type { World } from '../world';
 import { withdrawnByClients } from '../world/account-transfers';
@@ -145,12 +146,23 @@ export function walletRoutes(world: World) {
     })
     .post(wallets.iban, async (c) => {
       const linked = walletOf(world, c, c.req.param('walletId'));
-      const { provider } = await c.req.json();
-      const iban = clearbankIban(`040605${20_000_000 + linked.id}`);
-      linked.walletAccounts = [
-        ...(linked.walletAccounts ?? []),
-        { virtualAccount: { id: 5000 + linked.id, accountMode: 'INTERNATIONAL', iban, provider } },
-      ];
+      // Partners are asked for in capitals.
+      const { provider: asked } = await c.req.json();
+      const partner = partners.find(({ accounts }) => accounts?.provider.toUpperCase() === asked)?.accounts;
+      const held = linked.walletAccounts ?? [];
+      const number = 20_000_000 + linked.id * 10 + held.length;
+      const iban = clearbankIban(`040605${number}`);
+      // A wallet shows one account of each kind.
+      const isLocal = held.some(({ virtualAccount }) => virtualAccount.accountMode === 'INTERNATIONAL');
+      const virtualAccount: VirtualAccount = {
+        id: number,
+        name: world.people.find(({ record }) => record.companyId === linked.companyId)?.record.company?.companyName,
+        provider: partner?.provider ?? asked,
+        ...(isLocal
+          ? { accountMode: 'LOCAL', accountNumber: `${number}`, sortCode: '04-06-05' }
+          : { accountMode: 'INTERNATIONAL', iban, accountNumber: iban, sortCode: 'CLRBGB22' }),
+      };
+      linked.walletAccounts = [...held, { virtualAccount }];
       return c.json({ wallet: linked });
     })
     .get(wallets.modes, (c) => {

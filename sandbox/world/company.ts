@@ -195,21 +195,27 @@ export function billed(
   return { id, companyId, amount, currency: 'USD', isPaid, isRefunded, createdAt: date.toISOString(), ...file };
 }
 
-const firstUsages = {
-  lumralocalUsages: 14,
+const unused = {
+  lumralocalUsages: 0,
   lumralocalSystemAddedUsages: 0,
-  lumrainternationalUsages: 5,
+  lumrainternationalUsages: 0,
   lumrainternationalSystemAddedUsages: 0,
 };
-export type Usages = typeof firstUsages;
+export type Usages = typeof unused;
 
 /** Brightwater has used all that its plan covers, and pays a fee for each further payment. */
 export const createUsages = () =>
-  new Map<string, Usages>([['611', { ...firstUsages, lumralocalUsages: 60, lumrainternationalUsages: 20 }]]);
+  new Map<string, Usages>([
+    ['501', { ...unused, lumralocalUsages: 14, lumrainternationalUsages: 5 }],
+    ['611', { ...unused, lumralocalUsages: 60, lumrainternationalUsages: 20 }],
+  ]);
+
+/** Who has just begun has used nothing in the months before. */
+export const pastOf = (companyId?: string) => (createUsages().has(`${companyId}`) ? 1 : 0);
 
 /** What a company has used of its plan this month. */
 export function usagesOf({ usages }: World, companyId: number | string | undefined): Usages {
-  const held = usages.get(`${companyId}`) ?? { ...firstUsages };
+  const held = usages.get(`${companyId}`) ?? { ...unused };
   usages.set(`${companyId}`, held);
   return held;
 }

@@ -118,6 +118,7 @@ const states: Record<string, (TransactionState | undefined)[]> = {
   inward_acknowledement_pending: ['inward_remittance_pending'],
   outward_transfer_pending: ['inward_remittance_confirmed'],
   outward_transfer_disputed: ['outward_remittance_disputed'],
+  outward_acknowledged: ['outward_remittance_complete'],
 };
 const shares: Record<string, string[]> = {
   marketplace_pending: ['pending'],
@@ -125,6 +126,9 @@ const shares: Record<string, string[]> = {
   marketplace_completed: ['complete'],
   marketplace_incomplete: ['incomplete'],
 };
+
+/** They are chosen among the pending orders, which these no longer are. */
+const noLongerPending = ['archived', 'outward_acknowledged'];
 
 const over = new Set<string | undefined>([...states['completed'], ...states['refunded'], 'cancelled', 'expired']);
 const texts = new WeakMap<PaidOrder, string>();
@@ -190,7 +194,7 @@ export function isListed(query: Record<string, string>): (order: PaidOrder) => b
   const [from, to] = [dateFrom, dateTo].map((at) => at && new Date(Number(at)).toISOString());
   const tests: (((order: PaidOrder) => boolean) | '' | false | undefined)[] = [
     marketplace && (({ isLiveRate }) => (marketplace === 'true') === !isLiveRate),
-    filter !== 'all' && hasStatus(filter),
+    filter !== 'all' && !noLongerPending.includes(nestedFilter) && hasStatus(filter),
     nestedFilter && hasStatus(nestedFilter),
     wanted && ((order) => modeOf(order) === wanted),
     modeFilters !== 'all' && ((order) => modeOf(order) === modeFilters),

@@ -36,7 +36,8 @@ type Terms = Pick<BidRequest, 'amount' | 'rate' | 'amountTo'>;
 
 /** The other amount of a bid, as it was sent. Only that of a bid from an order of the bidder is worked out here. */
 function otherAmount({ amount, rate, amountTo }: Terms): number {
-  if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01)
+  // Half a penny of the one amount is the more of the other, the higher the rate.
+  if (amountTo && Math.abs(Number(amountTo) * Number(rate) - Number(amount)) > 0.01 * Math.max(1, Number(rate)))
     refuse(422, 'The two amounts do not fit the rate.');
   return amountTo ? round(amountTo) : divide(amount, rate, 2);
 }

@@ -45,9 +45,9 @@ export const createNotifications = (): Notification[] =>
     {
       type: 'Order - Inward Payment Initiated',
       emailSubject: 'Your order is on its way',
-      emailBody: letter('Mara', '<b>12,500.00 GBP</b> to Oakline Packaging GmbH left your wallet.'),
+      emailBody: letter('Mara', '<b>2,750.00 EUR</b> for your order EN-48116 left your account.'),
       referenceToEntity: 'orders',
-      userActionableLink: '/home/orders/7',
+      userActionableLink: '/home/orders/3103',
       age: 26,
     },
     { type: 'Offer - Accepted', referenceToEntity: 'offers', userActionableLink: '/platform/marketplace', age: 31 },

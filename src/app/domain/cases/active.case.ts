@@ -134,9 +134,15 @@ export abstract class ActiveCase {
   /** Nobody finds again what is written into an archived case. Notes are for those who have it open. */
   private async stillRead(id: string, isPrivate: boolean): Promise<void> {
     const [held] = isPrivate ? [] : (await this.cases.getSingleCase(id)).items;
-    if (held?.status !== 'archived') return;
-    this.change({ id, status: 'archived' });
-    throw new ChangedMeanwhile('case', ARCHIVED);
+    const unread = held && (held.status === 'archived' ? ARCHIVED : this.unreadIn(held));
+    if (!unread) return;
+    this.change({ id, status: held.status, permissions: held.permissions });
+    throw new ChangedMeanwhile('case', unread);
+  }
+
+  /** Why a reply would reach nobody in the case as it is by now. */
+  protected unreadIn(_held: SupportCase): string | undefined {
+    return undefined;
   }
 
   /** Shown at once, and taken out again when it could not be saved. Then it fails as the request does. */

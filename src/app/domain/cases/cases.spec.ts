@@ -73,11 +73,11 @@ describe('support cases', () => {
     expect(nameOf(writerOf({ author } as ConversationEntry, user))).toBe(name);
   });
 
-  it('begin with what their template says, and not with its record', async () => {
+  it('begin with what their template says, but neither with its record nor hidden from the client', async () => {
     const fixture = TestBed.createComponent(RaiseTicketComponent);
     fixture.componentRef.setInput('againstReference', 'CARD-1');
     await fixture.whenStable();
-    const template = { id: 't1', title: 'Lost card', summary: '', priority: 'high', isPrivate: false, createdAt: 'x' };
+    const template = { id: 't1', title: 'Lost card', summary: '', priority: 'high', isPrivate: true, createdAt: 'x' };
     backEnd.expectOne(({ url }) => url.endsWith('/templates')).flush({ items: [template] });
     const panel = fixture.componentInstance as any;
     panel.selectedTemplate.set(template);

@@ -106,7 +106,11 @@ const title = () =>
           [same]="people.isSame"
           (searched)="people.typed.set($event ?? '')"
         />
-        <br-checkbox formControlName="isPrivate" label="Cases from it are private" />
+        <br-checkbox
+          formControlName="isPrivate"
+          label="Cases from it are private"
+          hint="Clients still find those that they raise."
+        />
       </form>
       <br-button panelFooter variant="secondary" label="Cancel" [disabled]="busy()" (onClick)="close()" />
       <br-button

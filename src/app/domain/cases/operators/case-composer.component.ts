@@ -57,17 +57,19 @@ import type { MessageKind, OperatorCase } from './operator.case';
         }
       </div>
       <div class="mt-3 flex flex-wrap items-center justify-end gap-x-4 gap-y-2">
-        <span class="flex items-center gap-1.5 text-sm text-ink-soft">
-          @let isHidden = isNote || active.ticket()?.isPrivate;
-          <br-icon class="size-4!" [name]="isHidden ? 'lock' : 'visibility'" />
-          @if (isHidden) {
-            Only colleagues read this
-          } @else {
-            <span>
-              <b class="text-ink">{{ active.reader() }}</b> reads this
-            </span>
-          }
-        </span>
+        @let isHidden = isNote || active.ticket()?.isPrivate;
+        @if (isHidden || active.isClientIncluded()) {
+          <span class="flex items-center gap-1.5 text-sm text-ink-soft">
+            <br-icon class="size-4!" [name]="isHidden ? 'lock' : 'visibility'" />
+            @if (isHidden) {
+              Only colleagues read this
+            } @else {
+              <span>
+                <b class="text-ink">{{ active.reader() }}</b> reads this
+              </span>
+            }
+          </span>
+        }
         <br-button type="submit" [label]="isNote ? 'Add note' : 'Send reply'" [busy]="active.addingConversation()" />
       </div>
     </form>

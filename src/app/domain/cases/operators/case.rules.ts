@@ -15,6 +15,11 @@ export function includesClient(permissions: readonly AccessEntry[] = []): boolea
   return permissions.some(({ user, accessLevel }) => user.type === 'user' || accessLevel === 'client');
 }
 
+/** Whether the client reads its description, and opens its files. */
+export function isReadByClient({ permissions, isPrivate }: SupportCase): boolean {
+  return !isPrivate && includesClient(permissions);
+}
+
 /** What it means that the client is included: nobody outside finds a private case. */
 export const clientPart = (isPrivate?: boolean): string =>
   isPrivate ? 'The client is named in this case' : 'The client sees this case and can answer';

@@ -22,6 +22,7 @@ import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { CaseComposerComponent } from './case-composer.component';
 import { type CaseFact, CaseFactsComponent } from './case-facts.component';
+import { isReadByClient } from './case.rules';
 import type { OperatorCase } from './operator.case';
 import { WatchersComponent } from './watchers.component';
 
@@ -53,6 +54,7 @@ export class OperatorCaseComponent {
   /** Draws each message, as the thread says. */
   readonly frame = input<TemplateRef<unknown>>();
 
+  protected readonly isReadByClient = isReadByClient;
   private readonly id = computed(() => this.case().ticket()?.id);
   /** Where there is no room for both, the details take the place of the conversation. */
   protected readonly isDetailed = linkedSignal({ source: this.id, computation: () => false });

@@ -22,6 +22,8 @@ import type { FoundMacro } from './macros/find-macro.component';
 
 const UNREAD = 'Somebody has written on this case since. Read it first, then press again.';
 
+const LEFT = 'The client no longer takes part in this case, so this was not sent.';
+
 /** A note stays among colleagues, a reply reaches the client. */
 export type MessageKind = 'note' | 'reply';
 
@@ -254,6 +256,10 @@ export class OperatorCase extends ActiveCase {
     if (isBlank(text) && this.placeholderActive) return super.refusalOf(text);
     if (!this.isPrivate() && !this.isClientIncluded()) return 'Client is not included';
     return isBlank(text) ? 'Message cannot be empty.' : undefined;
+  }
+
+  protected override unreadIn({ permissions }: SupportCase): string | undefined {
+    return includesClient(permissions) ? undefined : LEFT;
   }
 
   protected addMacroToEditor(response: string): void {

@@ -78,8 +78,14 @@ export abstract class TicketRaising {
     this.panel.close();
   }
 
-  /** All that the template says, but nothing of the template's own record. */
-  private applyTemplate({ id: _id, createdAt: _created, modifiedAt: _modified, ...template }: CaseTemplate): object {
+  /** All that the template says, but nothing of its own record. A private case would be hidden from who raises it. */
+  private applyTemplate({
+    id: _id,
+    createdAt: _created,
+    modifiedAt: _modified,
+    isPrivate: _private,
+    ...template
+  }: CaseTemplate): object {
     const { profile: record } = this.owner();
     const owner: PersonStamp = {
       clientReference: record?.profile?.reference,

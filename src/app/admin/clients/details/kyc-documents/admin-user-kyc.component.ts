@@ -100,7 +100,11 @@ import { statusOf, verdict } from './document.status';
           @let status = statusOf(row);
           <span class="br-badge" [class]="status.look">{{ status.name }}</span>
         </ng-template>
-        <br-state whenEmpty heading="No documents yet" text="Documents handed in for the checks appear here." />
+        <br-state
+          whenEmpty
+          heading="No documents here"
+          text="Papers of the new onboarding are in the client’s review, under “Onboarding”."
+        />
       </br-table>
     </app-edit-panel>
   `,

@@ -7,9 +7,8 @@ import { messageOf } from '@app/core/requests/failure';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { EditPanelComponent } from '../edit-panel.component';
+import { collectedRows } from './collected.rows';
 import { PassfortService } from './passfort.service';
-
-const words = new EnumFormatterPipe();
 
 /** What the vendor of identity checks holds on one profile: who it is, what was checked, and on which papers. */
 @Component({
@@ -77,9 +76,5 @@ export class PassfortComponent {
     params: () => this.reference() || undefined,
     loader: ({ params }) => firstValueFrom(this.service.getProfile(params)),
   });
-  protected readonly data = computed(() =>
-    Object.entries(this.profile.value()?.passfort?.collected_data ?? {})
-      .filter(([, value]) => typeof value !== 'object')
-      .map(([name, value]) => ({ name: words.transform(name), text: `${value}` })),
-  );
+  protected readonly data = computed(() => collectedRows(this.profile.value()?.passfort?.collected_data));
 }

@@ -1,4 +1,5 @@
 import { formatData } from '../../information-card/card.fields';
+import { collectedRows } from './collected.rows';
 import { addressOf, bvnRows, shareholderStatus } from './shareholder.rows';
 
 const valuesOf = (rows: { value: unknown }[]) => rows.map(({ value }) => value);
@@ -30,6 +31,22 @@ describe('a shareholder', () => {
     expect(valuesOf(bvnRows({ kycVendorData: { smileId: nested } }))).toContain('Ada Obi');
     expect(valuesOf(bvnRows({ kycVendorData: { smileId: flat } }))).toContain('Ada N Obi');
     expect(bvnRows({ kycVendorData: { smileId: { ...flat, error: 'None' } } })).toEqual([]);
+  });
+
+  it('has all that the vendor of identity checks has collected, also in groups and lists', () => {
+    const collected = {
+      nationality: 'GBR',
+      personal_details: { name: { given_names: ['Mara', 'Ifeoma'], family_name: 'Okafor' }, dob: null },
+      address_history: [{ address: { postal_code: 'M2 4JB' } }],
+      is_active: false,
+    };
+    expect(collectedRows(collected).map(({ name, text }) => `${name}: ${text}`)).toEqual([
+      'Nationality: GBR',
+      'Personal Details · Name · Given Names: Mara, Ifeoma',
+      'Personal Details · Name · Family Name: Okafor',
+      'Address History · 1 · Address · Postal Code: M2 4JB',
+      'Is Active: false',
+    ]);
   });
 
   it.each([

@@ -20,6 +20,7 @@ import { BrioDateComponent } from '@brio/date.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
+import { isReadByClient } from '@app/domain/cases/operators/case.rules';
 import { TagPicker } from '@app/domain/cases/operators/pickers';
 import { TicketSetting } from './ticket.setting';
 
@@ -38,7 +39,13 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
         label="Summary"
         [error]="{ required: 'Enter a summary.', maxlength: 'Use at most ' + longest + ' characters.' }"
       />
-      <br-textarea optional formControlName="description" label="Description" rows="4" />
+      <br-textarea
+        optional
+        formControlName="description"
+        label="Description"
+        rows="4"
+        [hint]="isReadByClient(ticket()) ? 'The client reads this too.' : ''"
+      />
       <div class="grid gap-5 sm:grid-cols-2">
         <br-select formControlName="type" label="Type" [options]="types" />
         <br-select formControlName="priority" label="Priority" [options]="priorities" />
@@ -63,6 +70,7 @@ const notTooLong = Validators.maxLength(LONGEST_SUMMARY);
 })
 export class TicketSettingGeneralComponent extends TicketSetting implements OnInit {
   protected readonly longest = LONGEST_SUMMARY;
+  protected readonly isReadByClient = isReadByClient;
   /** As the form was filled. */
   private given?: SupportCase;
   protected readonly types = TicketType;

@@ -70,7 +70,9 @@ export class DocumentUploads {
 
   private replace(upload: NewFile, link: string, companyId: Seen<number>): Promise<OnboardingAnswer> {
     const { shareholderId, replaces, typeId, country } = upload;
-    const document = { typeId, link, country, status: EDocumentStatus.PENDING, id: replaces!.id };
+    // Nobody has seen the new file yet.
+    const unseen = { status: EDocumentStatus.PENDING, preApproved: false };
+    const document = { typeId, link, country, ...unseen, id: replaces!.id };
     return shareholderId === undefined
       ? this.onboarding.updateCompanyDocument(companyId, document)
       : this.onboarding.updateShareholderDocuments(companyId, [{ ...document, shareholderId }]);

@@ -7,7 +7,7 @@ import { ToasterService } from '@app/core/notices/toaster.service';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { messageOf } from '@app/core/requests/failure';
 import { AuthenticatorService } from '@app/core/session/authenticator.service';
-import type { UserChange, UserRecord } from '@app/core/session/user.record';
+import type { OnboardingData, UserChange, UserRecord } from '@app/core/session/user.record';
 import { updateActiveUserObject } from '@app/domain/people/clients.action';
 import { getActiveUserObject } from '@app/domain/people/clients.state';
 import { BrioSwitchComponent } from '@brio/switch.component';
@@ -121,7 +121,9 @@ export class EarlierChecksComponent {
         const id = await this.look(shown, on);
         await firstValueFrom(this.authenticator.updateUserDetails({ ...sent, id }));
         const active = this.active();
-        if (active?.id === id) this.store.dispatch(updateActiveUserObject({ user: { ...active, ...held } }));
+        if (active?.id !== id) return;
+        const onboardingData = { ...active.onboardingData, ...(sent.onboardingData as OnboardingData | undefined) };
+        this.store.dispatch(updateActiveUserObject({ user: { ...active, ...held, onboardingData } }));
       } catch (failure) {
         this.toaster.error(messageOf(failure));
       } finally {

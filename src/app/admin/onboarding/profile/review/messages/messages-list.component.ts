@@ -1,12 +1,14 @@
 import { Component, inject, input, output } from '@angular/core';
 
 import type { RowsPage } from '@app/core/lists/rows.page';
+import { SharedPanels } from '@app/core/panels/shared.panels';
 import type { PageRows } from '@app/core/requests/answers';
 import type { UserRecord } from '@app/core/session/user.record';
 import type { Notification } from '@app/domain/messages/notification';
 import { NotificationTime } from '@app/domain/messages/notification-time.pipe';
 import { NotificationService } from '@app/domain/messages/notification.service';
-import { BrioColumnDirective } from '@brio/column.directive';
+import { BrioColumnDirective, BrioRowMenuDirective } from '@brio/column.directive';
+import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 
@@ -19,7 +21,14 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
 /** The messages of a page. A press opens the letter. */
 @Component({
   selector: 'app-messages-list',
-  imports: [BrioColumnDirective, BrioStateComponent, BrioTableComponent, NotificationTime],
+  imports: [
+    BrioColumnDirective,
+    BrioIconButtonComponent,
+    BrioRowMenuDirective,
+    BrioStateComponent,
+    BrioTableComponent,
+    NotificationTime,
+  ],
   host: { class: 'block' },
   template: `
     @let rows = messages();
@@ -38,6 +47,15 @@ export function getEmailSender({ type = '' }: Pick<Notification, 'type'>): 'Chas
       </ng-template>
       <ng-template brColumn="Sender" phone="note" [of]="rows" let-row>{{ getEmailSender(row) }}</ng-template>
       <ng-template brColumn="Sent" phone="end" [of]="rows" let-row>{{ row.createdAt | notificationTime }}</ng-template>
+      <ng-template brRowMenu [of]="rows" let-row>
+        @if (row.vendorMessageId) {
+          <br-icon-button
+            icon="reply"
+            [label]="'Replies to ' + (row.emailSubject || row.type)"
+            (onClick)="showReplies(row)"
+          />
+        }
+      </ng-template>
       <br-state whenEmpty icon="mail" heading="No messages" text="Messages sent to this client appear here." />
     </br-table>
   `,
@@ -50,6 +68,11 @@ export class MessagesListComponent {
   readonly retry = output<void>();
 
   protected readonly notifications = inject(NotificationService);
+  private readonly panels = inject(SharedPanels);
   protected readonly getEmailSender = getEmailSender;
   protected readonly isLetter = ({ shouldSendEmail }: Notification) => !!shouldSendEmail;
+
+  protected showReplies(notification: Notification): void {
+    this.panels.open('NotificationRepliesCardComponent', { inputs: { notification }, size: 'xl' });
+  }
 }

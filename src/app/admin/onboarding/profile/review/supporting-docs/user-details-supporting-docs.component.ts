@@ -35,7 +35,7 @@ const CATEGORY = 'Supporting Documents';
     />
     <app-document-rows
       [list]="list"
-      [empty]="source() === menus[0].value ? 'Papers that the client has sent appear here.' : emptyOfTransactions"
+      [empty]="source() === menus[0].value ? emptyOfClient : emptyOfTransactions"
       (opened)="open($event)"
     />
   `,
@@ -47,6 +47,8 @@ export class UserDetailsSupportingDocsComponent {
   private readonly loader = inject(LoaderService);
   private readonly tabs = inject(NewTab);
   private readonly stored = inject(Store).selectSignal(getDocumentsState);
+  protected readonly emptyOfClient =
+    'Papers that the client sends later appear here. Those of the new onboarding are under “Onboarding”.';
   protected readonly emptyOfTransactions = 'Papers that prove what payments are for appear here.';
   protected readonly menus = [
     { name: 'Client Documents', value: CLIENT },

@@ -1,0 +1,16 @@
+import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
+
+const words = new EnumFormatterPipe();
+const isNested = (value: unknown): value is object => typeof value === 'object' && !!value;
+
+/** One line for each thing known, named by the groups and lists in which it lies. */
+export function collectedRows(value: unknown, path: readonly string[] = []): { name: string; text: string }[] {
+  const isList = Array.isArray(value);
+  if (!isNested(value) || (isList && !value.some(isNested))) {
+    const text = isList ? value.join(', ') : `${(value as string | null | undefined) ?? ''}`;
+    return text ? [{ name: path.join(' · '), text }] : [];
+  }
+  return Object.entries(value).flatMap(([name, held]) =>
+    collectedRows(held, [...path, isList ? `${Number(name) + 1}` : words.transform(name)]),
+  );
+}
