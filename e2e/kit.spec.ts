@@ -93,41 +93,58 @@ test('notices stand above an open panel and leave when they are closed', async (
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 
-test('an amount that is corrected is the one that was meant', async ({ page }) => {
-  const field = page.getByLabel('You send', { exact: true }).first();
-  const [cut, paste, undo] = ['x', 'v', 'z'].map((key) => `ControlOrMeta+${key}`);
-  const select = (count: number) => Array(count).fill('Shift+ArrowLeft').join(' ');
-  const press = async (keys: string) => {
-    for (const key of keys.split(' '))
-      await (/^[\d.,]+$/.test(key) ? field.pressSequentially(key) : page.keyboard.press(key));
-  };
-  // As the page has filled it in.
-  await expect(field).toHaveValue('12,500');
-  await field.focus();
-  await press('End 0');
-  await expect(field).toHaveValue('125,000');
+/** Presses keys by their names, and types all else. */
+async function press(page: Page, keys: string, type = (text: string) => page.keyboard.type(text)): Promise<void> {
+  for (const key of keys.split(' ')) await (/^[A-Z]/.test(key) ? page.keyboard.press(key) : type(key));
+}
 
-  for (const [keys, meant] of [
-    ['12,500 Backspace', '12.50'],
-    ['12,500 ArrowLeft Delete', '12.50'],
-    ['12500 Backspace 1', '12,501'],
-    ['1250.5 Backspace Backspace 0', '12,500'],
-    ['12500 Home 3 End 0', '3,125,000'],
-    ['10500 Home Delete 2', '20,500'],
-    ['1000 Home Delete 2', '2,000'],
-    ['1012500 Home Delete Tab', '12,500'],
-    ['1250 ArrowLeft ArrowLeft ,', '12.50'],
-    ['50 Home 1,2', '1,250'],
-    [`12500 ArrowLeft ${select(4)} 3,75`, '13,750'],
-    [`12500 ${select(2)} 7`, '1,257'],
-    [`12,50 ${select(2)} 75`, '12.75'],
-    [`12500 ControlOrMeta+a ${cut} ${paste} 0`, '125,000'],
-    [`1312500 ${select(4)} ${cut} ${paste}`, '1,312,500'],
-    [`12500 ${undo} 1`, '12,501'],
-    [`12,500 Backspace ${undo} Backspace`, '12.50'],
-  ]) {
+/** As some keyboards of phones do. */
+async function composing(page: Page) {
+  const browser = await page.context().newCDPSession(page);
+  return async (keys: string) => {
+    for (const text of keys) {
+      await browser.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 });
+      await browser.send('Input.insertText', { text });
+    }
+  };
+}
+
+for (const { keyboard, typing } of [
+  { keyboard: 'any keyboard', typing: undefined },
+  { keyboard: 'one that composes each key', typing: composing },
+])
+  test(`an amount that is corrected is the one that was meant, on ${keyboard}`, async ({ page }) => {
+    const field = page.getByLabel('You send', { exact: true }).first();
+    const [cut, paste, undo] = ['x', 'v', 'z'].map((key) => `ControlOrMeta+${key}`);
+    const select = (count: number) => Array(count).fill('Shift+ArrowLeft').join(' ');
+    const type = await typing?.(page);
+    // As the page has filled it in.
+    await expect(field).toHaveValue('12,500');
     await field.focus();
-    await press(`ControlOrMeta+a Backspace ${keys}`);
-    await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
-  }
-});
+    await press(page, 'End 0', type);
+    await expect(field).toHaveValue('125,000');
+
+    for (const [keys, meant] of [
+      ['12,500 Backspace', '12.50'],
+      ['12,500 ArrowLeft Delete', '12.50'],
+      ['12500 Backspace 1', '12,501'],
+      ['1250.5 Backspace Backspace 0', '12,500'],
+      ['12500 Home 3 End 0', '3,125,000'],
+      ['10500 Home Delete 2', '20,500'],
+      ['1000 Home Delete 2', '2,000'],
+      ['1012500 Home Delete Tab', '12,500'],
+      ['1250 ArrowLeft ArrowLeft ,', '12.50'],
+      ['50 Home 1,2', '1,250'],
+      [`12500 ArrowLeft ${select(4)} 3,75`, '13,750'],
+      [`12500 ${select(2)} 7`, '1,257'],
+      [`12,50 ${select(2)} 75`, '12.75'],
+      [`12500 ControlOrMeta+a ${cut} ${paste} 0`, '125,000'],
+      [`1312500 ${select(4)} ${cut} ${paste}`, '1,312,500'],
+      [`12500 ${undo} 1`, '12,501'],
+      [`12,500 Backspace ${undo} Backspace`, '12.50'],
+    ]) {
+      await field.focus();
+      await press(page, `ControlOrMeta+a Backspace ${keys}`, type);
+      await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
+    }
+  });
