@@ -148,3 +148,19 @@ for (const { keyboard, typing } of [
       await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
     }
   });
+
+test('a date that is typed into the field that was pressed stands there', async ({ page }) => {
+  const field = page.getByRole('textbox', { name: 'Date of birth' });
+  for (const [keys, meant] of [
+    ['17/05/1984 Enter', '17 May 1984'],
+    ['3.6.1990 Tab', '03 Jun 1990'],
+  ]) {
+    await field.click();
+    await page.getByRole('gridcell').first().waitFor();
+    await press(page, `ControlOrMeta+a ${keys}`);
+    await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
+  }
+  await field.click();
+  await field.press('Alt+ArrowDown');
+  await expect(page.locator('.mat-calendar-body-active')).toBeFocused();
+});
