@@ -164,3 +164,21 @@ test('a date that is typed into the field that was pressed stands there', async 
   await field.press('Alt+ArrowDown');
   await expect(page.locator('.mat-calendar-body-active')).toBeFocused();
 });
+
+test('a telephone number keeps the country that it is typed with', async ({ page }) => {
+  const field = page.getByRole('textbox', { name: 'Mobile phone' }).first();
+  const code = page.locator('br-telephone').first().locator('.ng-value');
+  for (const [keys, country, number] of [
+    ['020 7946 0999 Enter', '+44', '20 7946 0999'],
+    ['+49 170 1234567 Tab', '+49', '170 1234567'],
+    ['0033 612345678 Enter', '+33', '6 12 34 56 78'],
+    ['+48 Backspace 9 1701234567 Tab', '+49', '170 1234567'],
+    ['+999 Tab', '+49', '+999'],
+  ]) {
+    await field.click();
+    await press(page, `ControlOrMeta+a ${keys}`);
+    await expect.soft(field, keys).toHaveValue(number, { timeout: 5000 });
+    await expect.soft(code, keys).toHaveText(country, { timeout: 5000 });
+  }
+  await expect(page.getByText('No country has this dial code.')).toBeVisible();
+});
