@@ -182,3 +182,15 @@ test('a telephone number keeps the country that it is typed with', async ({ page
   }
   await expect(page.getByText('No country has this dial code.')).toBeVisible();
 });
+
+test('a figure that is not written in full is asked for again', async ({ page }) => {
+  const field = page.getByRole('textbox', { name: 'Spread' });
+  for (const [keys, reason] of [
+    ['750k Tab', 'Write the number in full.'],
+    ['1,166 Tab', 'Write 1.166 or 1166: this can mean both.'],
+  ]) {
+    await field.click();
+    await press(page, `ControlOrMeta+a ${keys}`);
+    await expect.soft(field, keys).toHaveAccessibleDescription(`% ${reason}`, { timeout: 5000 });
+  }
+});
