@@ -194,3 +194,18 @@ test('a figure that is not written in full is asked for again', async ({ page })
     await expect.soft(field, keys).toHaveAccessibleDescription(`% ${reason}`, { timeout: 5000 });
   }
 });
+
+test('a one-time code is corrected, and taken whole, on the keyboard of a phone', async ({ page }) => {
+  const boxes = page.getByRole('group', { name: 'One-time code', exact: true }).getByRole('textbox');
+  const code = () => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value).join(''));
+  const browser = await page.context().newCDPSession(page);
+  // As the page has filled it in.
+  await expect.poll(code).toBe('481');
+  await boxes.nth(3).focus();
+  for (const type of ['rawKeyDown', 'keyUp'] as const)
+    await browser.send('Input.dispatchKeyEvent', { type, key: 'Unidentified', windowsVirtualKeyCode: 229 });
+  await page.keyboard.type('2');
+  await expect.poll(code).toBe('482');
+  await page.keyboard.insertText('246810');
+  await expect.poll(code).toBe('246810');
+});
