@@ -120,6 +120,15 @@ describe('BrioInputComponent', () => {
     expect(share.value).toBeNull();
   });
 
+  it('searches without the blank that was copied along', async () => {
+    const fixture = TestBed.createComponent(BrioInputComponent);
+    fixture.componentRef.setInput('label', 'Search');
+    fixture.componentRef.setInput('type', 'search');
+    await fixture.whenStable();
+    await type(fixture, 'EN-73293 ');
+    expect([fixture.componentInstance.value(), field(fixture).value]).toEqual(['EN-73293', 'EN-73293 ']);
+  });
+
   it('takes only the decimals that the currency of an amount has by then', async () => {
     const fixture = TestBed.createComponent(AmountComponent);
     const { amount, decimals } = fixture.componentInstance;
