@@ -79,6 +79,17 @@ describe('BrioInputComponent', () => {
     expect([description(fixture), field(fixture).ariaInvalid]).toEqual(['', null]);
   });
 
+  it('moves nothing while the mouse is down, and says what is wrong once it is released', async () => {
+    const fixture = TestBed.createComponent(TemplateFormComponent);
+    await fixture.whenStable();
+    await type(fixture, 'mara');
+    window.dispatchEvent(new MouseEvent('mousedown'));
+    await leave(fixture);
+    expect(description(fixture)).toBe('');
+    window.dispatchEvent(new MouseEvent('mouseup'));
+    await vi.waitFor(() => expect(description(fixture)).toBe(texts.email));
+  });
+
   it('shows what is wrong when the form is submitted untouched', async () => {
     const fixture = TestBed.createComponent(TemplateFormComponent);
     await fixture.whenStable();
