@@ -93,43 +93,121 @@ test('notices stand above an open panel and leave when they are closed', async (
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 
-test('an amount that is corrected is the one that was meant', async ({ page }) => {
-  const field = page.getByLabel('You send', { exact: true }).first();
-  const [cut, paste, undo] = ['x', 'v', 'z'].map((key) => `ControlOrMeta+${key}`);
-  const select = (count: number) => Array(count).fill('Shift+ArrowLeft').join(' ');
-  const press = async (keys: string) => {
-    for (const key of keys.split(' '))
-      await (/^[\d.,]+$/.test(key) ? field.pressSequentially(key) : page.keyboard.press(key));
-  };
-  // As the page has filled it in.
-  await expect(field).toHaveValue('12,500');
-  await field.focus();
-  await press('End 0');
-  await expect(field).toHaveValue('125,000');
+/** Presses keys by their names, and types all else. */
+async function press(page: Page, keys: string, type = (text: string) => page.keyboard.type(text)): Promise<void> {
+  for (const key of keys.split(' ')) await (/^[A-Z]/.test(key) ? page.keyboard.press(key) : type(key));
+}
 
-  for (const [keys, meant] of [
-    ['12,500 Backspace', '12.50'],
-    ['12,500 ArrowLeft Delete', '12.50'],
-    ['12500 Backspace 1', '12,501'],
-    ['1250.5 Backspace Backspace 0', '12,500'],
-    ['12500 Home 3 End 0', '3,125,000'],
-    ['10500 Home Delete 2', '20,500'],
-    ['1000 Home Delete 2', '2,000'],
-    ['1012500 Home Delete Tab', '12,500'],
-    ['1250 ArrowLeft ArrowLeft ,', '12.50'],
-    ['50 Home 1,2', '1,250'],
-    [`12500 ArrowLeft ${select(4)} 3,75`, '13,750'],
-    [`12500 ${select(2)} 7`, '1,257'],
-    [`12,50 ${select(2)} 75`, '12.75'],
-    [`12500 ControlOrMeta+a ${cut} ${paste} 0`, '125,000'],
-    [`1312500 ${select(4)} ${cut} ${paste}`, '1,312,500'],
-    [`12500 ${undo} 1`, '12,501'],
-    [`12,500 Backspace ${undo} Backspace`, '12.50'],
-  ]) {
+/** As some keyboards of phones do. */
+async function composing(page: Page) {
+  const browser = await page.context().newCDPSession(page);
+  return async (keys: string) => {
+    for (const text of keys) {
+      await browser.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 });
+      await browser.send('Input.insertText', { text });
+    }
+  };
+}
+
+for (const { keyboard, typing } of [
+  { keyboard: 'any keyboard', typing: undefined },
+  { keyboard: 'one that composes each key', typing: composing },
+])
+  test(`an amount that is corrected is the one that was meant, on ${keyboard}`, async ({ page }) => {
+    const field = page.getByLabel('You send', { exact: true }).first();
+    const [cut, paste, undo] = ['x', 'v', 'z'].map((key) => `ControlOrMeta+${key}`);
+    const select = (count: number) => Array(count).fill('Shift+ArrowLeft').join(' ');
+    const type = await typing?.(page);
+    // As the page has filled it in.
+    await expect(field).toHaveValue('12,500');
     await field.focus();
-    await press(`ControlOrMeta+a Backspace ${keys}`);
+    await press(page, 'End 0', type);
+    await expect(field).toHaveValue('125,000');
+
+    for (const [keys, meant] of [
+      ['12,500 Backspace', '12.50'],
+      ['12,500 ArrowLeft Delete', '12.50'],
+      ['12500 Backspace 1', '12,501'],
+      ['1250.5 Backspace Backspace 0', '12,500'],
+      ['12500 Home 3 End 0', '3,125,000'],
+      ['10500 Home Delete 2', '20,500'],
+      ['1000 Home Delete 2', '2,000'],
+      ['1012500 Home Delete Tab', '12,500'],
+      ['1250 ArrowLeft ArrowLeft ,', '12.50'],
+      ['50 Home 1,2', '1,250'],
+      [`12500 ArrowLeft ${select(4)} 3,75`, '13,750'],
+      [`12500 ${select(2)} 7`, '1,257'],
+      [`12,50 ${select(2)} 75`, '12.75'],
+      [`12500 ControlOrMeta+a ${cut} ${paste} 0`, '125,000'],
+      [`1312500 ${select(4)} ${cut} ${paste}`, '1,312,500'],
+      [`12500 ${undo} 1`, '12,501'],
+      [`12,500 Backspace ${undo} Backspace`, '12.50'],
+    ]) {
+      await field.focus();
+      await press(page, `ControlOrMeta+a Backspace ${keys}`, type);
+      await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
+    }
+  });
+
+test('a date that is typed into the field that was pressed stands there', async ({ page }) => {
+  const field = page.getByRole('textbox', { name: 'Date of birth' });
+  for (const [keys, meant] of [
+    ['17/05/1984 Enter', '17 May 1984'],
+    ['3.6.1990 Tab', '03 Jun 1990'],
+  ]) {
+    await field.click();
+    await page.getByRole('gridcell').first().waitFor();
+    await press(page, `ControlOrMeta+a ${keys}`);
     await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
   }
+  await field.click();
+  await field.press('Alt+ArrowDown');
+  await expect(page.locator('.mat-calendar-body-active')).toBeFocused();
+});
+
+test('a telephone number keeps the country that it is typed with', async ({ page }) => {
+  const field = page.getByRole('textbox', { name: 'Mobile phone' }).first();
+  const code = page.locator('br-telephone').first().locator('.ng-value');
+  for (const [keys, country, number] of [
+    ['020 7946 0999 Enter', '+44', '20 7946 0999'],
+    ['+49 170 1234567 Tab', '+49', '170 1234567'],
+    ['0033 612345678 Enter', '+33', '6 12 34 56 78'],
+    ['+48 Backspace 9 1701234567 Tab', '+49', '170 1234567'],
+    ['+999 Tab', '+49', '+999'],
+  ]) {
+    await field.click();
+    await press(page, `ControlOrMeta+a ${keys}`);
+    await expect.soft(field, keys).toHaveValue(number, { timeout: 5000 });
+    await expect.soft(code, keys).toHaveText(country, { timeout: 5000 });
+  }
+  await expect(page.getByText('No country has this dial code.')).toBeVisible();
+});
+
+test('a figure that is not written in full is asked for again', async ({ page }) => {
+  const field = page.getByRole('textbox', { name: 'Spread' });
+  for (const [keys, reason] of [
+    ['750k Tab', 'Write the number in full.'],
+    ['1,166 Tab', 'Write 1.166 or 1166: this can mean both.'],
+  ]) {
+    await field.click();
+    await press(page, `ControlOrMeta+a ${keys}`);
+    await expect.soft(field, keys).toHaveAccessibleDescription(`% ${reason}`, { timeout: 5000 });
+  }
+});
+
+test('a one-time code is corrected, and taken whole, on the keyboard of a phone', async ({ page }) => {
+  const boxes = page.getByRole('group', { name: 'One-time code', exact: true }).getByRole('textbox');
+  const code = () => boxes.evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value).join(''));
+  const browser = await page.context().newCDPSession(page);
+  // As the page has filled it in.
+  await expect.poll(code).toBe('481');
+  await boxes.nth(3).focus();
+  for (const type of ['rawKeyDown', 'keyUp'] as const)
+    await browser.send('Input.dispatchKeyEvent', { type, key: 'Unidentified', windowsVirtualKeyCode: 229 });
+  await page.keyboard.type('2');
+  await expect.poll(code).toBe('482');
+  await page.keyboard.insertText('246810');
+  await expect.poll(code).toBe('246810');
 });
 
 test('a list takes the entry that was typed, and nothing on the way to it', async ({ page }) => {

@@ -101,9 +101,12 @@ test('an operator enters a code when an action needs one', async ({ page, world 
   world.people.find(({ record }) => record.profile?.firstName === 'Idris')!.mode = 'sms';
   await signIn(page, 'idris@lumra.example');
   await page.getByRole('button', { name: 'Enter code' }).click();
-  await page.getByLabel('Digit 1').pressSequentially('246810');
+  await page.getByLabel('Digit 1').pressSequentially('999999');
+  await page.keyboard.press('Enter');
+  await expect(page.getByLabel('Digit 1')).toBeFocused();
+  await page.keyboard.type('246810');
   await page.getByRole('button', { name: 'Verify code' }).click();
-  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
   await expect(page.getByRole('button', { name: 'Code valid 15 min' })).toBeVisible();
 });
 

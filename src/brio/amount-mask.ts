@@ -1,6 +1,7 @@
 import { type MaskitoOptions, type MaskitoPreprocessor, maskitoTransform } from '@maskito/core';
 import { maskitoNumber } from '@maskito/kit';
 
+import { composedKeys } from './composed-keys';
 import { isNegative, plainAmount, written } from './plain-amount';
 
 type Edit = Parameters<MaskitoPreprocessor>[0];
@@ -83,5 +84,5 @@ export function amountMask(): MaskitoOptions {
     if (action === 'insert') return { elementState: { value: '', selection: [0, 0] }, data: plain };
     return { elementState: { value: shown, selection: [shown.length, shown.length] } };
   };
-  return { ...mask, preprocessors: [read, ...mask.preprocessors] };
+  return { ...mask, plugins: [...mask.plugins, composedKeys], preprocessors: [read, ...mask.preprocessors] };
 }

@@ -1,11 +1,12 @@
 import {
   Component,
   ViewEncapsulation,
-  afterNextRender,
+  afterRenderEffect,
   computed,
   inject,
   input,
   output,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { DateAdapter } from '@angular/material/core';
@@ -26,7 +27,7 @@ class PressedRangeStrategy extends DefaultMatCalendarRangeStrategy<Date> {
   }
 }
 
-/** The calendar of the date fields. It comes when the first of them is opened, and takes the focus. */
+/** The calendar of the date fields. It comes when the first of them is opened. */
 @Component({
   selector: 'br-calendar',
   imports: [MatCalendar],
@@ -51,6 +52,8 @@ export class BrioCalendarComponent {
   readonly value = input.required<Date | BrioDateRange | null>();
   readonly min = input<Date | null>(null);
   readonly max = input<Date | null>(null);
+  /** Whether it takes the focus, now or later: not from who is typing. */
+  readonly holdsFocus = input.required<boolean>();
   readonly picked = output<Date | null>();
 
   protected readonly header = BrioCalendarHeaderComponent;
@@ -65,6 +68,9 @@ export class BrioCalendarComponent {
   private readonly calendar = viewChild.required(MatCalendar);
 
   constructor() {
-    afterNextRender(() => this.calendar().focusActiveCell());
+    afterRenderEffect(() => {
+      const [calendar, holdsFocus] = [this.calendar(), this.holdsFocus()];
+      if (holdsFocus) untracked(() => calendar.focusActiveCell());
+    });
   }
 }

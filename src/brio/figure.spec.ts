@@ -28,5 +28,9 @@ it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
   ['1250,5', 0, NaN, 'Enter a whole number.'],
   ['1e5', 2, NaN, 'Enter a number.'],
   ['all', 2, NaN, 'Enter a number.'],
+  ['750k', 2, NaN, 'Write the number in full.'],
+  ['1.5 Mio EUR', 'count', NaN, 'Write the number in full.'],
+  ['30m', 'minutes', 1800],
+  ['500 Mexican pesos', 2, 500],
   [' ', 2, null],
 ])('%o as %s is %o', (text, figure, value, fault = '') => expect(readFigure(text, figure)).toEqual({ value, fault }));

@@ -79,6 +79,17 @@ describe('BrioInputComponent', () => {
     expect([description(fixture), field(fixture).ariaInvalid]).toEqual(['', null]);
   });
 
+  it('moves nothing while the mouse is down, and says what is wrong once it is released', async () => {
+    const fixture = TestBed.createComponent(TemplateFormComponent);
+    await fixture.whenStable();
+    await type(fixture, 'mara');
+    window.dispatchEvent(new MouseEvent('mousedown'));
+    await leave(fixture);
+    expect(description(fixture)).toBe('');
+    window.dispatchEvent(new MouseEvent('mouseup'));
+    await vi.waitFor(() => expect(description(fixture)).toBe(texts.email));
+  });
+
   it('shows what is wrong when the form is submitted untouched', async () => {
     const fixture = TestBed.createComponent(TemplateFormComponent);
     await fixture.whenStable();
@@ -118,6 +129,15 @@ describe('BrioInputComponent', () => {
     expect([share.value, field(fixture, 1).value]).toEqual([12.5, '12.50']);
     await type(fixture, '', 1);
     expect(share.value).toBeNull();
+  });
+
+  it('searches without the blank that was copied along', async () => {
+    const fixture = TestBed.createComponent(BrioInputComponent);
+    fixture.componentRef.setInput('label', 'Search');
+    fixture.componentRef.setInput('type', 'search');
+    await fixture.whenStable();
+    await type(fixture, 'EN-73293 ');
+    expect([fixture.componentInstance.value(), field(fixture).value]).toEqual(['EN-73293', 'EN-73293 ']);
   });
 
   it('takes only the decimals that the currency of an amount has by then', async () => {

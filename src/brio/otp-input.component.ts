@@ -46,6 +46,7 @@ import { BrioFieldComponent } from './field.component';
             (focus)="box.select()"
             (input)="type($index, $event)"
             (keydown)="move($index, $event)"
+            (keyup)="release($index)"
           />
         }
       </div>
@@ -68,6 +69,8 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
         ? before.value
         : Array.from({ length: this.length() }, (_, index) => value[index] ?? ''),
   });
+  /** The empty box in which a key without a name went down, until it has entered something. */
+  private nameless = -1;
   private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
 
   constructor() {
@@ -88,10 +91,11 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
   }
 
   protected type(index: number, event: Event): void {
+    this.nameless = -1;
     const box = event.target as HTMLInputElement;
     // Filling in a code from a message replaces the text as a whole and names no typed data.
     const typed = this.charactersOf((event as InputEvent).data ?? box.value);
-    if (typed || !box.value) this.fill(index, typed);
+    if (typed || !box.value) this.put(index, typed);
     box.value = this.digits()[index];
   }
 
@@ -99,15 +103,34 @@ export class BrioOtpInputComponent extends BrioControl<string> implements Valida
     event.preventDefault();
     const code = this.charactersOf(event.clipboardData?.getData('text') ?? '');
     const index = this.boxes().findIndex((box) => box.nativeElement === event.target);
-    if (code) this.fill(code.length < this.length() ? index : 0, code);
+    if (code) this.put(index, code);
   }
 
   protected move(index: number, event: KeyboardEvent): void {
-    const step = { ArrowLeft: -1, ArrowRight: 1, Backspace: this.digits()[index] ? 0 : -1 }[event.key];
+    const isEmpty = !this.digits()[index];
+    this.nameless = event.key === 'Unidentified' && isEmpty ? index : -1;
+    const step = { ArrowLeft: -1, ArrowRight: 1, Backspace: isEmpty ? -1 : 0 }[event.key];
     if (!step) return;
     event.preventDefault();
-    if (event.key === 'Backspace' && index) this.fill(index - 1, '');
-    this.go(index + step);
+    if (event.key === 'Backspace') this.takeBack(index - 1);
+    else this.go(index + step);
+  }
+
+  /** Keyboards of phones don't name their keys. One that enters nothing into an empty box is Backspace. */
+  protected release(index: number): void {
+    if (this.nameless === index) this.takeBack(index - 1);
+    this.nameless = -1;
+  }
+
+  private takeBack(index: number): void {
+    if (index < 0) return;
+    this.fill(index, '');
+    this.go(index);
+  }
+
+  /** A whole code replaces what was begun, wherever it lands. */
+  private put(index: number, typed: string): void {
+    this.fill(typed.length < this.length() ? index : 0, typed);
   }
 
   /** Puts digits into the boxes from `index` on, or empties that one box. */

@@ -10,12 +10,16 @@ function countDigits(text: string): number {
   return text.replace(/\D/g, '').length;
 }
 
-/** Groups the digits of a national number while it is typed, as the country of the dial code does. */
+/**
+ * Groups the digits of a national number while it is typed, as the country of the dial code does. One that begins with
+ * its own code stands as it is typed.
+ */
 export function telephoneMask(code: string): MaskitoOptions {
   return {
-    mask: /^[\d ]*$/,
+    mask: /^\+?[\d ]*$/,
     postprocessors: [
       ({ value, selection }) => {
+        if (/^(\+|00)/.test(value)) return { value, selection };
         const international = new AsYouType().input(code + value);
         const text = international.slice(after(international, countDigits(code))).trim();
         const place = (caret: number) => after(text, countDigits(value.slice(0, caret)));

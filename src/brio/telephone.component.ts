@@ -1,4 +1,5 @@
 import { Component, ElementRef, computed, effect, input, linkedSignal, model, signal, viewChild } from '@angular/core';
+import type { ValidationErrors } from '@angular/forms';
 import { MaskitoDirective } from '@maskito/angular';
 import { MaskitoOptions, maskitoTransform } from '@maskito/core';
 
@@ -13,7 +14,7 @@ export interface BrioCountry {
   code: string;
 }
 
-const digitsAlone: MaskitoOptions = { mask: /^[\d ]*$/ };
+const digitsAlone: MaskitoOptions = { mask: /^\+?[\d ]*$/ };
 
 function digitsOf(text: string): string {
   return text.replace(/\D/g, '');
@@ -61,6 +62,7 @@ function digitsOf(text: string): string {
           [attr.aria-describedby]="id + '-message'"
           [attr.aria-invalid]="wrong() || null"
           (input)="type(field.value)"
+          (keydown.enter)="settle()"
           (paste)="paste($event)"
         />
       </div>
@@ -81,6 +83,8 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsAlone);
   protected readonly code = computed(() => this.value()?.match(/^\+[\d ]+(?=-)/)?.[0] ?? '');
   private readonly number = computed(() => (this.code() ? digitsOf(this.value().slice(this.code().length)) : ''));
+  /** What is typed with the dial code before it. It stands until the field is left, so that it can be corrected. */
+  private readonly whole = linkedSignal({ source: this.value, computation: () => '' });
   /** How countries write their numbers. That is much code, so it is loaded after the field stands. */
   private readonly format = signal<typeof import('./telephone-format') | undefined>(undefined);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
@@ -109,9 +113,14 @@ export class BrioTelephoneComponent extends BrioControl<string> {
     lazy(import('./telephone-format')).then((format) => this.format.set(format));
     effect(() => {
       const field = this.field().nativeElement;
-      const text = maskitoTransform(this.number(), this.mask());
-      if (digitsOf(field.value) !== this.number() || field !== document.activeElement) field.value = text;
+      const text = this.whole() || maskitoTransform(this.number(), this.mask());
+      if (digitsOf(field.value) !== digitsOf(text) || field !== document.activeElement) field.value = text;
     });
+  }
+
+  protected override faults(): ValidationErrors | null {
+    const isUnknown = this.whole() && !this.readWhole(this.whole())?.country;
+    return isUnknown ? { unreadable: 'No country has this dial code.' } : null;
   }
 
   protected choose(country: BrioCountry): void {
@@ -120,25 +129,41 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   }
 
   protected type(text: string): void {
-    if (digitsOf(text) !== this.number()) this.report(digitsOf(text));
+    const whole = this.readWhole(text);
+    if (whole?.country) this.selected.set(whole.country);
+    const number = whole ? whole.number : digitsOf(text);
+    if (whole || number !== this.number()) this.report(number);
+    this.whole.set(whole ? text : '');
   }
 
-  /** Takes the country along where a whole international number is pasted. */
   protected paste(event: ClipboardEvent): void {
-    const text = event.clipboardData?.getData('text').trim() ?? '';
+    const text = event.clipboardData?.getData('text') ?? '';
+    if (!this.readWhole(text)?.country) return;
+    event.preventDefault();
+    this.type(text);
+    this.settle();
+  }
+
+  protected finish(event: FocusEvent): void {
+    this.settle();
+    this.leave(event);
+  }
+
+  protected settle(): void {
+    if (this.faults()) return;
+    this.whole.set('');
+    const number = this.format()?.withoutTrunk(this.selected()?.code ?? '', this.number()) ?? this.number();
+    if (number !== this.number()) this.report(number);
+  }
+
+  /** A number with its dial code: the country, where one has it, and what is dialled there. */
+  private readWhole(text: string): { country?: BrioCountry; number: string } | undefined {
+    if (!/^\s*(\+|00)/.test(text)) return undefined;
     const digits = digitsOf(text.replace('(0)', '')).replace(/^00/, '');
     const country = [this.selected(), ...this.countries()]
       .filter((country) => country && digits.startsWith(digitsOf(country.code)))
       .sort((a, b) => b!.code.length - a!.code.length)[0];
-    if (!country || !/^(\+|00)/.test(text)) return;
-    event.preventDefault();
-    this.selected.set(country);
-    this.report(digits.slice(digitsOf(country.code).length));
-  }
-
-  protected finish(event: FocusEvent): void {
-    this.type(this.format()?.withoutTrunk(this.selected()?.code ?? '', this.number()) ?? this.number());
-    this.leave(event);
+    return { country, number: country ? digits.slice(digitsOf(country.code).length) : '' };
   }
 
   private report(number: string): void {

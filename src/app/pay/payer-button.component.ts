@@ -9,7 +9,7 @@ import { BrioButtonComponent } from '@brio/button.component';
   imports: [BrioBannerComponent, BrioButtonComponent],
   host: {
     class:
-      'block max-md:sticky max-md:bottom-0 max-md:z-sticky max-md:order-last max-md:-mx-gutter max-md:border-t max-md:border-line max-md:bg-raised max-md:px-gutter max-md:py-3',
+      'block max-md:sticky max-md:bottom-0 max-md:z-sticky max-md:order-last max-md:-mx-gutter max-md:border-t max-md:border-line max-md:bg-raised max-md:px-gutter max-md:py-3 low:static',
   },
   template: `
     @if (blocked()) {

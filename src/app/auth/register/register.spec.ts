@@ -197,6 +197,11 @@ describe('registering', () => {
         countryCode: '+44',
         telephone: '2079460958',
       });
+      // Who presses "Continue" all the same finds the row of the next code, still empty.
+      await harness.fixture.whenStable();
+      page.querySelector('form')!.dispatchEvent(new Event('submit'));
+      await harness.fixture.whenStable();
+      backEnd.expectNone(`${api}/users/ghost-otp/verify`);
     });
   });
 });

@@ -187,7 +187,9 @@ export class RegistrationVerificationComponent {
     }
   }
 
-  protected verifyGhostOTP(): Promise<void> {
+  protected verifyGhostOTP(): Promise<void> | void {
+    // The last digit leads on by itself: who presses "Continue" after it finds the empty row of the next code.
+    if (!this.code()) return this.field()?.focus();
     return this.checking.run(async () => {
       const [channel, proved] =
         this.step() === 'email'

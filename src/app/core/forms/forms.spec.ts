@@ -54,6 +54,14 @@ describe.each([
     expect(password.errors).toEqual({ server: 'Known from a leak' });
   });
 
+  it('leaves what a field says of a text that it cannot read', () => {
+    const { email } = setUp();
+    const unreadable = { unreadable: 'Write 1.166 or 1166: this can mean both.' };
+    email.addValidators(() => unreadable);
+    email.setValue('1,166');
+    expect(email.errors).toEqual(unreadable);
+  });
+
   it('keeps forms apart that share a validator, and skips disabled fields', () => {
     const shared = validate(schema);
     const [one, other] = [setUp(shared), setUp(shared)];

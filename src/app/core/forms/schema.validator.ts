@@ -31,7 +31,10 @@ export function schemaValidator(schema: ZodType, find: (failure: Failure) => Fin
     const findings = failures.map((failure) => ({ ...failure, ...find(failure) })).filter(({ message }) => message);
     marks.set(
       group,
-      findings.flatMap(({ control, errors }) => (control ? [mark(control, errors!)] : [])),
+      // What a field says of a text that it cannot read is more exact.
+      findings.flatMap(({ control, errors }) =>
+        control && !control.hasError('unreadable') ? [mark(control, errors!)] : [],
+      ),
     );
     return failures.length ? Object.fromEntries(findings.map(({ path, message }) => [path, message])) : null;
   };

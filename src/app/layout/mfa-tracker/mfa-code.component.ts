@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, afterRenderEffect, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 
 import { MFATrackerService } from '@app/core/session/mfa.tracker.service';
@@ -50,6 +50,12 @@ export class MfaCodeComponent {
   /** A half-typed code stays until another code is held. */
   protected readonly entry = linkedSignal(() => this.code());
   protected readonly isComplete = computed(() => /^\d{6}$/.test(this.entry()));
+  private readonly field = viewChild.required(BrioOtpInputComponent);
+
+  constructor() {
+    // A refused code stays, to be typed over from its first digit.
+    afterRenderEffect(() => !this.busy() && !this.isSet() && this.field().focus());
+  }
 
   protected submit(event: Event): void {
     event.preventDefault();

@@ -99,9 +99,10 @@ export class LedgerListComponent {
   });
   protected readonly userText = computed(() => (this.user() ? (this.chosenUser()?.name ?? '') : ''));
 
-  protected readonly byChain = computed(() => !!this.txnSearchCodeText());
+  private readonly chainCode = computed(() => this.txnSearchCodeText().trim());
+  protected readonly byChain = computed(() => !!this.chainCode());
   protected readonly byGroup = computed(() => !this.byChain() && !!this.grouptxnText());
-  protected readonly isSearchDisabled = computed(() => this.byChain() && !UUID.test(this.txnSearchCodeText()));
+  protected readonly isSearchDisabled = computed(() => this.byChain() && !UUID.test(this.chainCode()));
 
   /** What the rows were searched for: paging goes on with it, whatever was typed since. */
   protected readonly searched = signal<LedgerQuery>({});
@@ -125,7 +126,7 @@ export class LedgerListComponent {
     if (this.isSearchDisabled()) return;
     const { from, to } = this.days();
     this.searched.set({
-      chainCode: this.txnSearchCodeText(),
+      chainCode: this.chainCode(),
       groupTxnId: this.grouptxnText().trim(),
       register: this.register(),
       currency: this.currency(),
