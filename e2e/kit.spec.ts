@@ -233,8 +233,7 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
     await field(name).focus();
     // Four letters a second are a slow typist's.
     const delay = name === 'Wallet' ? 250 : 0;
-    for (const key of keys.split(' '))
-      await (/^[A-Z]/.test(key) ? page.keyboard.press(key) : page.keyboard.type(key, { delay }));
+    await press(page, keys, (text) => page.keyboard.type(text, { delay }));
     const values = field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
     await expect.soft(values, `${name}: ${keys}`).toHaveText([...held], { timeout: 5000 });
   }
