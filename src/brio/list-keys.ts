@@ -10,8 +10,8 @@ const BEGINS = 3;
 const HOLDS_NOTHING = 8;
 
 const stay = (event: Event) => event.stopPropagation();
-const isLetter = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
-  key.length === 1 && !ctrlKey && !metaKey && !altKey;
+/** Some letters are written with AltGr, which counts as both keys. */
+const isShortcut = ({ ctrlKey, metaKey, altKey }: KeyboardEvent) => metaKey || (ctrlKey && !altKey);
 
 /**
  * How far a text is from what an option is called: the whole of a name, its beginning, that of a word in it, and the rest.
@@ -48,6 +48,7 @@ export class ListKeys {
   private held?: BrioOption;
   /** Something was typed or an arrow pressed since the last choice. */
   private isMeant = false;
+  private marked?: BrioOption;
 
   constructor(
     private readonly list: NgSelectComponent,
@@ -60,9 +61,10 @@ export class ListKeys {
   mark(): void {
     const { itemsList } = this.list;
     const open = itemsList.filteredItems.filter(({ disabled }) => !disabled);
-    const held = this.held && open.find(({ value }) => this.list.compareWith()(value, this.held?.value));
+    const held = this.held && open.find(({ value }) => this.isSame(value, this.held));
     if (!held) this.held = undefined;
     itemsList.markItem((held ?? (this.text ? this.found(open) : this.first(open)))!);
+    this.marked = itemsList.markedItem?.value;
   }
 
   /** Something was typed into the field of the list. */
@@ -72,16 +74,17 @@ export class ListKeys {
     this.mark();
   }
 
-  /** There may be other options now, or the answer to what was typed. */
-  refresh(): void {
+  /** There may be other options now, or the answer to what was typed. Who has scrolled on is not taken back. */
+  refresh(isSearched: boolean): void {
     if (!this.list.isOpen()) return;
-    const { word } = this;
+    const { word, marked } = this;
     if (word && this.has.search()) {
       this.word = '';
       this.list.filter(word);
     }
     this.mark();
-    this.show();
+    if (isSearched || !this.isSame(this.marked, marked)) this.show();
+    else this.list.detectChanges();
   }
 
   closed(): void {
@@ -105,6 +108,10 @@ export class ListKeys {
     this.list.detectChanges();
   };
 
+  private isSame(one?: BrioOption, other?: BrioOption): boolean {
+    return one && other ? this.list.compareWith()(one, other.value) : one === other;
+  }
+
   private get text(): string {
     return this.word || this.list.searchTerm?.trim() || '';
   }
@@ -113,9 +120,14 @@ export class ListKeys {
     return items.find(({ selected }) => selected) ?? (this.has.answer() ? items[0] : undefined);
   }
 
+  /** What is listed answers an older text, also where an arrow has gone to it. */
+  private get isAwaited(): boolean {
+    return !!this.text && !this.has.answer();
+  }
+
   /** Hosts keep the chosen entries among their answers: these are not what was found. */
   private found(items: readonly NgOption[]): NgOption | undefined {
-    if (!this.has.answer()) return undefined;
+    if (this.isAwaited) return undefined;
     const far = ({ value, selected }: NgOption) => {
       const steps = farness(this.text, value);
       return steps === HOLDS_NOTHING && selected ? Infinity : steps;
@@ -133,9 +145,9 @@ export class ListKeys {
       this.stop(event);
       if (this.isTyping) this.type(' ');
       else this.enter();
-    } else if (isLetter(event)) {
+    } else if (event.key.length === 1) {
       event.stopPropagation();
-      if (isShort) this.type(event.key);
+      if (isShort && !isShortcut(event)) this.type(event.key);
     } else if (isOpen) this.steer(event);
   }
 
@@ -145,8 +157,10 @@ export class ListKeys {
     if (key === 'Enter') this.enter();
     else if (key === 'ArrowDown') this.move(() => this.list.itemsList.markNextItem());
     else if (key === 'ArrowUp') this.move(() => this.list.itemsList.markPreviousItem());
-    else if (key === 'Backspace' && this.word) this.type('', this.word.slice(0, -1));
-    else return;
+    else if (key !== 'Backspace') return;
+    // One too many would empty the field behind the list.
+    else if (!this.word) return event.stopPropagation();
+    else this.type('', this.word.slice(0, -1));
     this.stop(event);
   }
 
@@ -187,7 +201,7 @@ export class ListKeys {
   private enter(): void {
     const { markedItem } = this.list.itemsList;
     if (!this.held && !this.text && (markedItem?.selected ?? true)) return this.list.close();
-    if (!markedItem) return;
+    if (!markedItem || this.isAwaited) return;
     this.list.toggleItem(markedItem);
     if (!this.list.isOpen()) return;
     if (this.list.searchTerm) this.list.filter('');
@@ -198,7 +212,7 @@ export class ListKeys {
 
   private tab(): void {
     const { markedItem } = this.list.itemsList;
-    if (this.isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
+    if (this.isMeant && markedItem && !markedItem.selected && !this.isAwaited) this.list.select(markedItem);
   }
 
   private show(): void {

@@ -145,7 +145,7 @@ describe('a select whose options come from elsewhere', () => {
     await type('d', 'u');
     host.answer('Dunmore Foods', 'Dunmore Retail');
     await fixture.whenStable();
-    await type('n', 'Enter', 'Tab');
+    await type('n', 'ArrowDown', 'Enter', 'Tab');
     expect(host.value()).toBe('Dunmore Foods');
 
     await type('l', 'o', 'g');
