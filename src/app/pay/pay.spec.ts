@@ -72,7 +72,7 @@ describe('the payment page', () => {
     await answer('/pay-by-link/k7', { result: { ...link, transferRequestId: 8 } });
     await answer('/pay-by-link/8/receipt', { link: 'https://files.example/r' });
     await download;
-    expect(opened).toHaveBeenCalledWith('https://files.example/r', '_blank', 'noopener');
+    expect(opened).toHaveBeenCalledWith('https://files.example/r', '_blank');
   });
 
   it('never says after a reload that a card was not charged which may have been', async () => {
