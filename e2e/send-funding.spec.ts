@@ -67,7 +67,10 @@ test('an order whose amount was edited is paid and read anew as the one that too
   await page.getByRole('option').first().click();
   await panel.getByRole('button', { name: 'Send to bank account' }).click();
   await page.getByLabel('Digit 1').pressSequentially(CODE);
+  await expect(panel.getByRole('button', { name: 'Refresh' })).toBeVisible();
+  world.faults.push({ method: 'GET', path: /\/orders\/\d+/, status: 500, times: 1 });
   await panel.getByRole('button', { name: 'Refresh' }).click();
+  await panel.getByRole('button', { name: 'Try again' }).click();
   await expect(panel.getByText('1,000.00 GBP').first()).toBeVisible();
   await expect(panel.getByText('From you to Lumra')).toBeVisible();
 });

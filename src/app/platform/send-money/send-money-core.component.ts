@@ -111,6 +111,8 @@ export class SendMoneyCoreComponent implements OnInit {
 
   /** Who gets the money that has just been sent. */
   protected readonly sentTo = signal('');
+  /** What was read last, or has taken its place with another amount: a reload that failed is tried again with the same. */
+  private opened?: Workflow['id'];
 
   protected readonly footer = computed(() => this.step()?.footer());
   protected readonly isFromWallet = computed(
@@ -159,8 +161,7 @@ export class SendMoneyCoreComponent implements OnInit {
   /** Begins again as it was opened. */
   protected onForceReload(): void {
     const { name } = this.workflow();
-    // An edited order was given up for another one.
-    const id = this.order()?.id ?? this.workflow().id;
+    const id = (this.opened = this.order()?.id ?? this.opened ?? this.workflow().id);
     this.current.set(this.workflow());
     this.layout.set({ steps: firstSteps });
     for (const held of [this.order, this.request, this.source, this.unifiedRequestPayload]) held.set(undefined);
