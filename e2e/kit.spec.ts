@@ -220,6 +220,7 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
     ['Country', 'uk Enter', ['United Kingdom']],
     ['Country', 'king Escape', ['United Kingdom']],
     ['Country', 'ital Backspace Backspace Backspace ArrowDown Enter', ['Ireland']],
+    ['Wallet', 'ControlOrMeta+s', ['Main account']],
     ['Wallet', 'payroll Escape', ['Main account']],
     ['Wallet', 'payroll Enter', ['Payroll']],
     ['Wallet', 'supplier Space dep Enter', ['Supplier deposits']],

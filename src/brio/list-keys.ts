@@ -124,6 +124,8 @@ export class ListKeys {
   }
 
   private press(event: KeyboardEvent): void {
+    // By a letter the list itself would take an entry, also with Ctrl, and at the button that empties the field.
+    if (event.key.length === 1 && event.key !== ' ') event.stopPropagation();
     const isHere = event.target === this.list.searchInput().nativeElement;
     if (!isHere || event.isComposing || this.list.disabled()) return;
     const isOpen = this.list.isOpen();
