@@ -219,6 +219,7 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
     ['Country', 'Enter Tab', ['Netherlands']],
     ['Country', 'uk Enter', ['United Kingdom']],
     ['Country', 'king Escape', ['United Kingdom']],
+    ['Country', 'fr Backspace Backspace Backspace Escape', ['United Kingdom']],
     ['Country', 'ital Backspace Backspace Backspace ArrowDown Enter', ['Ireland']],
     ['Wallet', 'ControlOrMeta+s', ['Main account']],
     ['Wallet', 'payroll Escape', ['Main account']],

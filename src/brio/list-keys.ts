@@ -148,6 +148,8 @@ export class ListKeys {
     else if (key === 'ArrowDown') this.move(() => this.list.itemsList.markNextItem());
     else if (key === 'ArrowUp') this.move(() => this.list.itemsList.markPreviousItem());
     else if (key === 'Backspace' && this.word) this.type('', this.word.slice(0, -1));
+    // One too many, while a text is corrected, would empty the field.
+    else if (key === 'Backspace' && this.isMeant) return event.stopPropagation();
     else return;
     this.stop(event);
   }
