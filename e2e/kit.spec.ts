@@ -213,6 +213,7 @@ test('a one-time code is corrected, and taken whole, on the keyboard of a phone'
 test('a list takes the entry that was typed, and nothing on the way to it', async ({ page }) => {
   const field = (name: string) => page.getByLabel(name, { exact: true }).first();
   for (const [name, keys, held] of [
+    ['Country', 'in Backspace Backspace Tab', []],
     ['Country', 'india Enter', ['India']],
     ['Country', 'Enter Enter', ['India']],
     ['Country', 'netherlands Tab', ['Netherlands']],

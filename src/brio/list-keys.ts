@@ -202,7 +202,9 @@ export class ListKeys {
 
   private tab(): void {
     const { markedItem } = this.list.itemsList;
-    if (this.isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
+    // What was typed may be deleted again.
+    const isMeant = this.isMeant && (this.text || this.held);
+    if (isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
   }
 
   private show(): void {
