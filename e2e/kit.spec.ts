@@ -213,14 +213,16 @@ test('a one-time code is corrected, and taken whole, on the keyboard of a phone'
 test('a list takes the entry that was typed, and nothing on the way to it', async ({ page }) => {
   const field = (name: string) => page.getByLabel(name, { exact: true }).first();
   for (const [name, keys, held] of [
+    ['Country', 'in Backspace Backspace Tab', []],
     ['Country', 'india Enter', ['India']],
     ['Country', 'Enter Enter', ['India']],
     ['Country', 'netherlands Tab', ['Netherlands']],
     ['Country', 'Enter Tab', ['Netherlands']],
     ['Country', 'uk Enter', ['United Kingdom']],
     ['Country', 'king Escape', ['United Kingdom']],
+    ['Country', 'fr Backspace Backspace Backspace Escape', ['United Kingdom']],
     ['Country', 'ital Backspace Backspace Backspace ArrowDown Enter', ['Ireland']],
-    ['Country', 'ge Backspace Backspace Backspace Escape', ['Ireland']],
+    ['Wallet', 'ControlOrMeta+s', ['Main account']],
     ['Wallet', 'payroll Escape', ['Main account']],
     ['Wallet', 'payroll Enter', ['Payroll']],
     ['Wallet', 'supplier Space dep Enter', ['Supplier deposits']],

@@ -136,6 +136,8 @@ export class ListKeys {
   }
 
   private press(event: KeyboardEvent): void {
+    // By a letter the list itself would take an entry, also with Ctrl, and at the button that empties the field.
+    if (event.key.length === 1 && event.key !== ' ') event.stopPropagation();
     const isHere = event.target === this.list.searchInput().nativeElement;
     if (!isHere || event.isComposing || this.list.disabled()) return;
     const isOpen = this.list.isOpen();
@@ -146,7 +148,6 @@ export class ListKeys {
       if (this.isTyping) this.type(' ');
       else this.enter();
     } else if (event.key.length === 1) {
-      event.stopPropagation();
       if (isShort && !isShortcut(event)) this.type(event.key);
     } else if (isOpen) this.steer(event);
   }
@@ -157,10 +158,10 @@ export class ListKeys {
     if (key === 'Enter') this.enter();
     else if (key === 'ArrowDown') this.move(() => this.list.itemsList.markNextItem());
     else if (key === 'ArrowUp') this.move(() => this.list.itemsList.markPreviousItem());
-    else if (key !== 'Backspace') return;
-    // One too many would empty the field behind the list.
-    else if (!this.word) return event.stopPropagation();
-    else this.type('', this.word.slice(0, -1));
+    else if (key === 'Backspace' && this.word) this.type('', this.word.slice(0, -1));
+    // One too many, while a text is corrected, would empty the field.
+    else if (key === 'Backspace' && this.isMeant) return event.stopPropagation();
+    else return;
     this.stop(event);
   }
 
@@ -212,7 +213,9 @@ export class ListKeys {
 
   private tab(): void {
     const { markedItem } = this.list.itemsList;
-    if (this.isMeant && markedItem && !markedItem.selected && !this.isAwaited) this.list.select(markedItem);
+    // What was typed may be deleted again.
+    const isMeant = this.isMeant && (this.text || this.held) && !this.isAwaited;
+    if (isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
   }
 
   private show(): void {

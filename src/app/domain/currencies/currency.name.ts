@@ -9,7 +9,7 @@ export function nameOfCurrency({ currencyName: code, countryName }: Currency): s
 
 /** Those whose code, name or country holds the text. */
 export function findCurrencies(currencies: readonly Currency[], text: string): Currency[] {
-  const sought = text.toLowerCase();
+  const sought = text.trim().toLowerCase();
   return currencies.filter((currency) =>
     [currency.currencyName, nameOfCurrency(currency), currency.countryName ?? ''].some((name) =>
       name?.toLowerCase().includes(sought),

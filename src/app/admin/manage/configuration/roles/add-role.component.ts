@@ -117,10 +117,6 @@ export class AddRoleComponent implements OnInit {
     return [...roles.values()].map(({ id, name }) => ({ name, value: id }));
   });
 
-  constructor() {
-    onSearch(this.typed, (text) => this.text.set(text));
-  }
-
   ngOnInit(): void {
     const { name = '', overrideTimeout, overrideMFATimeout, parentRoleId } = this.selectedRoleFromList() ?? {};
     this.addRoleForm.setValue({
