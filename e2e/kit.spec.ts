@@ -157,7 +157,7 @@ test('a date that is typed into the field that was pressed stands there', async 
   ]) {
     await field.click();
     await page.getByRole('gridcell').first().waitFor();
-    await press(page, `ControlOrMeta+a ${keys}`);
+    await press(page, keys);
     await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
   }
   await field.click();

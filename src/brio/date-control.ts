@@ -107,9 +107,12 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     this.opened.set(true);
   }
 
-  /** On a phone the keyboard would cover the calendar. */
+  /** On a phone the keyboard would cover the calendar. Elsewhere, what is typed then takes the place of the old date. */
   protected press(event: MouseEvent): void {
-    if (!this.opened()) this.open((event as PointerEvent).pointerType === 'touch');
+    if (this.opened()) return;
+    const [field, isTouch] = [event.target as HTMLInputElement, (event as PointerEvent).pointerType === 'touch'];
+    if (!isTouch && field.selectionStart === field.selectionEnd) field.select();
+    this.open(isTouch);
   }
 
   protected closeBeside(event: MouseEvent): void {
