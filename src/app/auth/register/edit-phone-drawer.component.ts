@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, afterNextRender, viewChild } from '@angular/core';
 import { FormControl, FormsModule, ReactiveFormsModule } from '@angular/forms';
 
 import { TelephoneInputComponent } from '@app/core/forms/telephone-input.component';
@@ -30,4 +30,10 @@ import { fieldRule, telephone } from './registration.rules';
 })
 export class EditPhoneDrawerComponent extends EditDrawer {
   protected readonly field = new FormControl('', { nonNullable: true, validators: fieldRule(telephone()) });
+  private readonly number = viewChild.required(TelephoneInputComponent);
+
+  constructor() {
+    super();
+    afterNextRender(() => this.number().focus());
+  }
 }

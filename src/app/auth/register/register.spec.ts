@@ -168,6 +168,7 @@ describe('registering', () => {
         return field!;
       });
       TestBed.tick();
+      expect(document.activeElement).toBe(number);
       number.value = '871234567';
       number.dispatchEvent(new Event('input', { bubbles: true }));
       document.querySelector('v-edit-phone-drawer form')!.dispatchEvent(new Event('submit'));

@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input, model } from '@angular/core';
+import { Component, booleanAttribute, input, model, viewChild } from '@angular/core';
 
 import { BrioControl, provideControl } from '@brio/control';
 import { BrioTelephoneComponent } from '@brio/telephone.component';
@@ -36,6 +36,12 @@ export class TelephoneInputComponent extends BrioControl<string> {
   readonly country = input<string>();
 
   protected readonly countries = countries;
+  private readonly field = viewChild.required(BrioTelephoneComponent);
+
+  /** The number, not the dial code before it. */
+  override focus(): void {
+    this.field().focus();
+  }
 
   /** Anything but a dial code and a number leaves the field as it is. */
   override writeValue(value: string | null): void {
