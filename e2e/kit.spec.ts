@@ -232,6 +232,8 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
     ['Currencies', 'euro Enter dirham Enter Escape', ['GBP', 'AED']],
     ['Currencies', 'Enter Enter', ['GBP', 'AED']],
     ['Company', 'nor Enter Escape', []],
+    ['Country code', 'ger Enter', ['+49']],
+    ['Country code', 'uk Enter', ['+44']],
   ] as const) {
     await field(name).focus();
     // Four letters a second are a slow typist's.

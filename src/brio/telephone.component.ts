@@ -12,6 +12,8 @@ import { BrioSelectComponent } from './select.component';
 export interface BrioCountry {
   name: string;
   code: string;
+  /** Another name, which is searched but not shown. */
+  alias?: string;
 }
 
 const digitsAlone: MaskitoOptions = { mask: /^\+?[\d ]*$/ };
@@ -77,7 +79,7 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   readonly placeholder = input('');
 
   protected readonly options = computed(() =>
-    this.countries().map((country) => ({ name: country.name, detail: country.code, value: country })),
+    this.countries().map((country) => ({ ...country, detail: country.code, value: country })),
   );
   protected readonly same = (a: BrioCountry, b: BrioCountry) => a.name === b.name && a.code === b.code;
   protected readonly mask = computed(() => this.format()?.telephoneMask(this.selected()?.code ?? '') ?? digitsAlone);

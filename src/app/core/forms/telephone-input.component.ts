@@ -3,8 +3,12 @@ import { Component, booleanAttribute, input, model, viewChild } from '@angular/c
 import { BrioControl, provideControl } from '@brio/control';
 import { BrioTelephoneComponent } from '@brio/telephone.component';
 import { COUNTRY_DATA } from '@app/core/countries/country.data';
+import { countryOption } from '@app/core/countries/country.names';
 
-const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden);
+const countries = COUNTRY_DATA.filter(({ isHidden }) => !isHidden).map(({ name, code }) => ({
+  ...countryOption(name, name),
+  code,
+}));
 
 /** A telephone number with the dial codes of all countries. Its value is the dial code, a hyphen, the national number. */
 @Component({

@@ -13,6 +13,7 @@ import { FormsModule } from '@angular/forms';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
+import { countryOption } from '@app/core/countries/country.names';
 import { amountText, numberOf } from '@app/core/format/amount';
 import { FormatDatePipe } from '@app/core/format/format-date.pipe';
 import { dayOf } from '@app/core/format/read.date';
@@ -162,11 +163,11 @@ export class InformationCardComponent {
     const countries = this.countryCodes().filter(([name]) => name);
     return {
       ...fixedOptions,
-      country: countries.length ? asOptions(countries.map(([name]) => name)) : undefined,
+      country: countries.length ? countries.map(([name]) => countryOption(name, name)) : undefined,
       diallingCode: countries.length
         ? countries
             .filter(([, code]) => code)
-            .map(([name, code]) => ({ name: `${code}`, detail: name, value: `${code}` }))
+            .map(([name, code]) => ({ ...countryOption(name, `${code}`), name: `${code}`, detail: name }))
         : undefined,
       industry: asOptions(this.industries() ?? []),
       transactionsPerMonth: asOptions(this.transactionsPerMonth() ?? []),

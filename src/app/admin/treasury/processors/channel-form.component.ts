@@ -20,6 +20,7 @@ import { BrioButtonComponent } from '@brio/button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { countryOption } from '@app/core/countries/country.names';
 import { numberOf } from '@app/core/format/amount';
 import { FormHandler } from '@app/core/forms/form.handler';
 import { changesOver, onlyChanges, withChanges, withTheirsShown } from '@app/core/helpers/changes';
@@ -184,7 +185,8 @@ export class ChannelFormComponent implements OnInit {
   });
   protected readonly countries = computed(() => {
     const { countryRestrictions = [], destinationCountryRestriction = [] } = this.channel() ?? {};
-    return optionsOf([...this.countryNames.value(), ...countryRestrictions, ...destinationCountryRestriction]);
+    const known = new Set([...this.countryNames.value(), ...countryRestrictions, ...destinationCountryRestriction]);
+    return [...known].map((name) => countryOption(name, name));
   });
   protected readonly industries = computed(() =>
     optionsOf([...this.industryNames.value(), ...(this.channel()?.industryRestrictions ?? [])]),
