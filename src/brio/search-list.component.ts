@@ -12,6 +12,7 @@ import {
   linkedSignal,
   model,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 
@@ -52,6 +53,8 @@ let count = 0;
         [value]="text()"
         (input)="text.set(search.value)"
         (keydown)="press($event)"
+        (focus)="hearsKeys.set(true)"
+        (blur)="hearsKeys.set(false)"
       />
     </div>
     <ul
@@ -69,7 +72,7 @@ let count = 0;
           [class.mt-2]="one === apart()"
           [id]="id + '-' + $index"
           [attr.aria-selected]="isCurrent(one)"
-          [attr.data-active]="one === marked()"
+          [attr.data-active]="hearsKeys() && one === marked()"
           (mousedown)="$event.preventDefault()"
           (click)="take(one)"
           (keydown.enter)="take(one)"
@@ -111,6 +114,8 @@ export class BrioSearchListComponent<T> {
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
   private readonly stands = computed(() => this.options().length > 0);
 
+  /** What is marked before would take no arrow yet. */
+  protected readonly hearsKeys = signal(false);
   /** The name that an arrow has gone to, until something is typed. */
   private readonly held = linkedSignal<string, string | undefined>({ source: this.text, computation: () => undefined });
   /** What Enter takes. */
@@ -122,8 +127,12 @@ export class BrioSearchListComponent<T> {
   });
 
   constructor() {
-    // The panel around it may still be moving.
-    afterNextRender(() => setTimeout(() => this.searchFirst() && this.search().nativeElement.focus(), 100));
+    afterNextRender(() => {
+      const focus = () => this.searchFirst() && this.search().nativeElement.focus({ preventScroll: true });
+      focus();
+      // The card may not have been on the page yet, or has taken the focus itself.
+      setTimeout(focus, 100);
+    });
     afterRenderEffect(() => {
       if (this.stands()) this.drawn.emit();
     });
