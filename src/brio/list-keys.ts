@@ -7,6 +7,7 @@ const PAUSE = 1000;
 
 /** Of a list without a search, only what begins with the letters is meant. */
 const BEGINS = 3;
+const WHOLE = 1;
 const HOLDS_NOTHING = 8;
 
 const stay = (event: Event) => event.stopPropagation();
@@ -52,7 +53,7 @@ export class ListKeys {
 
   constructor(
     private readonly list: NgSelectComponent,
-    private readonly has: { search: () => boolean; options: () => boolean; answer: () => boolean },
+    private readonly has: Record<'search' | 'options' | 'host' | 'answer', () => boolean>,
   ) {
     list.element.addEventListener('keydown', (event) => this.press(event), { capture: true });
   }
@@ -125,14 +126,15 @@ export class ListKeys {
     return !!this.text && !this.has.answer();
   }
 
-  /** Hosts keep the chosen entries among their answers: these are not what was found. */
+  /** Hosts keep the chosen entries among their answers: what was found comes first, unless the whole name was typed. */
   private found(items: readonly NgOption[]): NgOption | undefined {
     if (this.isAwaited) return undefined;
     const far = ({ value, selected }: NgOption) => {
       const steps = farness(this.text, value);
-      return steps === HOLDS_NOTHING && selected ? Infinity : steps;
+      if (!selected || !this.has.host() || steps <= WHOLE) return steps;
+      return steps < HOLDS_NOTHING ? steps + HOLDS_NOTHING : Infinity;
     };
-    return nearest(items, far, this.has.search() ? HOLDS_NOTHING : BEGINS);
+    return nearest(items, far, this.has.search() ? 2 * HOLDS_NOTHING : BEGINS);
   }
 
   private press(event: KeyboardEvent): void {

@@ -148,8 +148,14 @@ describe('a select whose options come from elsewhere', () => {
     await type('n', 'ArrowDown', 'Enter', 'Tab');
     expect(host.value()).toBe('Dunmore Foods');
 
+    await type('d', 'u');
+    host.answer('Dunmore Foods', 'The Dunmore Company');
+    await fixture.whenStable();
+    await type('Enter');
+    expect(host.value()).toBe('The Dunmore Company');
+
     await type('l', 'o', 'g');
-    host.answer('Dunmore Foods', 'The Logbook Company');
+    host.answer('The Dunmore Company', 'The Logbook Company');
     await fixture.whenStable();
     await type('Enter');
     expect(host.value()).toBe('The Logbook Company');
