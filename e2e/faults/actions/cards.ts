@@ -89,7 +89,7 @@ export const cards: Action[] = [
       await panel(page).getByLabel('First name').fill('Rowan');
       await panel(page).getByLabel('Last name').fill('Blake');
       await panel(page).getByLabel('Email address').fill('rowan@northgate.example');
-      await panel(page).getByLabel('Mobile number').fill('7700900155');
+      await panel(page).getByLabel('Mobile number').fill('7911123456');
       await panel(page).getByLabel('Date of birth', { exact: true }).fill('4/7/1991');
       await choose(page, 'Country of residence', 'United Kingdom');
       await panel(page).getByLabel('Street and number').fill('9 Mill Bank');
