@@ -23,9 +23,9 @@ import type { BrioOption } from './select.component';
 let count = 0;
 
 /**
- * What stands in a card that a button opens: a search box above the list that it narrows. It
- * begins at the current entry, letters and arrows mark another one, and Enter or Tab takes that. A card that was only
- * looked into is `left`, as with Escape: the host closes it and puts the focus on its button, from where Tab goes on.
+ * What stands in a card that a button opens: a search box above the list that it narrows. The current entry is marked
+ * first, letters and arrows mark another one, and Enter or Tab takes that. A card that was only looked into is `left`, as
+ * with Escape: the host closes it and puts the focus on its button, from where Tab goes on.
  *
  * `<ng-template #option let-option>` draws an entry.
  */
