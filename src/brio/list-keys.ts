@@ -138,6 +138,8 @@ export class ListKeys {
   }
 
   private press(event: KeyboardEvent): void {
+    // Browsers that fill in an address press a key without a name.
+    if (!event.key) return;
     // By a letter the list itself would take an entry, also with Ctrl, and at the button that empties the field.
     if (event.key.length === 1 && event.key !== ' ') event.stopPropagation();
     const isHere = event.target === this.list.searchInput().nativeElement;

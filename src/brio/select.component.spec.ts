@@ -62,6 +62,14 @@ describe('BrioSelectComponent', () => {
     expect(fixture.componentInstance.one()).toEqual({ id: 3 });
   });
 
+  it('lets a browser fill in an address, which presses a key without a name', () => {
+    const failed = vi.fn((event: Event) => event.preventDefault());
+    window.addEventListener('error', failed, { once: true });
+    fields[0].dispatchEvent(new Event('keydown', { bubbles: true }));
+    window.removeEventListener('error', failed);
+    expect(failed).not.toHaveBeenCalled();
+  });
+
   it('closes its list with Escape, and leaves the next Escape to the panel around it', async () => {
     const reached = vi.fn();
     fixture.nativeElement.addEventListener('keydown', reached);
