@@ -1,5 +1,5 @@
 import { WritableSignal, inject, signal } from '@angular/core';
-import { finalize, map, of } from 'rxjs';
+import { finalize, map, of, tap } from 'rxjs';
 
 import { filled } from '@app/core/forms/filled';
 import { LoaderService } from '@app/core/notices/loader.service';
@@ -19,21 +19,28 @@ export function lastReference(account: () => Recipient | undefined): WritableSig
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const field = signal('');
-  let hasLooked = false;
+  /** Whose reference it began with. What was made of that stays, also when another way to pay is looked at meanwhile. */
+  let lookedFor: string | undefined;
   filled(
     () => account()?.reference,
     (reference) => {
-      if (field() && !hasLooked) return of({});
-      hasLooked = true;
+      if (lookedFor === reference || (field() && !lookedFor)) return of({});
+      lookedFor = undefined;
       loader.setBusy();
       return wallets.getLastReference(reference).pipe(
+        tap(() => (lookedFor = reference)),
         map(({ customReferenceLabel }) => ({ text: customReferenceLabel ?? '' })),
         finalize(() => loader.unsetBusy()),
       );
     },
     {
       read: () => ({ text: field() }),
-      write: ({ text }) => text !== undefined && field.set(`${text}`),
+      write: ({ text }) => {
+        if (text === undefined) return;
+        field.set(`${text}`);
+        // Taken away with its account, it is looked up anew.
+        if (!account()) lookedFor = undefined;
+      },
     },
   );
   return field;
