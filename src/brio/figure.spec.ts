@@ -30,7 +30,9 @@ it.each<[text: string, figure: Figure, value: number | null, fault?: string]>([
   ['all', 2, NaN, 'Enter a number.'],
   ['750k', 2, NaN, 'Write the number in full.'],
   ['1.5 Mio EUR', 'count', NaN, 'Write the number in full.'],
+  ['1 250,50 Kč', 2, 1250.5],
   ['30m', 'minutes', 1800],
+  ['2h', 'minutes', NaN, 'Write it in minutes.'],
   ['500 Mexican pesos', 2, 500],
   [' ', 2, null],
 ])('%o as %s is %o', (text, figure, value, fault = '') => expect(readFigure(text, figure)).toEqual({ value, fault }));

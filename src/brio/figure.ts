@@ -15,8 +15,10 @@ export function readFigure(text: string, figure: Figure): { value: number | null
   const most = typeof figure === 'number' ? figure : decimals[figure];
   const refused = (fault: string) => ({ value: NaN, fault });
   if (!text.trim()) return { value: null, fault: '' };
-  if (figure !== 'minutes' && /\d\s*(k|mn?|mio|bn?|thousand|million|billion)\b/i.test(text))
+  // Also "Kč" begins with a k.
+  if (figure !== 'minutes' && /\d\s*(k|mn?|mio|bn?|thousand|million|billion)(?!\p{L})/iu.test(text))
     return refused('Write the number in full.');
+  if (figure === 'minutes' && /\d\s*(?!min|m\b)\p{L}/iu.test(text)) return refused('Write it in minutes.');
   const typed = written(text);
   const [, whole, rest] = /^([1-9]\d{0,2}),(\d{3})$/.exec(typed.trim()) ?? [];
   if (whole && figure === 'rate') return refused(`Write ${whole}.${rest} or ${whole}${rest}: this can mean both.`);
