@@ -63,6 +63,13 @@ describe('BrioTelephoneComponent', () => {
     expect(value()).toBe(expected);
   });
 
+  it('takes the 0 away also where the browser fills it in, which leaves no field', async () => {
+    await set({ country: 'United Kingdom' });
+    await type('02079460958');
+    field.dispatchEvent(new Event('change', { bubbles: true }));
+    expect(value()).toBe('+44-2079460958');
+  });
+
   it('follows the country until a number is typed, which keeps its own', async () => {
     await set({ country: 'United Kingdom' });
     await set({ country: 'France' });

@@ -64,6 +64,7 @@ function digitsOf(text: string): string {
           [attr.aria-describedby]="id + '-message'"
           [attr.aria-invalid]="wrong() || null"
           (input)="type(field.value)"
+          (change)="settle()"
           (keydown.enter)="settle()"
           (paste)="paste($event)"
         />
