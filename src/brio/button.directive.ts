@@ -1,4 +1,6 @@
-import { Directive, booleanAttribute, computed, input } from '@angular/core';
+import { Directive, booleanAttribute, computed, inject, input } from '@angular/core';
+
+import { FaultyFields } from './faulty-fields';
 
 const disabled = 'cursor-not-allowed bg-sunken text-ink-faint';
 const disabledQuiet = 'cursor-not-allowed text-ink-faint';
@@ -62,4 +64,9 @@ export class BrioButtonDirective {
     const narrow = this.measures() === small || this.variant().startsWith('quiet');
     return `${this.measures().words} ${narrow ? 'px-3' : 'px-4'}`;
   });
+
+  constructor() {
+    // It watches presses also where there is no field yet.
+    inject(FaultyFields);
+  }
 }

@@ -21,6 +21,9 @@ class DeskComponent {
   readonly pressed = signal('');
 }
 
+const button = (page: HTMLElement, name: string) =>
+  [...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === name)!;
+
 it.each([
   ['Rate', 'Convert', false],
   ['Rate', 'Pay', true],
@@ -36,6 +39,18 @@ it.each([
   field.dispatchEvent(new Event('input'));
   field.dispatchEvent(new Event('blur'));
   await fixture.whenStable();
-  [...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === name)!.click();
+  button(page, name).click();
   expect(fixture.componentInstance.pressed()).toBe(goesThrough ? name : '');
+});
+
+it('the second press of a double click reaches no button that has come into the place of the first', async () => {
+  const fixture = TestBed.createComponent(DeskComponent);
+  const page: HTMLElement = fixture.nativeElement;
+  document.body.append(page);
+  await fixture.whenStable();
+  const press = (name: string, detail: number) => {
+    button(page, name).dispatchEvent(new MouseEvent('click', { detail, bubbles: true, cancelable: true }));
+    return fixture.componentInstance.pressed();
+  };
+  expect([press('Convert', 1), press('Pay', 2), press('Pay', 1)]).toEqual(['Convert', 'Convert', 'Pay']);
 });

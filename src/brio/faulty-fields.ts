@@ -21,14 +21,19 @@ interface Place {
   fold: Fold | null;
 }
 
+/** In milliseconds: what comes later is meant, however long the system waits for the second press of a double click. */
+const DOUBLE = 600;
+
 /**
  * While a field is wrong, nothing is sent: the press of a main button is held back, and leads to that field. This
- * also holds without a form, and where the page itself does not check.
+ * also holds without a form, and where the page itself does not check. So is the second press of a double click, which
+ * would reach a button that has come into the place of the first.
  */
 @Service()
 export class FaultyFields {
   private readonly places = new Set<Place>();
   private readonly injector = inject(Injector);
+  private pressedAt = -DOUBLE;
 
   /** Registers a field for as long as it exists. */
   static watch(field: Entry): void {
@@ -47,18 +52,25 @@ export class FaultyFields {
   }
 
   private hold(press: MouseEvent): void {
+    const isDouble = press.detail > 1 && press.timeStamp - this.pressedAt < DOUBLE;
+    this.pressedAt = press.timeStamp;
     const button = (press.target as Element).closest('button');
     const isSubmit = button?.type === 'submit' && !!button.form;
     if (!button || !(isSubmit || button.matches('[data-main]'))) return;
+    if (isDouble) return stop(press);
     const [first] = [...this.places]
       .filter((place) => place.field.isFaulty && isSentBy(button, shownOf(place)) && isReachable(shownOf(place)))
       .sort((one, other) => (comesBefore(shownOf(one), shownOf(other)) ? -1 : 1));
     if (!first) return;
-    press.preventDefault();
-    press.stopPropagation();
+    stop(press);
     first.fold?.open.set(true);
     afterNextRender(() => first.field.refuse(), { injector: this.injector });
   }
+}
+
+function stop(press: Event): void {
+  press.preventDefault();
+  press.stopPropagation();
 }
 
 /** The field, or the section that hides it while closed. */
