@@ -115,6 +115,20 @@ export abstract class BrioDateControl<T> extends BrioControl<T> implements Valid
     this.open(isTouch);
   }
 
+  /** What Tab has selected stays so: the browser would take the selection away after the click. */
+  protected keepSelection(press: MouseEvent): void {
+    const field = press.target as HTMLInputElement;
+    const isSelected = field === document.activeElement && field.selectionStart !== field.selectionEnd;
+    if (isSelected && !this.opened()) press.preventDefault();
+  }
+
+  /** Enter takes the date out of an open calendar; only the next one sends the form. */
+  protected finish(enter: Event): void {
+    this.settle();
+    if (this.opened()) enter.preventDefault();
+    this.opened.set(false);
+  }
+
   protected closeBeside(event: MouseEvent): void {
     const field: HTMLElement = this.origin().elementRef.nativeElement;
     if (!field.contains(event.target as Node)) this.opened.set(false);
