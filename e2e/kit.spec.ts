@@ -151,15 +151,19 @@ for (const { keyboard, typing } of [
 
 test('a date that is typed into the field that was pressed stands there', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Date of birth' });
-  for (const [keys, meant] of [
-    ['17/05/1984 Enter', '17 May 1984'],
-    ['3.6.1990 Tab', '03 Jun 1990'],
+  for (const [reach, keys, meant] of [
+    ['', '17/05/1984 Enter', '17 May 1984'],
+    ['', '3.6.1990 Tab', '03 Jun 1990'],
+    ['Shift+Tab', '4/7/1991 Tab', '04 Jul 1991'],
   ]) {
+    await press(page, reach);
     await field.click();
     await page.getByRole('gridcell').first().waitFor();
     await press(page, keys);
     await expect.soft(field, keys).toHaveValue(meant, { timeout: 5000 });
   }
+  // Behind it comes the next field, not the calendar that the next blank would open.
+  await expect(page.getByRole('textbox', { name: 'Due date' })).toBeFocused();
   await field.click();
   await field.press('Alt+ArrowDown');
   await expect(page.locator('.mat-calendar-body-active')).toBeFocused();
