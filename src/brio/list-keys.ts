@@ -126,13 +126,18 @@ export class ListKeys {
     return !!this.text && !this.has.answer();
   }
 
-  /** Hosts keep the chosen entries among their answers: what was found comes first, unless the whole name was typed. */
+  /**
+   * The chosen entry stays where no other is nearer. With several choices another one is sought, unless the whole name was
+   * typed. Hosts keep the chosen entries among their answers, also where nothing in them was found.
+   */
   private found(items: readonly NgOption[]): NgOption | undefined {
     if (this.isAwaited) return undefined;
     const far = ({ value, selected }: NgOption) => {
       const steps = farness(this.text, value);
-      if (!selected || !this.has.host() || steps <= WHOLE) return steps;
-      return steps < HOLDS_NOTHING ? steps + HOLDS_NOTHING : Infinity;
+      if (!selected) return steps;
+      if (this.has.host() && steps === HOLDS_NOTHING) return Infinity;
+      if (!this.list.multiple()) return steps - 0.5;
+      return this.has.host() && steps > WHOLE ? steps + HOLDS_NOTHING : steps;
     };
     return nearest(items, far, this.has.search() ? 2 * HOLDS_NOTHING : BEGINS);
   }

@@ -157,13 +157,13 @@ describe('a select whose options come from elsewhere', () => {
     expect(host.value()).toBe('Dunmore Foods');
 
     await type('d', 'u');
-    host.answer('Dunmore Foods', 'The Dunmore Company');
+    host.answer('Dunmore Retail', 'Dunmore Foods');
     await fixture.whenStable();
     await type('Enter');
-    expect(host.value()).toBe('The Dunmore Company');
+    expect(host.value()).toBe('Dunmore Foods');
 
     await type('l', 'o', 'g');
-    host.answer('The Dunmore Company', 'The Logbook Company');
+    host.answer('Dunmore Foods', 'The Logbook Company');
     await fixture.whenStable();
     await type('Enter');
     expect(host.value()).toBe('The Logbook Company');
