@@ -248,6 +248,20 @@ test('a list takes the entry that was typed, and nothing on the way to it', asyn
   }
 });
 
+test('the mouse and Tab go on from a list with what was typed, and take nothing away', async ({ page }) => {
+  const field = (name: string) => page.getByLabel(name, { exact: true }).first();
+  const chosen = (name: string) => field(name).locator('xpath=ancestor::ng-select').locator('.ng-value');
+  await field('Wallet').focus();
+  await page.keyboard.type('payroll');
+  await page.getByRole('heading', { name: 'Choices' }).click();
+  await expect(chosen('Wallet')).toHaveText('Payroll');
+
+  await field('Country').focus();
+  await press(page, 'ireland Tab');
+  await page.keyboard.type(' ');
+  await expect(chosen('Country')).toHaveText('Ireland');
+});
+
 test('arrows walk a list on, whatever slides under a resting pointer', async ({ page }) => {
   const field = page.getByLabel('Country', { exact: true }).first();
   await field.click();

@@ -38,8 +38,9 @@ export function nearest<T>(options: readonly T[], farnessOf: (option: T) => numb
 
 /**
  * What the keys do in a list to choose from. Letters search it, or in a short one mark the entry that begins with them;
- * only Enter and Tab take. The list itself would also take on letters, and mark what merely holds them or slides under a
- * resting pointer. It is therefore read ahead of, and marked anew whenever it has marked by itself.
+ * only Enter and Tab take, and a press beside a short one. The list itself would also take on letters, and mark what merely
+ * holds them or slides under a resting pointer. It is therefore read ahead of, and marked anew whenever it has marked by
+ * itself.
  */
 export class ListKeys {
   /** Typed where there is no field for it: in a short list, or before the options are there. */
@@ -50,10 +51,12 @@ export class ListKeys {
   /** Something was typed or an arrow pressed since the last choice. */
   private isMeant = false;
   private marked?: BrioOption;
+  private panel?: HTMLElement;
 
   constructor(
     private readonly list: NgSelectComponent,
     private readonly has: Record<'search' | 'options' | 'host' | 'answer', () => boolean>,
+    private readonly draw: () => void,
   ) {
     list.element.addEventListener('keydown', (event) => this.press(event), { capture: true });
   }
@@ -89,6 +92,7 @@ export class ListKeys {
   }
 
   closed(): void {
+    removeEventListener('mousedown', this.leave, { capture: true });
     this.word = '';
     this.held = undefined;
     this.isMeant = false;
@@ -96,9 +100,18 @@ export class ListKeys {
 
   /** The pointer marks what it moves to, not what is moved under it. */
   watch(panel: HTMLElement): void {
+    this.panel = panel;
     panel.addEventListener('mouseover', stay, { capture: true });
     panel.addEventListener('mousemove', this.point);
+    // On the window, it comes before the list closes by itself.
+    addEventListener('mousedown', this.leave, { capture: true });
   }
+
+  /** A press beside a short list takes what its letters have marked, as in a list of the browser's own. */
+  private readonly leave = ({ target }: Event) => {
+    const isBeside = ![this.list.element, this.panel].some((place) => place?.contains(target as Node));
+    if (isBeside && this.word && !this.has.search()) this.takeMeant();
+  };
 
   private readonly point = ({ target, movementX, movementY }: MouseEvent) => {
     if (!movementX && !movementY) return;
@@ -220,7 +233,13 @@ export class ListKeys {
     this.show();
   }
 
+  /** The next stop may be a field that comes with the choice. */
   private tab(): void {
+    this.takeMeant();
+    this.draw();
+  }
+
+  private takeMeant(): void {
     const { markedItem } = this.list.itemsList;
     // What was typed may be deleted again.
     const isMeant = this.isMeant && (this.text || this.held) && !this.isAwaited;

@@ -9,6 +9,9 @@ import { BrioSelectComponent } from './select.component';
   template: `
     <br-select name="one" label="Currency" searchable [options]="options()" [same]="same" [(ngModel)]="one" />
     <br-select name="many" label="Currencies" multiple [options]="options()" [same]="same" [(ngModel)]="many" />
+    @if (same($any(one()), { id: 1 })) {
+      <p>Sort code</p>
+    }
   `,
 })
 class HostComponent {
@@ -60,6 +63,14 @@ describe('BrioSelectComponent', () => {
     expect(texts('.ng-option')).toEqual(['USDUS dollar']);
     await press(fields[0], 'Enter');
     expect(fixture.componentInstance.one()).toEqual({ id: 3 });
+  });
+
+  it('has drawn what comes with a choice when Tab moves on', async () => {
+    fields[0].value = 'pound';
+    fields[0].dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    fields[0].dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
+    expect(texts('p', fixture.nativeElement)).toEqual(['Sort code']);
   });
 
   it('lets a browser fill in an address, which presses a key without a name', () => {
