@@ -64,6 +64,15 @@ describe('BrioDateComponent', () => {
     },
   );
 
+  it('keeps the first Enter from the form while its calendar is open', async () => {
+    const fixture = await show();
+    const sends = () => field(fixture).dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', cancelable: true }));
+    field(fixture).click();
+    await type(fixture, '5/3/2026');
+    expect([sends(), sends()]).toEqual([false, true]);
+    expect(field(fixture).value).toBe('05 Mar 2026');
+  });
+
   it('holds its limits, also when they change', async () => {
     const fixture = await show();
     const { control } = fixture.debugElement.query(By.directive(BrioDateComponent)).injector.get(NgModel);
