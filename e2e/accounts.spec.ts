@@ -33,6 +33,25 @@ test('a client finds out why not all money of a wallet is available', async ({ p
   await expect(page.getByRole('dialog', { name: 'Locked amounts' }).getByText('Open trade')).toBeVisible();
 });
 
+test('account details are copied one after the other, also under the notice of the last copy', async ({ page }) => {
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await signIn(page, 'mara@northgate.example');
+  await useNewInterface(page);
+  await page.goto('/platform/e-wallets');
+  await page.getByText('Ends 4471').click();
+  const notice = page.locator('br-notice');
+  for (const [name, text] of [
+    ['Copy Bank', 'Clearbank'],
+    ['Copy Intermediary BIC', 'CHASGB2L'],
+  ]) {
+    // Whatever lies over it.
+    await page.getByRole('button', { name, exact: true }).click({ force: true });
+    await expect(notice).toContainText(text);
+  }
+  // The pointer still rests there.
+  await expect(notice).toHaveCount(0);
+});
+
 test('the transactions of a wallet are its own, and those of a product have their address', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);

@@ -293,3 +293,13 @@ test.describe('in a low window', () => {
     }
   });
 });
+
+test.describe('under a finger', () => {
+  test.use({ hasTouch: true, isMobile: true });
+
+  test('no field has letters so small that a phone enlarges the page', async ({ page }) => {
+    const fields = page.locator('input, textarea, select, [contenteditable]');
+    const sizes = await fields.evaluateAll((all) => all.map((one) => parseFloat(getComputedStyle(one).fontSize)));
+    expect(Math.min(...sizes)).toBeGreaterThanOrEqual(16);
+  });
+});

@@ -554,3 +554,19 @@ test('operators find in the back end what they and its records have said', async
     adminActionableLink: `/admin/transactions/exchange?tab=now&filter=all&reference=${order.reference}`,
   });
 });
+
+test('operators find the orders whose client was told, and what is left of a first plan', async ({
+  request,
+  world,
+}) => {
+  const idris = await signedIn(request, 'idris@lumra.example');
+  const paidIn = world.money.orders.find(({ transactionState }) => transactionState === 'inward_remittance_confirmed')!;
+  await idris('POST', `/api/orders/${paidIn.id}/outward-acknowledgement`, {});
+  const told = await idris('GET', '/api/orders/active?filter=pending&nestedFilter=outward_acknowledged');
+  expect(told.body.items).toMatchObject([{ reference: paidIn.reference }]);
+
+  const first = { companyId: '640', planId: 'plan-start' };
+  const { id } = (await idris('POST', '/subscriptions-api/subscriptions', first)).body;
+  const { items } = (await idris('GET', `/subscriptions-api/subscriptions/${id}/usages/allowances`)).body;
+  expect(items[0].allowances).toMatchObject({ lumralocalAllowance: 10, lumralocalUsages: 0 });
+});

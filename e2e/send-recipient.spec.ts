@@ -104,6 +104,23 @@ test('a wallet pays another business without conversion, to the person that is c
   await expect.poll(() => world.money.requests[0]).toMatchObject(arrived);
 });
 
+test('who corrects the name of a business pays that one, and not the one that was found before', async ({
+  page,
+  world,
+}) => {
+  world.companiesWithoutTeam.add(501);
+  const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
+  await panel.getByText('Another business on Lumra').click();
+  const business = panel.getByRole('combobox', { name: 'Business' });
+  await business.pressSequentially('Dun');
+  await page.getByRole('option', { name: /Dunmore/ }).waitFor();
+  await business.press('ControlOrMeta+a');
+  await page.keyboard.type('Kes');
+  await page.keyboard.press('Enter');
+  await expect(panel.getByText('Kestrel Retail Group')).toBeVisible();
+  await expect(panel.getByText('Dunmore')).toHaveCount(0);
+});
+
 test('a wallet pays a recipient once, although its answer is lost', async ({ page, world }) => {
   world.companiesWithoutTeam.add(501);
   const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');

@@ -20,6 +20,18 @@ test('a client signs in, keeps the session over a reload, and leaves nothing beh
   await expect(page).toHaveURL('/auth/login');
 });
 
+test('who blocks cookies, and with them the storage, signs in all the same', async ({ page }) => {
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, { configurable: true, get });
+  });
+  await signIn(page, 'mara@northgate.example');
+  await expect(page.getByText('Mara Okafor')).toBeVisible();
+});
+
 test('who signs in next, and jumps back in the tab, reads no letter of the user before', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await useNewInterface(page);

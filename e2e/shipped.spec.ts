@@ -14,6 +14,8 @@ for (const build of ['web', 'phone'])
       // There is no back end, and no outside service, where this runs.
       await page.route(/^https:/, (route) => route.abort());
       await page.goto('/auth/login');
+      // A translated text would keep its figures for good.
+      await expect(page.locator('html')).toHaveJSProperty('translate', false);
       await page.getByLabel('Email address').fill('mara@northgate.example');
       await page.getByLabel('Password', { exact: true }).fill('Sandbox-2026');
       await page.getByRole('button', { name: 'Sign in' }).click();

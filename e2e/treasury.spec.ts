@@ -171,6 +171,16 @@ test('a new rate holds at once, and a changed one is compared with the one befor
   await expect(page.getByRole('row', { name: /GBP to EUR/ })).toContainText('1.2');
 });
 
+test('the hint of one row takes no press from the next', async ({ page }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/treasury/custom-rates');
+  await page.getByRole('button', { name: 'Edit GBP to NGN' }).hover();
+  await page.locator('br-tooltip').waitFor();
+  // Whatever lies over it.
+  await page.getByRole('button', { name: 'Edit USD to NGN' }).click({ force: true });
+  await expect(page.getByLabel('Rate from USD to NGN')).toBeVisible();
+});
+
 test('a top-up is recorded once, also when its answer is lost', async ({ page, world }) => {
   await signIn(page, idris);
   // The providers are asked for again once they are needed.

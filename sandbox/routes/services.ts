@@ -57,6 +57,7 @@ export function subscriptionRoutes(world: World) {
   };
   const pastYear = (companyId?: string) => {
     const [usages, past] = [usagesOf(world, companyId), pastOf(companyId)];
+    const current = byId(world.plans, world.subscriptions[`${companyId}`]?.[0]?.planId);
     return Array.from({ length: 12 }, (_, age) => {
       const now = new Date();
       const month = new Date(now.getFullYear(), now.getMonth() - age, 1);
@@ -64,8 +65,8 @@ export function subscriptionRoutes(world: World) {
         ...usages,
         lumralocalUsages: past * (14 + ((age * 17) % 40)),
         lumrainternationalUsages: past * (5 + ((age * 7) % 13)),
-        lumralocalAllowance: 60,
-        lumrainternationalAllowance: 20,
+        lumralocalAllowance: current?.lumralocalAllowance,
+        lumrainternationalAllowance: current?.lumrainternationalAllowance,
         paymentsVolume: past * (1_400_000 + age * 310_000),
         fxVolume: past * (900_000 + age * 120_000),
       };

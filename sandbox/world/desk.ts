@@ -118,7 +118,6 @@ const states: Record<string, (TransactionState | undefined)[]> = {
   inward_acknowledement_pending: ['inward_remittance_pending'],
   outward_transfer_pending: ['inward_remittance_confirmed'],
   outward_transfer_disputed: ['outward_remittance_disputed'],
-  outward_acknowledged: ['outward_remittance_complete'],
 };
 const shares: Record<string, string[]> = {
   marketplace_pending: ['pending'],
@@ -126,9 +125,6 @@ const shares: Record<string, string[]> = {
   marketplace_completed: ['complete'],
   marketplace_incomplete: ['incomplete'],
 };
-
-/** They are chosen among the pending orders, which these no longer are. */
-const noLongerPending = ['archived', 'outward_acknowledged'];
 
 const over = new Set<string | undefined>([...states['completed'], ...states['refunded'], 'cancelled', 'expired']);
 const texts = new WeakMap<PaidOrder, string>();
@@ -160,6 +156,8 @@ function hasStatus(name = 'all'): (order: PaidOrder) => boolean {
   if (name === 'archived') return ({ archive }) => !!archive;
   if (name === 'pending')
     return (order) => !order.archive && !order.isCancelled && (!over.has(order.transactionState) || isLeftHere(order));
+  // Its client was told that the payout is on its way.
+  if (name === 'outward_acknowledged') return ({ archive, outwardAcknowledge }) => !archive && !!outwardAcknowledge;
   if (name === 'order_placed') return ({ archive, status }) => !archive && status === name;
   const among = new Set<string | undefined>(shares[name] ?? states[name]);
   return name in shares
@@ -194,7 +192,8 @@ export function isListed(query: Record<string, string>): (order: PaidOrder) => b
   const [from, to] = [dateFrom, dateTo].map((at) => at && new Date(Number(at)).toISOString());
   const tests: (((order: PaidOrder) => boolean) | '' | false | undefined)[] = [
     marketplace && (({ isLiveRate }) => (marketplace === 'true') === !isLiveRate),
-    filter !== 'all' && !noLongerPending.includes(nestedFilter) && hasStatus(filter),
+    // Archived orders are chosen among the pending ones, which they no longer are.
+    filter !== 'all' && nestedFilter !== 'archived' && hasStatus(filter),
     nestedFilter && hasStatus(nestedFilter),
     wanted && ((order) => modeOf(order) === wanted),
     modeFilters !== 'all' && ((order) => modeOf(order) === modeFilters),

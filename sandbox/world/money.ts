@@ -9,37 +9,35 @@ import type { TransferType } from '../../src/app/domain/wallets/transfer.request
 import { accountFormats, clearbankIban, findBank } from './banks';
 import { createOrders, createTransfers } from './transfers';
 
-/** Code, name of the country, symbol, units for one US dollar. */
-const listed: [string, string, string, number][] = [
-  ['GBP', 'United Kingdom', '£', 0.7486],
-  ['EUR', 'Eurozone', '€', 0.8715],
-  ['USD', 'United States', '$', 1],
-  ['PLN', 'Poland', 'zł', 3.702],
-  ['CHF', 'Switzerland', 'Fr', 0.8021],
-  ['AED', 'United Arab Emirates', 'AE', 3.6725],
-  ['SEK', 'Sweden', 'kr', 9.512],
-  ['CAD', 'Canada', 'C$', 1.3718],
-  ['NOK', 'Norway', 'kr', 10.114],
-  ['DKK', 'Denmark', 'kr', 6.507],
-  ['CZK', 'Czech Republic', 'Kč', 21.34],
-  ['HUF', 'Hungary', 'Ft', 341.2],
-  ['RON', 'Romania', 'lei', 4.412],
-  ['NZD', 'New Zealand', 'NZ$', 1.683],
-  ['SGD', 'Singapore', 'S$', 1.289],
-  ['HKD', 'Hong Kong', 'HK$', 7.814],
-  ['AUD', 'Australia', 'A$', 1.521],
-  ['JPY', 'Japan', '¥', 149.6],
-  ['ZAR', 'South Africa', 'R', 17.42],
-  ['NGN', 'Nigeria', '₦', 1468],
-  ['KES', 'Kenya', 'KSh', 129.2],
-  ['INR', 'India', '₹', 87.9],
-  ['XAF', 'Central Africa', 'FCFA', 571.6],
-  ['XOF', 'West Africa', 'CFA', 571.6],
-  ['TZS', 'Tanzania', 'TSh', 2468],
-  ['UGX', 'Uganda', 'USh', 3590],
+/** Its id, which the application knows for some, code, name of the country, symbol, units for one US dollar. */
+const listed: [number, string, string, string, number][] = [
+  [3, 'GBP', 'United Kingdom', '£', 0.7486],
+  [2, 'EUR', 'Eurozone', '€', 0.8715],
+  [1, 'USD', 'United States', '$', 1],
+  [4, 'PLN', 'Poland', 'zł', 3.702],
+  [5, 'CHF', 'Switzerland', 'Fr', 0.8021],
+  [20, 'AED', 'United Arab Emirates', 'AE', 3.6725],
+  [7, 'SEK', 'Sweden', 'kr', 9.512],
+  [8, 'CAD', 'Canada', 'C$', 1.3718],
+  [9, 'NOK', 'Norway', 'kr', 10.114],
+  [10, 'DKK', 'Denmark', 'kr', 6.507],
+  [11, 'CZK', 'Czech Republic', 'Kč', 21.34],
+  [12, 'HUF', 'Hungary', 'Ft', 341.2],
+  [13, 'RON', 'Romania', 'lei', 4.412],
+  [14, 'NZD', 'New Zealand', 'NZ$', 1.683],
+  [15, 'SGD', 'Singapore', 'S$', 1.289],
+  [16, 'HKD', 'Hong Kong', 'HK$', 7.814],
+  [17, 'AUD', 'Australia', 'A$', 1.521],
+  [18, 'JPY', 'Japan', '¥', 149.6],
+  [19, 'ZAR', 'South Africa', 'R', 17.42],
+  [6, 'NGN', 'Nigeria', '₦', 1468],
+  [21, 'KES', 'Kenya', 'KSh', 129.2],
+  [22, 'INR', 'India', '₹', 87.9],
+  [23, 'XAF', 'Central Africa', 'FCFA', 571.6],
+  [24, 'XOF', 'West Africa', 'CFA', 571.6],
+  [25, 'TZS', 'Tanzania', 'TSh', 2468],
+  [26, 'UGX', 'Uganda', 'USh', 3590],
 ];
-/** The application knows some by their ids. */
-const ids: Record<string, number> = { USD: 1, GBP: 3, NGN: 6, AED: 20 };
 const withoutCents = ['JPY', 'HUF', 'XAF', 'XOF', 'UGX'];
 const withoutPayIn = ['KES', 'INR'];
 /** What the banks of a country call their code. */
@@ -50,11 +48,11 @@ const bankCodes: Record<string, string> = {
   INR: 'IFSC Code',
 };
 
-export const unitsPerDollar = Object.fromEntries(listed.map(([code, , , units]) => [code, units]));
+export const unitsPerDollar = Object.fromEntries(listed.map(([, code, , , units]) => [code, units]));
 
 function createCurrencies(): Currency[] {
-  return listed.map(([currencyName, countryName, currencySymbol, units], index) => ({
-    id: ids[currencyName] ?? index + 1,
+  return listed.map(([id, currencyName, countryName, currencySymbol, units], index) => ({
+    id,
     currencyName,
     countryName,
     currencySymbol,

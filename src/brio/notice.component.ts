@@ -19,6 +19,8 @@ export interface Notice {
   stayAfterRest?: boolean;
   /** It closes when any part of it is pressed, not the close button alone. */
   closeOnPress?: boolean;
+  /** The pointer goes through it to what lies beneath, and cannot hold or close it. */
+  passive?: boolean;
 }
 
 const days = 24 * 60 * 60 * 1000;
@@ -48,7 +50,9 @@ const days = 24 * 60 * 60 * 1000;
         }}</a>
       }
     </div>
-    <br-icon-button class="-mt-1" label="Close" icon="close" size="sm" (onClick)="close()" />
+    @if (!notice().passive) {
+      <br-icon-button class="-mt-1" label="Close" icon="close" size="sm" (onClick)="close()" />
+    }
   `,
 })
 export class BrioNoticeComponent {

@@ -67,8 +67,17 @@ export class BrioTooltipDirective implements OnDestroy {
         overlayElement.style.visibility = '';
       });
       overlayElement.addEventListener('mouseenter', () => clearTimeout(this.timer));
+      overlayElement.addEventListener('mousemove', (event) => this.coversAnother(event) && this.hide());
       overlayElement.addEventListener('mouseleave', () => this.hideSoon());
     }, delay);
+  }
+
+  /** Whether the pointer, on the hint, has reached something that can be pressed. */
+  private coversAnother({ clientX, clientY }: MouseEvent): boolean {
+    const hint = this.overlay?.overlayElement;
+    const below = document.elementsFromPoint(clientX, clientY).find((one) => !hint?.contains(one));
+    const pressed = below?.closest('button, a, input, label, .cursor-pointer');
+    return !!pressed && !this.element.contains(pressed);
   }
 
   /** The pointer may be on its way to the hint itself. */

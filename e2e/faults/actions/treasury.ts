@@ -34,7 +34,7 @@ const writeLine = async (page: Page, side: string, register: string) => {
   await page.getByRole('combobox', { name: 'Account' }).fill('GBP');
   await page.getByRole('option', { name: /GBP/ }).first().click();
   await currency(page, 'GBP');
-  await page.getByLabel('Amount').fill('250.10');
+  await page.getByRole('textbox', { name: 'Amount' }).fill('250.10');
 };
 
 /** The question closes with the press, and has to be asked again after a refusal. */
@@ -235,7 +235,7 @@ export const treasury: Action[] = [
     request: ['POST', /ledger\/insert$/],
     count: ({ treasury }) => treasury.books.length / 2,
     told: /Ledger created successfully/,
-    typed: (page) => page.getByLabel('Amount').inputValue(),
+    typed: (page) => page.getByRole('textbox', { name: 'Amount' }).inputValue(),
     rival: ({ payload }) => ({ payload: payload.map((line: object) => ({ ...line, amount: 7 })) }),
     meanwhile: isNew,
   },

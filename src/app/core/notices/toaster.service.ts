@@ -3,6 +3,7 @@ import { NavigationStart, Router } from '@angular/router';
 import { filter } from 'rxjs';
 
 import { escapeHtml } from '@app/core/format/escape.html';
+import type { Notice } from '@brio/notice.component';
 import { NoticesService } from '@brio/notices.service';
 
 type Kind = 'success' | 'warning' | 'error' | 'info';
@@ -31,13 +32,14 @@ export class ToasterService {
 
   /** Only words of our own may hold markup: those of the back end, or of a user, are shown as they are. */
   success(message: string, { markup = false } = {}): void {
-    this.show('success', message, markup);
+    this.show('success', message, { markup });
   }
 
-  /** The text that was copied, in place of the one before: many in a row would hide what is copied next. */
+  /** The text that was copied, in place of the one before. What is copied next may lie beneath it. */
   copied(text: string): void {
     if (this.lastCopy) this.notices.close(this.lastCopy);
-    this.show('success', `Copied to Clipboard<br/>${escapeHtml(text).replaceAll('\n', '<br/>')}`, true);
+    const markup = `Copied to Clipboard<br/>${escapeHtml(text).replaceAll('\n', '<br/>')}`;
+    this.show('success', markup, { markup: true, passive: true });
     this.lastCopy = this.newest;
   }
 
@@ -71,11 +73,11 @@ export class ToasterService {
     if (!this.checkForDuplicate(text)) this.show(kind, text);
   }
 
-  private show(kind: Kind, text: string, markup = false): void {
+  private show(kind: Kind, text: string, way: Pick<Notice, 'markup' | 'passive'> = {}): void {
     const stayAfterRest = kind !== 'success';
     if (this.stopgap) this.notices.close(this.stopgap);
     this.stopgap = undefined;
-    this.newest = this.notices.show({ kind, title: titles[kind], text, markup, duration: 3000, stayAfterRest });
+    this.newest = this.notices.show({ kind, title: titles[kind], text, duration: 3000, stayAfterRest, ...way });
   }
 }
 
