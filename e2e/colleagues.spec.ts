@@ -333,3 +333,27 @@ test('a note is saved over what a colleague has rewritten, and not deleted with 
   await expect(panel.getByText('They signed today.')).toBeVisible();
   expect(world.notes).toContain(note);
 });
+
+test('the spread that a colleague has given a plan is shown before another one takes its place', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/admin/manage/pricing');
+  await page.getByRole('row', { name: /Scale/ }).click();
+  const panel = page.getByRole('dialog');
+  const type = async (text: string) => {
+    await panel.getByLabel('Spread', { exact: true }).click({ clickCount: 3 });
+    await page.keyboard.type(text);
+    await press(panel, 'Save plan');
+  };
+  const plan = world.plans.find(({ name }) => name === 'Scale')!;
+  Object.assign(plan, { forexSpreadRate: 0.7, rateLimit: 9 });
+  await type('0,9');
+  await expect(page.getByText(CHANGED)).toBeVisible();
+  await expect(panel.getByLabel('Spread', { exact: true })).toHaveValue('0.7');
+  expect(plan.forexSpreadRate).toBe(0.7);
+  await type('0,9');
+  await expect(panel).toBeHidden();
+  expect(plan).toMatchObject({ forexSpreadRate: 0.9, rateLimit: 9 });
+});
