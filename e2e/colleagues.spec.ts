@@ -357,3 +357,30 @@ test('the spread that a colleague has given a plan is shown before another one t
   await expect(panel).toBeHidden();
   expect(plan).toMatchObject({ forexSpreadRate: 0.9, rateLimit: 9 });
 });
+
+test('what two colleagues add to a question or a case template stands there together', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/manage/questionnaire');
+  await page.getByRole('row', { name: /expect to receive/ }).click();
+  const panel = page.getByRole('dialog');
+  const question = world.questions.find(({ id }) => id === 2)!;
+  const choices = JSON.parse(question.config!);
+  await press(panel, 'Add choice');
+  await page.keyboard.type('Nothing yet');
+  question.config = JSON.stringify([...choices, 'It varies']);
+  await press(panel, 'Save question');
+  await expect(panel).toBeHidden();
+  expect(JSON.parse(question.config)).toEqual([...choices, 'It varies', 'Nothing yet']);
+
+  await page.goto('/admin/cases/templates');
+  await page.getByRole('row', { name: /A payment has not arrived/ }).click();
+  await press(panel, 'Edit template');
+  await panel.getByLabel('Assignees').pressSequentially('Leila');
+  await page.getByRole('option', { name: /Leila Haddad/ }).click();
+  const template = world.caseTemplates.find(({ title }) => title === 'A payment has not arrived')!;
+  const [rana] = template.assignees!;
+  template.assignees!.push({ ...rana, clientReference: 'LU-9', firstName: 'Tomas', id: 9 });
+  await press(panel, 'Save template');
+  await expect(page.getByText('Template updated')).toBeVisible();
+  expect(template.assignees!.map(({ firstName }) => firstName)).toEqual(['Rana', 'Tomas', 'Leila']);
+});
