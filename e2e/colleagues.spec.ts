@@ -333,3 +333,54 @@ test('a note is saved over what a colleague has rewritten, and not deleted with 
   await expect(panel.getByText('They signed today.')).toBeVisible();
   expect(world.notes).toContain(note);
 });
+
+test('the spread that a colleague has given a plan is shown before another one takes its place', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, idris);
+  await page.goto('/admin/manage/pricing');
+  await page.getByRole('row', { name: /Scale/ }).click();
+  const panel = page.getByRole('dialog');
+  const type = async (text: string) => {
+    await panel.getByLabel('Spread', { exact: true }).click({ clickCount: 3 });
+    await page.keyboard.type(text);
+    await press(panel, 'Save plan');
+  };
+  const plan = world.plans.find(({ name }) => name === 'Scale')!;
+  Object.assign(plan, { forexSpreadRate: 0.7, rateLimit: 9 });
+  await type('0,9');
+  await expect(page.getByText(CHANGED)).toBeVisible();
+  await expect(panel.getByLabel('Spread', { exact: true })).toHaveValue('0.7');
+  expect(plan.forexSpreadRate).toBe(0.7);
+  await type('0,9');
+  await expect(panel).toBeHidden();
+  expect(plan).toMatchObject({ forexSpreadRate: 0.9, rateLimit: 9 });
+});
+
+test('what two colleagues add to a question or a case template stands there together', async ({ page, world }) => {
+  await signIn(page, idris);
+  await page.goto('/admin/manage/questionnaire');
+  await page.getByRole('row', { name: /expect to receive/ }).click();
+  const panel = page.getByRole('dialog');
+  const question = world.questions.find(({ id }) => id === 2)!;
+  const choices = JSON.parse(question.config!);
+  await press(panel, 'Add choice');
+  await page.keyboard.type('Nothing yet');
+  question.config = JSON.stringify([...choices, 'It varies']);
+  await press(panel, 'Save question');
+  await expect(panel).toBeHidden();
+  expect(JSON.parse(question.config)).toEqual([...choices, 'It varies', 'Nothing yet']);
+
+  await page.goto('/admin/cases/templates');
+  await page.getByRole('row', { name: /A payment has not arrived/ }).click();
+  await press(panel, 'Edit template');
+  await panel.getByLabel('Assignees').pressSequentially('Leila');
+  await page.getByRole('option', { name: /Leila Haddad/ }).click();
+  const template = world.caseTemplates.find(({ title }) => title === 'A payment has not arrived')!;
+  const [rana] = template.assignees!;
+  template.assignees!.push({ ...rana, clientReference: 'LU-9', firstName: 'Tomas', id: 9 });
+  await press(panel, 'Save template');
+  await expect(page.getByText('Template updated')).toBeVisible();
+  expect(template.assignees!.map(({ firstName }) => firstName)).toEqual(['Rana', 'Tomas', 'Leila']);
+});

@@ -1,12 +1,15 @@
-import { Component, Type, input, model, output } from '@angular/core';
+import { DialogRef } from '@angular/cdk/dialog';
+import { Component, Type, inject, input, model, output } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject, firstValueFrom } from 'rxjs';
 
 import { BrioAccordionItemComponent } from './accordion-item.component';
 import { BrioAccordionComponent } from './accordion.component';
+import { BrioButtonComponent } from './button.component';
 import { BrioMenuComponent } from './menu.component';
 import { BrioPanelComponent } from './panel.component';
 import { PanelHandle, PanelService } from './panel.service';
+import { BrioSwitchComponent } from './switch.component';
 import { Unsaved } from './unsaved';
 
 @Component({
@@ -127,6 +130,37 @@ describe('PanelService', () => {
     expect(shown().length).toBe(1);
     leave.click();
     await vi.waitFor(() => expect(outcome(handle)).toEqual([undefined, 'complete']));
+  });
+
+  it('begins on a field and not on a switch, and asks where a key presses "Cancel" behind it', async () => {
+    @Component({
+      imports: [BrioButtonComponent, BrioPanelComponent, BrioSwitchComponent],
+      template: `
+        <br-panel heading="Plan">
+          <br-switch label="Active" />
+          <input />
+          <br-button panelFooter variant="secondary" label="Cancel" (onClick)="panel.close()" />
+          <br-button panelFooter label="Save" (onClick)="panel.close()" />
+        </br-panel>
+      `,
+    })
+    class PlanPanelComponent {
+      readonly panel = inject(DialogRef);
+    }
+    const press = async (label: string, detail: number) => {
+      panels.open(async () => PlanPanelComponent);
+      await settle();
+      await settle();
+      const field = document.activeElement as HTMLInputElement;
+      expect(field.matches('br-panel input:not([role=switch])')).toBe(true);
+      field.value = 'Gold';
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+      const button = [...shown()[0].querySelectorAll('button')].find((one) => one.textContent.trim() === label)!;
+      button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+      return shown().length;
+    };
+    expect([await press('Cancel', 1), await press('Save', 0), await press('Cancel', 0)]).toEqual([0, 0, 1]);
+    await vi.waitFor(() => expect(document.querySelector('br-confirmation')).not.toBeNull());
   });
 
   it('asks only for what was typed after an earlier step was sent', async () => {

@@ -1,17 +1,26 @@
 import { Component, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 
-import { BrioTabDirective } from './tab.directive';
+import { BrioTabDirective, onTabOpenedAgain } from './tab.directive';
 import { BrioTabsComponent } from './tabs.component';
 
+@Component({ selector: 'br-sample-list', template: '' })
+class SampleListComponent {
+  static reads = 0;
+
+  constructor() {
+    onTabOpenedAgain(() => SampleListComponent.reads++);
+  }
+}
+
 @Component({
-  imports: [BrioTabDirective, BrioTabsComponent],
+  imports: [BrioTabDirective, BrioTabsComponent, SampleListComponent],
   template: `
     <br-tabs [(active)]="active" (onSelect)="chosen.push($event)">
       @for (list of lists(); track list.id) {
         <br-tab [heading]="list.heading" [id]="list.id"
-          ><ng-template>What is {{ list.heading }}</ng-template></br-tab
-        >
+          ><ng-template>What is {{ list.heading }}<textarea></textarea><br-sample-list /></ng-template
+        ></br-tab>
       }
     </br-tabs>
   `,
@@ -48,5 +57,22 @@ describe('BrioTabsComponent', () => {
     active.set(2);
     await fixture.whenStable();
     expect([holds(), chosen.length]).toEqual([['What is Received'], 1]);
+  });
+
+  it('keeps a typed text while another tab is open, reads the list beside it anew, and keeps nothing once it is sent', async () => {
+    const show = async (tab: number) => {
+      fixture.nativeElement.querySelectorAll('[role=tab]')[tab - 1].click();
+      await fixture.whenStable();
+    };
+    const field: HTMLTextAreaElement = fixture.nativeElement.querySelector('textarea');
+    field.value = 'Call back';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await show(1);
+    expect([field.isConnected, SampleListComponent.reads]).toEqual([true, 0]);
+    await show(2);
+    expect([field.checkVisibility(), SampleListComponent.reads]).toEqual([true, 1]);
+    field.value = '';
+    await show(1);
+    expect(field.isConnected).toBe(false);
   });
 });

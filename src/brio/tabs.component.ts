@@ -11,6 +11,8 @@ import {
   input,
   model,
   output,
+  signal,
+  untracked,
 } from '@angular/core';
 
 import { showIn } from './in-sight';
@@ -57,8 +59,9 @@ import { BrioTabDirective } from './tab.directive';
           ngTabPanel
           class="[&[inert]]:hidden"
           [value]="'' + tab.key()"
-          [preserveContent]="keep() || tab.keep()"
+          [preserveContent]="keep() || tab.keep() || waiting().includes(tab)"
           [class.hidden]="!tab.content()"
+          (input)="note(tab, $event.target)"
         >
           <ng-template ngTabContent>
             @if (tab.content(); as content) {
@@ -83,14 +86,32 @@ export class BrioTabsComponent {
     const tab = this.tabs().find((tab) => tab.key() === this.active()) ?? this.tabs().find((tab) => !tab.disabled());
     return tab && `${tab.key()}`;
   });
+  private readonly typed = signal(0);
+  /** Those whose text would be lost when another tab opens. */
+  protected readonly waiting = computed(() => {
+    // Fields are no signals. What was sent is seen when another tab opens.
+    this.typed();
+    this.open();
+    return this.tabs().filter((tab) => !this.keep() && !tab.keep() && tab.hasText());
+  });
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      this.open();
+      const open = this.open();
+      untracked(() =>
+        this.waiting()
+          .find((tab) => `${tab.key()}` === open)
+          ?.openedAgain.next(),
+      );
       const list = host.querySelector('[role=tablist]');
       if (list) showIn(list.parentElement!, list.querySelector('[aria-selected=true]'));
     });
+  }
+
+  protected note(tab: BrioTabDirective, target: EventTarget | null): void {
+    tab.fields.note(target);
+    this.typed.update((count) => count + 1);
   }
 
   protected select(key: string | undefined): void {

@@ -24,6 +24,7 @@ import { BrioDateComponent } from '@brio/date.component';
 import { BrioIconComponent } from '@brio/icon.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioSelectComponent } from '@brio/select.component';
+import { Unsaved } from '@brio/unsaved';
 import { morningOf, plannedOf, snoozeTypes } from './follow.up';
 import { lookingAtPlan } from './plan.look';
 import { TaskAssignerComponent } from './task-assigner.component';
@@ -114,8 +115,15 @@ export class CaseManagementComponent {
   protected readonly isSame = (one: Operator, other?: Operator | null) => isSameId(one.id, other?.id);
 
   private readonly subject = computed(() => `${this.entity()}/${this.entityReference()}`);
+  private readonly draft = computed(() =>
+    JSON.stringify([this.date(), this.snooze(), this.note(), this.selectedAdmin()?.id]),
+  );
+  /** The draft as it was filled in. */
+  private readonly given = signal('');
 
   constructor() {
+    // Whatever else is done in the panel around it sends nothing of this.
+    Unsaved.watch(() => !!this.activeControl() && !this.busy() && this.draft() !== this.given());
     effect(() => {
       this.subject();
       untracked(() => void this.loadOrder());
@@ -245,5 +253,6 @@ export class CaseManagementComponent {
     this.snooze.set(kind === 'snooze' ? minutes : null);
     this.note.set((kind && record!.note) || '');
     this.selectedAdmin.set(null);
+    this.given.set(this.draft());
   }
 }

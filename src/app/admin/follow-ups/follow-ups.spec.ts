@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 
 import { AppDataService } from '@app/core/permissions/app-data.service';
 import type { ScheduleRecord } from '@app/domain/people/operator.records';
+import { Unsaved } from '@brio/unsaved';
 import { CaseManagementComponent } from './case-management.component';
 import { plannedOf } from './follow.up';
 
@@ -88,6 +89,24 @@ it('takes a note away that was emptied', async () => {
   change.flush({});
   await saved;
   expect(widget['record']()?.note).toBe('');
+});
+
+it('counts as unsaved from the first change until it is saved', async () => {
+  const { backEnd, fixture, show, read } = planning();
+  const isLost = () => TestBed.inject(Unsaved).isIn();
+  await show('EN-1');
+  read('EN-1').flush({});
+  await fixture.whenStable();
+  const widget = fixture.componentInstance;
+  widget.setActiveControl('snooze');
+  widget['snooze'].set(60);
+  expect(isLost()).toBe(true);
+  const saved = widget.scheduleSnooze();
+  (await vi.waitFor(() => read('EN-1'))).flush({});
+  const data = record({ scheduleType: 'snooze', updatedAt: now, scheduledOn: now });
+  (await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'POST'))).flush({ data });
+  await saved;
+  expect(isLost()).toBe(false);
 });
 
 it('says nothing of a plan that did not load, and reads it again', async () => {

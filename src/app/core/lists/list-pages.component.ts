@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { BrioPaginationComponent } from '@brio/pagination.component';
+import { onTabOpenedAgain } from '@brio/tab.directive';
 import { onOpenedAgain } from './opened.again';
 import type { RowsPage } from './rows.page';
 
@@ -13,7 +14,7 @@ export async function readAgain(list: Pages): Promise<void> {
   if (!list.loading()) await (list.reread?.() ?? list.show(list.page()));
 }
 
-/** The pages of a list, once it has more than one. It is read anew when its screen is asked for once more. */
+/** The pages of a list, once it has more than one. It is read anew when its screen is asked for once more, or its tab. */
 @Component({
   selector: 'app-list-pages',
   imports: [BrioPaginationComponent],
@@ -46,5 +47,6 @@ export class ListPagesComponent {
 
   constructor() {
     onOpenedAgain(() => readAgain(this.list()));
+    onTabOpenedAgain(() => readAgain(this.list()));
   }
 }

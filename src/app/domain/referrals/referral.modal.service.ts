@@ -1,7 +1,7 @@
 import { Service, inject } from '@angular/core';
 
 import type { PanelHandle } from '@brio/panel.service';
-import { SharedPanels, onceTrue } from '@app/core/panels/shared.panels';
+import { SharedPanels } from '@app/core/panels/shared.panels';
 
 /** Opens the panels that invite a business and take feedback. */
 @Service()
@@ -15,7 +15,8 @@ export class ReferralModalService {
 
   feedback(isOld = false): void {
     const panel = this.panels.open(isOld ? 'ClassicFeedbackComponent' : 'FeedbackComponent', {
-      outputs: onceTrue('emitCloseEvent', () => panel?.close()),
+      // After "Cancel" it may stay open, to be sent all the same.
+      outputs: { emitCloseEvent: () => panel.close() },
     });
     this.bsModalRef = panel;
   }

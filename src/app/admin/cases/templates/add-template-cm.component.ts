@@ -4,7 +4,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import { notBlank } from '@app/core/forms/not.blank';
-import { onlyChanges } from '@app/core/helpers/changes';
+import { listWithChanges, onlyChanges } from '@app/core/helpers/changes';
+import { searchById } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
@@ -172,13 +173,9 @@ export class AddTemplateCmComponent implements OnInit {
       // It is public where nothing else is said.
       ...((isPrivate || held?.isPrivate) && { isPrivate }),
     } as Partial<CaseTemplate>;
-    const body = held ? onlyChanges(held, { ...held, ...filled }) : filled;
     this.loader.setBusy();
     try {
-      await this.saving.run<unknown>({
-        send: () => (held ? this.cases.editTemplate(held.id, body) : this.cases.addTemplate(body)),
-        ...this.readBack(held, body, fields.title),
-      });
+      await (held ? this.change(held, filled) : this.add(filled));
       this.toaster.success(held ? 'Template updated' : 'New template added');
       this.panel.close(true);
     } catch (failure) {
@@ -192,15 +189,40 @@ export class AddTemplateCmComponent implements OnInit {
     this.panel.close();
   }
 
-  /** Finds the new template among all of its title, or sees whether a held one has been changed. */
-  private readBack(held: CaseTemplate | undefined, body: Partial<CaseTemplate>, search: string) {
-    const alike = () => everyRow((_, window) => this.cases.getTemplates({ ...window, search }));
-    if (!held) return { what: ['case template'], existing: alike, sent: body };
-    const isSame = (one: CaseTemplate) =>
-      one.id === held.id &&
-      Object.entries(body).every(
-        ([name, value]) => JSON.stringify(value) === JSON.stringify(one[name as keyof CaseTemplate]),
-      );
-    return { record: ['case template', held.id], doneByAnyone: async () => (await alike()).find(isSame) };
+  private add(template: Partial<CaseTemplate>): Promise<unknown> {
+    return this.saving.run<unknown>({
+      what: ['case template'],
+      send: () => this.cases.addTemplate(template),
+      existing: () => everyRow((_, window) => this.cases.getTemplates({ ...window, search: template.title })),
+      sent: template,
+    });
+  }
+
+  /** Tags and assignees are stored as whole lists: those that a colleague has added since stand beside them. */
+  private change(held: CaseTemplate, filled: Partial<CaseTemplate>): Promise<unknown> {
+    const { tags, assignees, ...changes } = onlyChanges(held, { ...held, ...filled });
+    const changesOver = (now: CaseTemplate): Partial<CaseTemplate> => ({
+      ...changes,
+      ...(tags && { tags: listWithChanges(now.tags ?? [], held.tags ?? [], tags, ({ name }) => name) }),
+      ...(assignees && {
+        assignees: listWithChanges(
+          now.assignees ?? [],
+          held.assignees ?? [],
+          assignees,
+          ({ clientReference }) => clientReference,
+        ),
+      }),
+    });
+    const read = () =>
+      searchById(held.id, held.title, (search) => (_, window) => this.cases.getTemplates({ ...window, search }));
+    return this.saving.run<unknown, Partial<CaseTemplate>>({
+      record: ['case template', held.id],
+      check: async () => changesOver((await read()) ?? held),
+      send: (body) => this.cases.editTemplate(held.id, body),
+      doneByAnyone: async () => {
+        const now = await read();
+        return now && !Object.keys(onlyChanges(now, { ...now, ...changesOver(now) })).length ? now : undefined;
+      },
+    });
   }
 }

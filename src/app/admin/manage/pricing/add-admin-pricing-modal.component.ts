@@ -11,7 +11,7 @@ import { BrioSelectComponent } from '@brio/select.component';
 import { BrioSwitchComponent } from '@brio/switch.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { FormHandler } from '@app/core/forms/form.handler';
-import { onlyChanges, withChanges } from '@app/core/helpers/changes';
+import { isSame, onlyChanges, withTheirsShown } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
@@ -262,18 +262,18 @@ export class AddAdminPricingModalComponent implements OnInit {
     this.panel.close();
   }
 
-  /** The typed values stay, over the plan as it is by now. */
-  private look(): Promise<Seen<string>> {
+  /** What else was typed stays, over the plan as it is by now. */
+  private look(on: (plan: PricingPlan) => unknown[] = asOffered): Promise<Seen<string>> {
     const shown = this.plan()!;
     return stillSeen(shown.id, {
       what: 'plan',
       shown,
       read: () => this.heldIf(() => true),
-      on: asOffered,
+      on,
       show: (pricing) => {
         if (!pricing) return this.panel.close();
         const typed = this.planForm.getRawValue() as PlanForm;
-        this.planForm.setValue(withChanges(buildValues(pricing), buildValues(shown), typed));
+        this.planForm.setValue(withTheirsShown(buildValues(pricing), buildValues(shown), typed));
         this.plan.set(pricing);
         this.store.dispatch(updateLumraPricing({ pricing }));
       },
@@ -288,16 +288,20 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   private async update(plan: PricingPlan, form: PlanForm): Promise<PricingPlan> {
     const isCustom = this.isCustom();
-    const sent = (values: PlanForm) => ({
+    const sent = (values: PlanForm): Record<string, unknown> => ({
       ...fieldsOf(values, isCustom),
       ...(isCustom && { price: priceOf(values, plan.price.currency) }),
     });
     const changes = onlyChanges(sent(buildValues(plan)), sent(form));
-    return {
-      ...plan,
-      ...changes,
-      ...(await firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id: plan.id }))),
-    };
+    const heldOf = (one: PricingPlan) => Object.keys(changes).map((name) => sent(buildValues(one))[name]);
+    const answer = await this.once.run<PricingPlan, Seen<string>>({
+      record: ['plan', plan.id],
+      check: () => this.look(heldOf),
+      send: (id) => firstValueFrom(this.pricing.updatePricingPlan({ ...changes, id })),
+      doneByAnyone: () => this.heldIf((now) => isSame(heldOf(now), Object.values(changes))),
+      told: 'Pricing plan was updated successfully',
+    });
+    return { ...plan, ...changes, ...answer };
   }
 
   private add(form: PlanForm): Promise<PricingPlan> {

@@ -11,12 +11,13 @@ import { BrioRadioGroupComponent } from '@brio/radio-group.component';
 import { BrioRadioComponent } from '@brio/radio.component';
 import { BrioTextareaComponent } from '@brio/textarea.component';
 import { notBlank } from '@app/core/forms/not.blank';
-import { onlyChanges } from '@app/core/helpers/changes';
+import { listWithChanges, onlyChanges } from '@app/core/helpers/changes';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
-import { messageOf } from '@app/core/requests/failure';
+import { searchById } from '@app/core/lists/by.id';
+import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
 import { EQuestionSection } from '@app/domain/onboarding/question.sections';
@@ -26,6 +27,7 @@ import { listOf } from '@app/domain/onboarding/questionnaire/question-input.comp
 import { answerTypes, hasChoices, riskTypes } from './question.words';
 
 const { TEXT, DROPDOWN, MULTIPLE_CHOICE, MULTISELECT, YES_NO } = EQuestionType;
+const TOO_FEW = 'A colleague has taken choices away too, so fewer than two would be left. Add another one.';
 const choice = (text = '') => new FormControl(text, { nonNullable: true });
 
 /** One question, to write or to change. */
@@ -227,6 +229,7 @@ export class QuestionPanelComponent implements OnInit {
     if (held) {
       const { id, archive: _, ...before } = held;
       const changes = onlyChanges(before, { ...before, ...fields });
+      if (changes.config && this.takesChoices()) changes.config = await this.withTheirs(held, listOf(changes.config));
       return (await this.questions.updateQuestion({ ...changes, id })).question;
     }
     const added = { ...fields, archive: false, section: this.section() };
@@ -244,6 +247,19 @@ export class QuestionPanelComponent implements OnInit {
     });
     this.toaster.success(told);
     return question;
+  }
+
+  /** Choices are stored as a whole: those that a colleague has added since stand beside them. */
+  private async withTheirs({ id, title, config }: Question, texts: string[]): Promise<string> {
+    const query = { listAll: false, section: this.section() };
+    const now = await searchById(
+      id,
+      title,
+      (searchQuery) => (page) => this.questions.listQuestions({ ...page, ...query, searchQuery }),
+    );
+    const choices = listWithChanges(listOf(now ? now.config : config), listOf(config), texts);
+    if (choices.length < 2) throw new ChangedMeanwhile('question', TOO_FEW);
+    return JSON.stringify(choices);
   }
 
   private focusOn(position: number): void {

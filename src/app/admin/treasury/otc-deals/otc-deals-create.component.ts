@@ -80,7 +80,6 @@ export class OtcDealsCreateComponent {
   );
   protected readonly money = moneyActions();
   private readonly checkDuplicates = duplicateCheck();
-  protected readonly isDone = signal(false);
   protected readonly submitted = signal(false);
 
   protected readonly form = FormHandler.formControlsV2<DealForm>({
@@ -291,7 +290,6 @@ export class OtcDealsCreateComponent {
   }
 
   protected leave(): void {
-    this.isDone.set(true);
     this.panel.close();
   }
 

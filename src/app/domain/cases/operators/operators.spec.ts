@@ -5,11 +5,13 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 
 import { layerStub } from '@brio/layer.testing';
+import { Unsaved } from '@brio/unsaved';
 import type { AccessEntry, AccessLevel, SupportCase } from '@app/domain/cases/case';
 import { getFriendlyPropertyName, getFriendlyPropertyValue } from './history.text';
 import { MacroList } from './macros/macro.list';
 import { AccessDraft } from './settings/access.draft';
 import { TicketSettingClientComponent } from './settings/ticket-setting-client.component';
+import { TicketSettingComponent } from './settings/ticket-setting.component';
 
 const entry = (clientReference: string, accessLevel: AccessLevel, type: 'admin' | 'user' = 'admin') =>
   ({ accessLevel, user: { clientReference, type } }) as AccessEntry;
@@ -58,6 +60,39 @@ describe('cases of operators', () => {
     asked('GET').flush({ items: [{ ...ticket, permissions: byNow }] });
     await new Promise((resolve) => setTimeout(resolve));
     expect(asked('PATCH').request.body.permissions).toEqual([entry('rana', 'owner'), entry('leila', 'assignee')]);
+  });
+
+  it('ask before what one tab of their settings holds is lost, also once another tab was saved', async () => {
+    const backEnd = TestBed.inject(HttpTestingController);
+    const fixture = TestBed.createComponent(TicketSettingComponent);
+    const page: HTMLElement = fixture.nativeElement;
+    const permissions = [entry('rana', 'owner'), entry('mara', 'client', 'user')];
+    const ticket = { id: 'a', summary: 'Late', status: 'open', type: 'issue', priority: 'low', permissions };
+    fixture.componentRef.setInput('ticket', ticket);
+    await fixture.whenStable();
+    const press = async (text: string) => {
+      [...page.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === text)!.click();
+      await fixture.whenStable();
+    };
+    const isLost = () => TestBed.inject(Unsaved).isIn();
+    const change = async () => {
+      (await vi.waitFor(() => backEnd.expectOne(({ method }) => method === 'PATCH'))).flush({});
+    };
+
+    const summary = page.querySelector('input')!;
+    summary.value = 'Late payout';
+    summary.dispatchEvent(new Event('input', { bubbles: true }));
+    await press('Client');
+    page.querySelector<HTMLInputElement>('app-ticket-setting-client input')!.click();
+    await fixture.whenStable();
+    await press('Save changes');
+    backEnd.expectOne(({ method }) => method === 'GET').flush({ items: [ticket] });
+    await change();
+    await press('General');
+    expect(isLost()).toBe(true);
+    await press('Save changes');
+    await change();
+    await vi.waitFor(() => expect(isLost()).toBe(false));
   });
 
   it('page through the macros of one label and search', () => {

@@ -90,7 +90,7 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
     tags: new FormControl<CaseTag[]>([], { nonNullable: true }),
   });
   private readonly state = toSignal(this.form.events.pipe(map(() => ({}))), { initialValue: {} });
-  readonly isReady = computed(() => !!this.state() && this.form.dirty && this.form.valid);
+  readonly isReady = computed(() => this.isEdited() && this.form.valid);
 
   private readonly chosen = toSignal(this.form.controls.tags.valueChanges, { initialValue: [] });
   protected readonly tags = new TagPicker(this.chosen);
@@ -108,6 +108,10 @@ export class TicketSettingGeneralComponent extends TicketSetting implements OnIn
     const { summary, description = '', type, priority, status, dueDate, tags = [] } = this.given;
     const due = dayOf(dueDate);
     this.form.setValue({ summary, description, type, priority, status, dueDate: due, tags });
+  }
+
+  override isEdited(): boolean {
+    return !!this.state() && this.form.dirty;
   }
 
   onSubmit(): Promise<void> | undefined {

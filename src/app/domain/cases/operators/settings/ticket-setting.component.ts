@@ -28,36 +28,24 @@ import type { StatusLook, TicketSetting } from './ticket.setting';
     TicketSettingGeneralComponent,
   ],
   template: `
-    <br-panel heading="Case settings" [busy]="!!setting()?.busy()" [done]="isSaved()">
-      <br-tabs keep label="Case settings" [(active)]="tab" (input)="isSaved.set(false)">
+    <br-panel heading="Case settings" [busy]="!!setting()?.busy()" [unsaved]="isEdited()" [done]="!isEdited()">
+      <br-tabs keep label="Case settings" [(active)]="tab">
         <br-tab id="general" heading="General">
           <ng-template>
-            <app-ticket-setting-general
-              [ticket]="record()"
-              [lookBefore]="lookBefore()"
-              (changed)="take($event)"
-              (saved)="isSaved.set(true)"
-            />
+            <app-ticket-setting-general [ticket]="record()" [lookBefore]="lookBefore()" (changed)="take($event)" />
           </ng-template>
         </br-tab>
         <br-tab id="assignees" heading="Assignees">
           <ng-template>
-            <app-ticket-setting-assignees [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)" />
+            <app-ticket-setting-assignees [ticket]="record()" (changed)="take($event)" />
           </ng-template>
         </br-tab>
         <br-tab id="access" heading="Access">
-          <ng-template
-            ><app-ticket-setting-access [ticket]="record()" (changed)="take($event)" (saved)="isSaved.set(true)"
-          /></ng-template>
+          <ng-template><app-ticket-setting-access [ticket]="record()" (changed)="take($event)" /></ng-template>
         </br-tab>
         <br-tab id="client" heading="Client">
           <ng-template>
-            <app-ticket-setting-client
-              [ticket]="record()"
-              [user]="user()"
-              (changed)="take($event)"
-              (saved)="isSaved.set(true)"
-            />
+            <app-ticket-setting-client [ticket]="record()" [user]="user()" (changed)="take($event)" />
           </ng-template>
         </br-tab>
       </br-tabs>
@@ -82,7 +70,6 @@ export class TicketSettingComponent {
   readonly changed = output<ChangedCase>();
 
   protected readonly record = linkedSignal(() => this.ticket());
-  protected readonly isSaved = signal(false);
   protected readonly tab = signal<string | number | undefined>('general');
   private readonly general = viewChild(TicketSettingGeneralComponent);
   private readonly assignees = viewChild(TicketSettingAssigneesComponent);
@@ -93,6 +80,10 @@ export class TicketSettingComponent {
     const tabs = { assignees: this.assignees(), access: this.access(), client: this.client() };
     return tabs[this.tab() as keyof typeof tabs] ?? this.general();
   });
+  /** In any of them: what one tab saves leaves the edits of the others as they are. */
+  protected readonly isEdited = computed(() =>
+    [this.general(), this.assignees(), this.access(), this.client()].some((setting) => setting?.isEdited()),
+  );
   private readonly panel = inject(DialogRef);
 
   protected close(): void {

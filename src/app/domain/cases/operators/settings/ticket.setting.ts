@@ -22,7 +22,6 @@ export abstract class TicketSetting {
   readonly lookBefore = input<StatusLook>();
   /** What was saved, or what a colleague has changed meanwhile. */
   readonly changed = output<ChangedCase>();
-  readonly saved = output();
 
   protected readonly cases = inject(CaseManagementService);
   protected readonly toaster = inject(ToasterService);
@@ -34,6 +33,11 @@ export abstract class TicketSetting {
   /** There is something to save, and it can be saved. */
   abstract readonly isReady: Signal<boolean>;
   abstract onSubmit(): Promise<void> | undefined;
+
+  /** Something would be lost, whether or not it can be saved as it stands. */
+  isEdited(): boolean {
+    return this.isReady();
+  }
 
   /** The record as the back end has it by now: whoever was let in or out since must stay so. */
   protected async held(): Promise<SupportCase> {
@@ -66,7 +70,6 @@ export abstract class TicketSetting {
         } else await this.cases.updateCase(id, change);
         if (this.page.destroyed) return;
         this.changed.emit({ id, ...others, ...(status && { status }) });
-        this.saved.emit();
         done();
       } catch (failure) {
         this.toaster.error(messageOf(failure));
