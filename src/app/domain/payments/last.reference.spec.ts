@@ -13,7 +13,7 @@ it('begins with the last one of each account, and keeps what was made of it for 
   TestBed.configureTestingModule({
     providers: [
       { provide: WalletService, useValue: { getLastReference } },
-      { provide: LoaderService, useValue: { setBusy: () => {}, unsetBusy: () => {} } },
+      { provide: LoaderService, useValue: { setBusy: vi.fn(), unsetBusy: vi.fn() } },
     ],
   });
   const field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
