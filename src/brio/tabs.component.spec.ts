@@ -69,9 +69,10 @@ describe('BrioTabsComponent', () => {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await show(1);
     expect([field.isConnected, SampleListComponent.reads]).toEqual([true, 0]);
+    // The answer has come meanwhile.
+    field.value = '';
     await show(2);
     expect([field.checkVisibility(), SampleListComponent.reads]).toEqual([true, 1]);
-    field.value = '';
     await show(1);
     expect(field.isConnected).toBe(false);
   });

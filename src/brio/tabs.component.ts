@@ -97,13 +97,14 @@ export class BrioTabsComponent {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // What was kept is read anew, also where its text has been sent meanwhile.
+    let kept: readonly BrioTabDirective[] = [];
     afterRenderEffect(() => {
       const open = this.open();
-      untracked(() =>
-        this.waiting()
-          .find((tab) => `${tab.key()}` === open)
-          ?.openedAgain.next(),
-      );
+      untracked(() => {
+        kept.find((tab) => `${tab.key()}` === open)?.openedAgain.next();
+        kept = this.waiting();
+      });
       const list = host.querySelector('[role=tablist]');
       if (list) showIn(list.parentElement!, list.querySelector('[aria-selected=true]'));
     });

@@ -7,7 +7,6 @@ import { messageOf } from '@app/core/requests/failure';
 import { getAuthData } from '@app/core/session/auth.state';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { BrioButtonComponent } from '@brio/button.component';
-import { onTabOpenedAgain } from '@brio/tab.directive';
 import { CasePanels } from './case.panels';
 
 /** How many cases there are about one reference, and the way to them. */
@@ -60,10 +59,6 @@ export class CaseInfoCardComponent {
     if (total === undefined) return 'Loading';
     return total ? `${total} about ${this.againstId()}` : `None about ${this.againstId()}`;
   });
-
-  constructor() {
-    onTabOpenedAgain(() => this.found.reload());
-  }
 
   protected viewAllCase(): void {
     if (this.found.isLoading() || !this.found.hasValue()) return;

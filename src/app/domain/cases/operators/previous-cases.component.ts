@@ -11,7 +11,6 @@ import { type Order, recipientIdOf } from '@app/domain/orders/order';
 import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
-import { onTabOpenedAgain } from '@brio/tab.directive';
 import { CasePanels } from './case.panels';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
 
@@ -60,10 +59,6 @@ export class PreviousCasesComponent {
     stream: ({ params: { beneficiaryId, reference } }) =>
       from(this.cases.loadPreviousCase(beneficiaryId, reference, 10, 0).then(({ items }) => items)),
   });
-
-  constructor() {
-    onTabOpenedAgain(() => this.found.reload());
-  }
 
   protected viewCase(ticket: SupportCase): void {
     const context = { order: this.order(), request: this.trasnferRequest(), user: this.client() };
