@@ -271,7 +271,7 @@ export class AddAdminPricingModalComponent implements OnInit {
       read: () => this.heldIf(() => true),
       on,
       show: (pricing) => {
-        if (!pricing) return this.panel.close();
+        if (!pricing) return;
         const typed = this.planForm.getRawValue() as PlanForm;
         this.planForm.setValue(withTheirsShown(buildValues(pricing), buildValues(shown), typed));
         this.plan.set(pricing);
