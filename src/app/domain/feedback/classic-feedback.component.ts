@@ -43,7 +43,7 @@ import { FeedbackService } from './feedback.service';
   `,
 })
 export class FeedbackComponent {
-  /** The opener closes the panel at its first word. */
+  /** Has the opener close the panel. */
   readonly emitCloseEvent = output<boolean>();
 
   private readonly panel = inject(DialogRef);

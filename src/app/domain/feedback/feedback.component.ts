@@ -63,7 +63,7 @@ import { BrioTextareaComponent } from '@brio/textarea.component';
   `,
 })
 export class FeedbackComponent {
-  /** The opener closes the panel at its first word. */
+  /** Has the opener close the panel. */
   readonly emitCloseEvent = output<boolean>();
 
   private readonly panel = inject(DialogRef);
