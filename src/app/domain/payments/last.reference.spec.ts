@@ -1,6 +1,6 @@
 import { Injector, runInInjectionContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -9,7 +9,8 @@ import { lastReference } from './last.reference';
 
 it('begins with the last one of each account, and keeps what was made of it for that account', () => {
   const account = signal<Recipient | undefined>(undefined);
-  const getLastReference = (reference: string) => of({ customReferenceLabel: `Last to ${reference}` });
+  const getLastReference = (reference: string) =>
+    reference === 'Slow' ? NEVER : of({ customReferenceLabel: `Last to ${reference}` });
   TestBed.configureTestingModule({
     providers: [
       { provide: WalletService, useValue: { getLastReference } },
@@ -27,5 +28,6 @@ it('begins with the last one of each account, and keeps what was made of it for 
     field.set(typed);
     expect([choose(), choose('Oakline')]).toEqual([typed, typed]);
   }
-  expect([choose('Tallow'), choose('Oakline')]).toEqual(['Last to Tallow', 'Last to Oakline']);
+  field.set('INV-8');
+  expect([choose('Slow'), choose('Tallow')]).toEqual(['INV-8', 'Last to Tallow']);
 });

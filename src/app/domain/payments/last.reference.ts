@@ -25,7 +25,7 @@ export function lastReference(account: () => Recipient | undefined): WritableSig
     () => account()?.reference,
     (reference) => {
       if (lookedFor === reference || (field() && !lookedFor)) return of({});
-      lookedFor = undefined;
+      if (!field()) lookedFor = undefined;
       loader.setBusy();
       return wallets.getLastReference(reference).pipe(
         tap(() => (lookedFor = reference)),
