@@ -53,8 +53,10 @@ export class FaultyFields {
 
   private hold(press: MouseEvent): void {
     const isDouble = press.detail > 1 && press.timeStamp - this.pressedAt < DOUBLE;
-    this.pressedAt = press.timeStamp;
-    const button = (press.target as Element).closest('button');
+    const pressed = press.target as Element;
+    // One that has only closed a calendar or an explanation begins no double click.
+    this.pressedAt = pressed.matches('.cdk-overlay-transparent-backdrop') ? -DOUBLE : press.timeStamp;
+    const button = pressed.closest('button');
     const isSubmit = button?.type === 'submit' && !!button.form;
     if (!button || !(isSubmit || button.matches('[data-main]'))) return;
     if (isDouble) return stop(press);
