@@ -110,7 +110,9 @@ export class ListKeys {
   /** A press beside a short list takes what its letters have marked, as in a list of the browser's own. */
   private readonly leave = ({ target }: Event) => {
     const isBeside = ![this.list.element, this.panel].some((place) => place?.contains(target as Node));
-    if (isBeside && this.word && !this.has.search()) this.takeMeant();
+    if (!isBeside || !this.word || this.has.search()) return;
+    this.takeMeant();
+    this.draw();
   };
 
   private readonly point = ({ target, movementX, movementY }: MouseEvent) => {
@@ -176,7 +178,7 @@ export class ListKeys {
 
   private steer(event: KeyboardEvent): void {
     const { key } = event;
-    if (key === 'Tab') return this.tab();
+    if (key === 'Tab') return this.tab(event);
     if (key === 'Enter') this.enter();
     else if (key === 'ArrowDown') this.move(() => this.list.itemsList.markNextItem());
     else if (key === 'ArrowUp') this.move(() => this.list.itemsList.markPreviousItem());
@@ -233,10 +235,11 @@ export class ListKeys {
     this.show();
   }
 
-  /** The next stop may be a field that comes with the choice. */
-  private tab(): void {
+  /** The next stop may be a field that comes with the choice. Where that leads to a new step, its start is the next stop. */
+  private tab(event: Event): void {
     this.takeMeant();
     this.draw();
+    if (![event.target, document.body].includes(document.activeElement)) event.preventDefault();
   }
 
   private takeMeant(): void {
