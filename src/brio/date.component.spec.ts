@@ -70,6 +70,7 @@ describe('BrioDateComponent', () => {
     field(fixture).click();
     await type(fixture, '5/3/2026');
     expect([sends(), sends()]).toEqual([false, true]);
+    await fixture.whenStable();
     expect(field(fixture).value).toBe('05 Mar 2026');
   });
 
