@@ -104,11 +104,7 @@ test('a wallet pays another business without conversion, to the person that is c
   await expect.poll(() => world.money.requests[0]).toMatchObject(arrived);
 });
 
-test('who corrects the name of a business pays that one, and not the one that was found before', async ({
-  page,
-  world,
-}) => {
-  world.companiesWithoutTeam.add(501);
+test('who corrects the name of a business pays that one, and not the one that was found before', async ({ page }) => {
   const panel = await openPayment(page, 'Pay from a wallet', '1,250.50');
   await panel.getByText('Another business on Lumra').click();
   const business = panel.getByRole('combobox', { name: 'Business' });

@@ -2,7 +2,7 @@ import { defineConfig } from '@playwright/test';
 
 import shared from '../../playwright.config';
 
-/** Apart from the journeys, since it takes more than an hour. */
+/** Apart from the journeys, since it takes about an hour. */
 export default defineConfig(shared, {
   testDir: '.',
   testIgnore: [],

@@ -2,6 +2,7 @@ import { Service } from '@angular/core';
 import { Observable, firstValueFrom } from 'rxjs';
 
 import { environment } from '@env';
+import { searchById } from '@app/core/lists/by.id';
 import type { Counted } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { HeldCode } from '@app/core/requests/coded.requests';
@@ -192,6 +193,11 @@ export class CaseManagementService {
 
   getTemplates(query: object): Promise<Counted<CaseTemplate>> {
     return firstValueFrom(this.getTemplatesForCase(query));
+  }
+
+  /** As it is by now. */
+  readTemplate({ id, title }: CaseTemplate): Promise<CaseTemplate | undefined> {
+    return searchById(id, title, (search) => (_, window) => this.getTemplates({ ...window, search }));
   }
 
   addMacro(macro: Partial<Macro>): Promise<unknown> {

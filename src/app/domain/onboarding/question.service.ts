@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import type { Question } from './questionnaire.state';
 import { environment } from '@env';
+import { searchById } from '@app/core/lists/by.id';
 import type { Page } from '@app/core/requests/answers';
 import { backEndClient } from '@app/core/requests/back.end.client';
 import type { HeldCode } from '@app/core/requests/coded.requests';
@@ -25,6 +26,12 @@ export class QuestionnaireService {
 
   listQuestions(query: object): Promise<Page<Question>> {
     return firstValueFrom(this.api.list<Page<Question>>(agreedOffice.questions.all, query));
+  }
+
+  /** As it is by now. */
+  readQuestion({ id, title }: Question, section: string): Promise<Question | undefined> {
+    const query = { listAll: false, section };
+    return searchById(id, title, (searchQuery) => (page) => this.listQuestions({ ...page, ...query, searchQuery }));
   }
 
   addQuestion(question: Omit<Question, 'id'>): Promise<QuestionAnswer> {

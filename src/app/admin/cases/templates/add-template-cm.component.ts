@@ -4,8 +4,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 
 import { notBlank } from '@app/core/forms/not.blank';
-import { listWithChanges, onlyChanges } from '@app/core/helpers/changes';
-import { searchById } from '@app/core/lists/by.id';
+import { changesOver, listWithChanges, onlyChanges } from '@app/core/helpers/changes';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
@@ -200,28 +199,20 @@ export class AddTemplateCmComponent implements OnInit {
 
   /** Tags and assignees are stored as whole lists: those that a colleague has added since stand beside them. */
   private change(held: CaseTemplate, filled: Partial<CaseTemplate>): Promise<unknown> {
-    const { tags, assignees, ...changes } = onlyChanges(held, { ...held, ...filled });
-    const changesOver = (now: CaseTemplate): Partial<CaseTemplate> => ({
-      ...changes,
-      ...(tags && { tags: listWithChanges(now.tags ?? [], held.tags ?? [], tags, ({ name }) => name) }),
-      ...(assignees && {
-        assignees: listWithChanges(
-          now.assignees ?? [],
-          held.assignees ?? [],
-          assignees,
-          ({ clientReference }) => clientReference,
-        ),
-      }),
-    });
-    const read = () =>
-      searchById(held.id, held.title, (search) => (_, window) => this.cases.getTemplates({ ...window, search }));
+    const referenceOf = ({ clientReference }: PersonStamp) => clientReference;
+    const changesSince = (now: CaseTemplate): Partial<CaseTemplate> => {
+      const changes = changesOver(now, held, { ...held, ...filled });
+      if (!changes.assignees) return changes;
+      const [theirs, before, after] = [now, held, filled].map(({ assignees = [] }) => assignees);
+      return { ...changes, assignees: listWithChanges(theirs, before, after, referenceOf) };
+    };
     return this.saving.run<unknown, Partial<CaseTemplate>>({
       record: ['case template', held.id],
-      check: async () => changesOver((await read()) ?? held),
+      check: async () => changesSince((await this.cases.readTemplate(held)) ?? held),
       send: (body) => this.cases.editTemplate(held.id, body),
       doneByAnyone: async () => {
-        const now = await read();
-        return now && !Object.keys(onlyChanges(now, { ...now, ...changesOver(now) })).length ? now : undefined;
+        const now = await this.cases.readTemplate(held);
+        return now && !Object.keys(onlyChanges(now, { ...now, ...changesSince(now) })).length ? now : undefined;
       },
     });
   }

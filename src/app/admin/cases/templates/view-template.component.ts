@@ -4,7 +4,6 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
 import { onceOnly } from '@app/core/requests/once.only';
-import { searchById } from '@app/core/lists/by.id';
 import { type Seen, stillSeen } from '@app/core/requests/seen';
 import type { CaseTemplate } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
@@ -96,8 +95,7 @@ export class ViewTemplateComponent {
   }
 
   private read(): Promise<CaseTemplate | undefined> {
-    const { id, title } = this.template();
-    return searchById(id, title, (search) => (_, window) => this.cases.getTemplates({ ...window, search }));
+    return this.cases.readTemplate(this.template());
   }
 
   protected close(): void {

@@ -16,7 +16,6 @@ import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { everyRow } from '@app/core/requests/answers';
-import { searchById } from '@app/core/lists/by.id';
 import { ChangedMeanwhile, messageOf } from '@app/core/requests/failure';
 import { onceOnly } from '@app/core/requests/once.only';
 import { EQuestionType } from '@app/domain/onboarding/onboarding.question';
@@ -250,14 +249,9 @@ export class QuestionPanelComponent implements OnInit {
   }
 
   /** Choices are stored as a whole: those that a colleague has added since stand beside them. */
-  private async withTheirs({ id, title, config }: Question, texts: string[]): Promise<string> {
-    const query = { listAll: false, section: this.section() };
-    const now = await searchById(
-      id,
-      title,
-      (searchQuery) => (page) => this.questions.listQuestions({ ...page, ...query, searchQuery }),
-    );
-    const choices = listWithChanges(listOf(now ? now.config : config), listOf(config), texts);
+  private async withTheirs(held: Question, texts: string[]): Promise<string> {
+    const now = (await this.questions.readQuestion(held, this.section())) ?? held;
+    const choices = listWithChanges(listOf(now.config), listOf(held.config), texts);
     if (choices.length < 2) throw new ChangedMeanwhile('question', TOO_FEW);
     return JSON.stringify(choices);
   }

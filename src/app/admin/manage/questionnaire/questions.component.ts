@@ -15,7 +15,6 @@ import { BrioTableComponent } from '@brio/table.component';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { onSearch } from '@app/core/lists/on.search';
 import { asking } from '@app/admin/clients/details/question';
-import { searchById } from '@app/core/lists/by.id';
 import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { ConfirmationModalService } from '@app/core/panels/confirmation.modal.service';
@@ -224,13 +223,8 @@ export class QuestionsComponent implements OnInit {
     });
   }
 
-  private read({ id, title }: Question): Promise<Question | undefined> {
-    const query = { listAll: false, section: this.section() };
-    return searchById(
-      id,
-      title,
-      (searchQuery) => (page) => this.questions.listQuestions({ ...page, ...query, searchQuery }),
-    );
+  private read(question: Question): Promise<Question | undefined> {
+    return this.questions.readQuestion(question, this.section());
   }
 
   /** The back end flips the state, whatever stands here: it is read again after each attempt. */
