@@ -1,7 +1,8 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { lockedIn } from '../sandbox/world/locks';
 import type { World } from '../sandbox/world';
+import { market } from '../sandbox/world/marketplace';
 import { confirm, expect, expectAccessible, signIn, test, useNewInterface } from './test';
 
 const mara = 'mara@northgate.example';
@@ -231,6 +232,50 @@ test('a bid that the wallet does not cover is paid by bank transfer', async ({ p
     await expect(page.getByRole('row', { name: /20,668\.80/ })).not.toContainText('To be paid');
   }
   await expect(page.getByRole('row', { name: /20,668\.80/ })).toContainText('Awaiting incoming funds');
+});
+
+test('each part of a trade that two businesses have taken is paid by itself', async ({ page, world }) => {
+  const [first] = world.offers;
+  const kestrel = { companyId: 612, userRecordId: 612, userRecord: { id: 612, companyId: 612 } };
+  const second = { ...first, ...kestrel, id: 6003, amountTo: 10_000, amount: 11_720, rate: 1.172 };
+  world.offers.push(second);
+  const pounds = world.money.wallets.find(({ companyId, currency, isDefault }) => {
+    return companyId === 501 && currency.currencyName === 'GBP' && isDefault;
+  })!;
+  pounds.balance = '5000.00';
+  const owner = world.people.find(({ record }) => record.companyId === 501)!;
+  market(world).answer([first, second], true, owner);
+  // The newest stands first.
+  first.updatedAt = new Date(0).toISOString();
+
+  await signIn(page, mara);
+  await page.goto('/platform/marketplace');
+  await page.getByLabel('My orders').click();
+  const row = page.getByRole('row', { name: /GBP for EUR/ });
+  await expect(row).toContainText('30,000.00 GBP');
+  await expect(row).toContainText('To be paid');
+  await row.click();
+  await expect(page.getByText('35,010.00 EUR')).toBeVisible();
+
+  await useNewInterface(page);
+  await page.goto('/platform/marketplace/my-trades');
+  await page.getByRole('row', { name: /GBP for EUR/ }).click();
+  const trade = page.getByRole('dialog', { name: 'Your trade' });
+  await expect(trade.getByText('30,000.00 GBP')).toBeVisible();
+  const pay = async (settlement: Locator, { internalOrderForOwnerId }: typeof first) => {
+    await settlement.getByLabel('Account holder').fill('Northgate Trading');
+    await settlement.getByLabel('Account number or IBAN').fill('55779911');
+    await settlement.getByLabel('Bank', { exact: true }).fill('Barclays');
+    await settlement.getByRole('button', { name: 'I have sent the money' }).click();
+    const order = world.money.orders.find(({ id }) => id === internalOrderForOwnerId)!;
+    await expect.poll(() => order.status).toBe('deposit_recorded');
+  };
+  await expect(trade.locator('app-offer-settlement').last()).toContainText('You pay 20,000.00 GBP');
+  await pay(trade.locator('app-offer-settlement').last(), first);
+
+  // Opened by its address, a bid stands above a page that has its payment too.
+  await page.goto(`/platform/orders/${second.destinationOrderId}/${second.id}`);
+  await pay(page.getByRole('dialog').locator('app-offer-settlement'), second);
 });
 
 test('a bid whose trade has ended is nobody’s turn any more', async ({ page, world }) => {

@@ -1,7 +1,7 @@
 import type { Badge, Badges } from '@app/core/helpers/status.badge';
 import { type MarketplaceOffer, type OfferState, isPaidByBoth } from '@app/domain/orders/offer';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
-import { bidEnd, endBadge, hasFallenThrough } from './turn.rules';
+import { bidEnd, endBadge, hasFallenThrough, hasToBePaid, isAgreed, settlingBids } from './turn.rules';
 
 /** A row of the classic lists: an order of the marketplace, or a bid on one. */
 export type MarketRow = Order & Partial<Omit<MarketplaceOffer, keyof Order>>;
@@ -30,7 +30,16 @@ const rowBadges = {
 export function rowStatus(row: Partial<MarketRow>): Badge {
   const { exchangeLaterStatus, state } = row;
   const key = exchangeLaterStatus || state;
-  return (!exchangeLaterStatus && moreThanState(row)) || ((key && rowBadges[key]) ?? waits);
+  const more = exchangeLaterStatus === 'complete' ? moreThanSold(row) : !exchangeLaterStatus && moreThanState(row);
+  return more || ((key && rowBadges[key]) ?? waits);
+}
+
+/** Nothing of a sold trade is in a wallet before both sides have paid. Who has paid already is not asked again. */
+function moreThanSold(row: Partial<MarketRow>): Badge | undefined {
+  const parts = settlingBids(row as Order);
+  if (parts.length && parts.every(hasFallenThrough)) return fellThrough;
+  if (parts.every((one) => !isAgreed(one) || isPaidByBoth(one))) return undefined;
+  return hasToBePaid(row as Order, row.userRecord?.companyId) ? ['To be paid', 'warning'] : waits;
 }
 
 /** The same in a list of bids, which have a state alone. */

@@ -1,7 +1,7 @@
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
 import { LockinInfoState, lockIn } from './lock.in';
-import { bidStatus } from './market.row';
+import { bidStatus, rowStatus } from './market.row';
 import { listed, offerStatus, offerStatusInOrder, orderStatus, ownOfferStatus } from './marketplace.order';
 import { timeLeft } from './time.left';
 import { isBidder, isOpenTrade, turnOf } from './turn.rules';
@@ -86,4 +86,17 @@ it('tells how an order and its bids stand', () => {
   expect(offerStatus(offer({ state: 'completed' }), undefined).message).toBe('Completed');
   expect(offerStatus(offer({ state: 'accepted' }), undefined).class).toBe('primary');
   expect(offerStatusInOrder(offer({ state: 'accepted' }), undefined).class).toBe('success');
+});
+
+it.each([
+  ['To be paid', {}],
+  ['Pending', { fundsSentByOwner: true }],
+  ['Pending', { fundsTransferredByOwner: true }],
+  ['Transferred to wallet', { fundsTransferredByOwner: true, fundsTransferredByBidder: true }],
+  ['Fell through', { state: 'rejected' }],
+])('a sold trade is “%s” to its owner while its bid is %j', (badge, fields) => {
+  const bid = offer({ state: 'accepted', internalOrderForOwnerId: 7, ...fields });
+  expect(rowStatus({ exchangeLaterStatus: 'complete', userRecord: { companyId: 5 }, offersDestined: [bid] })[0]).toBe(
+    badge,
+  );
 });

@@ -8,9 +8,11 @@ import { DetailLinesComponent } from '@app/domain/wallets/detail-lines.component
 import { SsiBankMessageComponent } from '@app/domain/wallets/ssi-bank-message.component';
 import { accountText, linesOf } from './collection.account';
 
+let count = 0;
+
 /**
  * Where the money for an order goes, and from which account it comes. The button that submits stands outside, with the
- * form "order-transfer".
+ * form `formId`: several orders can be paid side by side.
  */
 @Component({
   selector: 'app-bank-transfer',
@@ -31,7 +33,7 @@ import { accountText, linesOf } from './collection.account';
     >
       <app-detail-lines [lines]="lines()" [allText]="copyAccountDetails()" />
       <v-ssi-bank-message />
-      <form id="order-transfer" [formGroup]="accountForm" (ngSubmit)="submit()">
+      <form [id]="formId" [formGroup]="accountForm" (ngSubmit)="submit()">
         <v-payer-account />
       </form>
     </v-receiving-account>
@@ -40,6 +42,7 @@ import { accountText, linesOf } from './collection.account';
 export class BankTransferComponent {
   readonly order = input.required<Order>();
   readonly sent = output<OrderTransfer>();
+  readonly formId = `order-transfer-${++count}`;
 
   private readonly receiving = viewChild(ReceivingAccountComponent);
   /** Where the money goes; nothing while no account takes it. */

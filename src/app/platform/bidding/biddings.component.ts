@@ -12,7 +12,7 @@ import { messageOf } from '@app/core/requests/failure';
 import { rateText } from '@app/domain/currencies/rate.text';
 import { endOf, endText } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
-import { fxAmount } from '@app/domain/orders/order.amounts';
+import { listedTerms } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -70,10 +70,11 @@ export class BiddingsComponent {
     const order = this.order();
     if (!order) return [];
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    const { from, to, rate } = listedTerms(order);
     return [
-      { key: 'Selling', value: amountText(order.pendingExchangeLaterAmountFrom ?? fxAmount(order), sold) },
-      { key: 'Buying', value: amountText(order.pendingExchangeLaterAmountTo ?? order.amountTo, bought) },
-      { key: 'Rate', value: rateText(order.rate, order) },
+      { key: 'Selling', value: amountText(from, sold) },
+      { key: 'Buying', value: amountText(to, bought) },
+      { key: 'Rate', value: rateText(rate, order) },
       { key: 'Expires', value: new FormatTimePipe().transform(order.expiry, 'day') },
     ];
   });

@@ -15,7 +15,7 @@ import { type MarketRow, rowStatus } from '@app/domain/marketplace/market.row';
 import type { MarketPlaceFilters } from '@app/domain/marketplace/marketplace.filters';
 import { rateFigure } from '@app/domain/currencies/rate.text';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
-import { fxAmount } from '@app/domain/orders/order.amounts';
+import { listedTerms } from '@app/domain/orders/order.amounts';
 
 /** Orders and bids in one list. Each row leads to its next step. */
 @Component({
@@ -91,7 +91,7 @@ export class MarketplaceListComponent {
   protected readonly sold = (row: MarketRow) =>
     row.destinationOrderId
       ? { amount: row.amount, code: this.getCurrencyToName(row) }
-      : { amount: row.pendingExchangeLaterAmountFrom ?? fxAmount(row), code: this.getCurrencyFromName(row) };
+      : { amount: listedTerms(row).from, code: this.getCurrencyFromName(row) };
 
   /** An own bid that is done has nothing more to offer. */
   protected readonly leadsOn = (row: MarketRow) =>

@@ -52,6 +52,7 @@ import {
 } from '@app/domain/marketplace/turn.rules';
 import type { MarketplaceOffer } from '@app/domain/orders/offer';
 import type { Order } from '@app/domain/orders/order';
+import { listedTerms } from '@app/domain/orders/order.amounts';
 import { DetailRowsComponent } from '@app/domain/wallets/detail-rows.component';
 import { MissingWalletComponent } from '@app/domain/wallets/missing-wallet.component';
 import { onMoneyMoved } from '@app/domain/wallets/money.moved';
@@ -161,13 +162,14 @@ export class MyOrderDetailsComponent implements OnInit {
   protected readonly rows = computed(() => {
     const order = this.order();
     const [sold, bought] = [order.currencyFrom.currencyName, order.currencyTo.currencyName];
+    const { from, to, rate } = listedTerms({ ...order, offersDestined: this.offers() });
     // What has not come yet is no empty wallet.
     const balance = this.balance();
     return [
       { key: 'Reference', value: order.reference },
-      { key: 'You sell', value: amountText(order.pendingExchangeLaterAmountFrom, sold) },
-      { key: 'You want', value: amountText(order.pendingExchangeLaterAmountTo, bought) },
-      { key: 'Rate', value: rateText(order.rate, order) },
+      { key: 'You sell', value: amountText(from, sold) },
+      { key: this.end() === 'sold' ? 'You get' : 'You want', value: amountText(to, bought) },
+      { key: 'Rate', value: rateText(rate, order) },
       ...timeRows(order),
       {
         key: `Available in your ${bought} wallet`,
