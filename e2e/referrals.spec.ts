@@ -23,3 +23,18 @@ test('a client invites a business, and finds it among the referrals', async ({ p
   await expect(page.getByRole('row', { name: /Arden Tea Rooms/ })).toBeVisible();
   await expect.poll(() => world.referrals.filter(({ email }) => email === 'tea@arden.example')).toHaveLength(1);
 });
+
+test('the panel sends its own invitations, also above the settings that have the same form', async ({
+  page,
+  world,
+}) => {
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/profile/settings?section=Referral');
+  await expect(page.getByRole('main').getByRole('button', { name: 'Send invitations' })).toBeVisible();
+  await page.getByRole('button', { name: 'Refer a business' }).click();
+  const panel = page.getByRole('dialog', { name: 'Refer a business' });
+  await panel.getByLabel('Business', { exact: true }).fill('Arden Tea Rooms');
+  await panel.getByLabel('Email address').fill('tea@arden.example');
+  await panel.getByRole('button', { name: 'Send invitations' }).click();
+  await expect.poll(() => world.referrals.filter(({ email }) => email === 'tea@arden.example')).toHaveLength(1);
+});

@@ -29,7 +29,12 @@ const emptyRow = () =>
   imports: [BrioButtonComponent, BrioIconButtonComponent, BrioInputComponent, ReactiveFormsModule],
   host: { class: 'block' },
   template: `
-    <form id="invitees" class="flex flex-col gap-5" [formGroup]="form" (ngSubmit)="submit()">
+    <form
+      class="flex flex-col gap-5"
+      [attr.id]="hideSubmit() ? 'invitees' : null"
+      [formGroup]="form"
+      (ngSubmit)="submit()"
+    >
       <ng-container formArrayName="users">
         @for (row of rows.controls; track row) {
           <fieldset
