@@ -16,10 +16,10 @@ export function holdsOnlyZero(text: string): boolean {
   return parseFloat(text.replaceAll(',', '')) === 0;
 }
 
-/** Whether an amount breaks a limit; a missing limit never does. */
+/** Whether an amount breaks a limit; a missing limit never does, nor a largest amount of 0. */
 export function breaksLimit(amount: number, limits: TransactionLimits): boolean {
   const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = limits;
-  return amount < limit(least, 0) || amount > limit(most, Infinity) || amount > limit(daily, Infinity);
+  return amount < limit(least, 0) || amount > (limit(most, 0) || Infinity) || amount > limit(daily, Infinity);
 }
 
 /** A marketplace fee in units of the currency sold. */

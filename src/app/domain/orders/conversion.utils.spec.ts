@@ -64,6 +64,15 @@ describe('ConversionUtils', () => {
     expect(engine.disableExchangeButton()).toBe(!possible);
   });
 
+  it('sells any amount where the largest one is 0, as operators store an emptied limit', async () => {
+    const { engine } = await setUp();
+    await engine.getLiveRate();
+    engine.selectedCurrency.set({ ...gbp, maximumTransactionAmount: '0' });
+    engine.setSellAmount('2500');
+    engine.calculateSpread();
+    expect([engine.disableExchangeButton(), engine.minMaxAmountInfo()]).toEqual([false, false]);
+  });
+
   it('rounds as the currency is written, also after the currencies were exchanged', async () => {
     const { engine } = await setUp();
     await engine.setCurrencyTo(jpy);

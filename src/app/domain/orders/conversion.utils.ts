@@ -342,7 +342,8 @@ export class ConversionUtils {
       round(limit),
     );
     const amount = numberOf(this.order().amountFrom) ?? 0;
-    const broken = amount > most ? (['Maximum', most] as const) : amount < least && (['Minimum', least] as const);
+    const broken =
+      amount > (most || Infinity) ? (['Maximum', most] as const) : amount < least && (['Minimum', least] as const);
     if (!broken) return false;
     const [which, limit] = broken;
     const { countryName, currencyName, currencySymbol } = currency;

@@ -203,11 +203,11 @@ export function limitsWarning(currency: Record<string, unknown>): string | undef
   const locked = [currency['tradeLockedPercent'], currency['offerLockedPercent']].map(Number);
   if (least < 0) return 'Minimum transaction amount cannot be negative';
   if (most < 0) return 'Maximum transaction amount cannot be negative';
-  if (least > most) return 'Minimum transaction amount cannot be greater than maximum transaction amount';
+  if (most && least > most) return 'Minimum transaction amount cannot be greater than maximum transaction amount';
   return locked.some((percent) => percent > 100) ? 'Lock-in percent cannot be greater than 100' : undefined;
 }
 
-/** Without a least or most amount it is 0, and a daily limit of 0 is none. */
+/** Without a least or most amount it is 0. A most amount or a daily limit of 0 is none. */
 export function withLimits<T extends object>(currency: T): T & Record<string, unknown> {
   const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } = currency as Record<string, unknown>;
   return {

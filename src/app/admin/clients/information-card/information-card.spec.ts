@@ -46,7 +46,8 @@ describe('what a card saves', () => {
   });
 
   it.each([
-    [{ minimumTransactionAmount: 5, maximumTransactionAmount: '' }, /Minimum .* cannot be greater/],
+    [{ minimumTransactionAmount: 5, maximumTransactionAmount: 4 }, /Minimum .* cannot be greater/],
+    [{ minimumTransactionAmount: 5, maximumTransactionAmount: '' }, undefined],
     [{ minimumTransactionAmount: -1, maximumTransactionAmount: -2 }, /Minimum .* negative/],
     [{ minimumTransactionAmount: '', maximumTransactionAmount: '', tradeLockedPercent: 100 }, undefined],
     [{ offerLockedPercent: 101 }, /Lock-in percent cannot be greater than 100/],

@@ -48,7 +48,7 @@ function closedSide(from?: Currency, to?: Currency): [string, string] {
   return ['', to?.isPayoutEnabled === false ? `We don't support payments to ${to.currencyName}` : ''];
 }
 
-/** In the order in which they are told. A limit that a currency doesn't set is never broken. */
+/** In the order in which they are told. A limit that a currency doesn't set is never broken; a largest amount of 0 is none. */
 function limitsOf(from?: Currency, to?: Currency) {
   const sides = [
     { isFrom: true, currency: from },
@@ -62,7 +62,7 @@ function limitsOf(from?: Currency, to?: Currency) {
     })),
     ...sides.map(({ isFrom, currency }) => ({
       isFrom,
-      breaks: (amount: number) => amount > readAmount(currency?.maximumTransactionAmount),
+      breaks: (amount: number) => amount > (readAmount(currency?.maximumTransactionAmount) || Infinity),
       text: `Maximum transaction amount is ${amountText(currency?.maximumTransactionAmount, currency?.currencyName)}`,
     })),
     ...sides.map(({ isFrom, currency }) => ({

@@ -224,7 +224,7 @@ export class ChooseAmountComponent extends SendStep implements OnInit {
   });
   protected readonly limits = computed(() => {
     const { minimumTransactionAmount: least, maximumTransactionAmount: most, currencyName } = this.from() ?? {};
-    return `${moneyText('', least)} to ${amountText(most, currencyName)}`;
+    return least && readAmount(most) ? `${moneyText('', least)} to ${amountText(most, currencyName)}` : '';
   });
   /** What the wallet will hold, where it can pay so much. */
   protected readonly after = computed(() => {
