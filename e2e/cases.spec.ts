@@ -69,9 +69,11 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
 
   await pick(/Payout has not arrived/);
   await message.click();
-  await page.keyboard.type('The invoice is attached.');
+  await page.keyboard.type('The invoice is attached.', { delay: 60 });
   await pick(/Deposit without a reference/);
   await expect(page.getByRole('log')).toContainText('We forgot to write the reference.');
+  await message.click();
+  await page.keyboard.press('ControlOrMeta+z');
   await expect(message).toHaveText('');
   await page.getByRole('button', { name: 'Send message' }).click();
   await expect(page.getByText('Please type a message first.')).toBeVisible();
