@@ -106,6 +106,32 @@ test('a draft stays with its case, and a file that could not be saved is not sho
   await expect.poll(() => world.cases[0].attachments).toHaveLength(1);
 });
 
+test('what was begun in one case does not go on in the next', async ({ page, world }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/inbox');
+  const pick = (name: RegExp) => page.getByRole('button', { name }).click();
+  const note = page.getByRole('textbox', { name: 'Note for colleagues' });
+  await pick(/Payout has not arrived/);
+  await note.pressSequentially('Only about this client');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await page.getByRole('combobox', { name: 'Add a watcher' }).pressSequentially('leila');
+  await page.getByRole('option', { name: /Leila Haddad/ }).click();
+  world.faults.push({ method: 'PATCH', path: '/cases/', status: 409, message: 'Not now.', times: 1 });
+  await page.getByRole('button', { name: 'Add a file' }).click();
+  await page
+    .locator('input[type=file]')
+    .setInputFiles({ name: 'invoice.pdf', mimeType: 'application/pdf', buffer: Buffer.from('5,400.00 GBP') });
+  await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+
+  await pick(/Deposit without a reference/);
+  await note.click();
+  await page.keyboard.press('ControlOrMeta+z');
+  await expect(note).toHaveText('');
+  await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Add watcher' })).toBeDisabled();
+});
+
 test('a reply is not sent once a colleague has taken the client out of the case', async ({ page, world }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/inbox');

@@ -69,9 +69,11 @@ test('a message whose answer is lost is sent once, and a draft stays with its ca
 
   await pick(/Payout has not arrived/);
   await message.click();
-  await page.keyboard.type('The invoice is attached.');
+  await page.keyboard.type('The invoice is attached.', { delay: 60 });
   await pick(/Deposit without a reference/);
   await expect(page.getByRole('log')).toContainText('We forgot to write the reference.');
+  await message.click();
+  await page.keyboard.press('ControlOrMeta+z');
   await expect(message).toHaveText('');
   await page.getByRole('button', { name: 'Send message' }).click();
   await expect(page.getByText('Please type a message first.')).toBeVisible();
@@ -178,4 +180,15 @@ test('all cases about the recipient of an order can be reached', async ({ page, 
   await page.getByRole('button', { name: 'Next page' }).click();
   await expect(page.getByRole('button', { name: /^Question 11/ })).toBeVisible();
   await expect(page.getByText('11 to 11 of 11')).toBeVisible();
+
+  // A look at another tab while somebody answers.
+  const note = page.getByRole('textbox', { name: 'Note for colleagues' });
+  await page.getByRole('button', { name: /^Question 11/ }).click();
+  await note.pressSequentially('I call her');
+  await page.getByRole('tab', { name: 'Documents' }).click();
+  const { ticketId } = world.cases.at(-1)!;
+  world.conversations.unshift({ id: 'M-new', ticketId, text: 'It has arrived.', isPrivate: false, author: rana });
+  await page.getByRole('tab', { name: 'Cases' }).click();
+  await expect(page.getByRole('log')).toContainText('It has arrived.');
+  await expect(note).toHaveText('I call her');
 });

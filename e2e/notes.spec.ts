@@ -94,3 +94,31 @@ test('a half-typed note is not lost with an order that was changed meanwhile', a
   await panel.getByText('Notes', { exact: true }).click();
   await expect(panel.getByRole('textbox', { name: 'New note' }).first()).toHaveText('Ask for the');
 });
+
+test('clients that are open side by side have notes of their own', async ({ page, world }) => {
+  const names = ['Halden Marine Supplies', 'Alderbrook Provisions'];
+  for (const [place, held] of [101, 103].entries()) {
+    const { record } = world.people.find((one) => one.record.company?.companyName === names[place])!;
+    for (const note of world.notes) if (Number(note.entityId) === held) note.entityId = record.id;
+  }
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/v2/users/onboarding');
+  const [halden, alderbrook] = names.map((name) => page.locator('app-admin-user-card').filter({ hasText: name }));
+  for (const client of [halden, alderbrook]) {
+    await client.getByRole('button').first().click();
+    await client.getByRole('tab', { name: 'Notes' }).click();
+  }
+  const suspicion = 'No hits in the sanctions lists.';
+  await expect(alderbrook).toContainText(suspicion);
+  await expect(halden).toContainText('Mara prefers calls before noon.');
+  await expect(halden).not.toContainText(suspicion);
+  await halden.getByRole('button', { name: 'Next page' }).click();
+  await expect(halden).toContainText('Moved to the Grow plan after our call.');
+
+  await alderbrook.getByRole('button', { name: suspicion }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('button', { name: 'Delete note' }).click();
+  await expect(alderbrook).not.toContainText(suspicion);
+  await expect(alderbrook).toContainText('Certificate of incorporation is missing.');
+  await expect(halden).toContainText('Moved to the Grow plan after our call.');
+});

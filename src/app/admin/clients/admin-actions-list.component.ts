@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
+import { isSameId } from '@app/core/lists/by.id';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { rowsOf } from '@app/core/lists/rows.page';
 import { AppDataService } from '@app/core/permissions/app-data.service';
@@ -11,7 +12,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { EAdminActionEntity, EFreezeLevel, EUserAction } from '@app/domain/people/admin.action.request';
 import { AdminService } from '@app/domain/people/admin.service';
 import { OperationsModalService } from '@app/domain/people/operations.modal.service';
-import type { AdminAction } from '@app/domain/people/operator.records';
+import type { AdminAction, FreezableAccount } from '@app/domain/people/operator.records';
 import { BrioButtonComponent } from '@brio/button.component';
 import type { PanelHandle } from '@brio/panel.service';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -19,7 +20,12 @@ import { BrioStateComponent } from '@brio/state.component';
 import { type UserActionName, standingFor } from './standing';
 
 const { ARCHIVE, FREEZE, INACTIVE } = EUserAction;
+const { VIRTUAL_ACCOUNT, WALLET } = EAdminActionEntity;
 const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'archive', [INACTIVE]: 'revoke' };
+
+type NamedAccount = FreezableAccount & { kind: EAdminActionEntity };
+/** With the account that it concerns: several can be frozen for one reason. */
+type ListedAction = AdminAction & { account: string };
 
 /** What operators have done to one client, of one kind. Who may act on clients lifts from here what is in force. */
 @Component({
@@ -42,6 +48,9 @@ const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'ar
           <li class="flex flex-wrap items-center gap-x-4 gap-y-2 py-3">
             <div class="min-w-0 flex-1">
               <p class="wrap-anywhere">{{ one.reason || (one.actionLabel | enumFormatter) }}</p>
+              @if (one.account; as account) {
+                <p class="wrap-anywhere">{{ account }}</p>
+              }
               <p class="text-sm text-ink-soft">
                 {{ one.actionLabel | enumFormatter }} · {{ one.createdAt | formatTime: 'day' }}
                 @if (one.operator) {
@@ -51,7 +60,7 @@ const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'ar
             </div>
             @if (isOpen(one, index)) {
               <br-button size="sm" variant="secondary" label="Lift" (onClick)="selectedAction(one, index)">
-                <span class="sr-only">{{ one.reason }}</span>
+                <span class="sr-only">{{ one.reason }} {{ one.account }}</span>
               </br-button>
             } @else if (isInForce(one, index)) {
               <span class="text-sm">In force</span>
@@ -88,9 +97,13 @@ export class AdminActionsListComponent {
   protected readonly writeAdminAction = inject(AppDataService).checkIfPermissionExist(CorePermission.adminActionsWrite);
   /** Another client, or another kind of action, begins anew. */
   private readonly subject = computed(() => (this.action() ? `${this.user().id}/${this.action()}` : undefined));
-  protected readonly list = rowsOf<string, AdminAction>(this.subject, (subject, query) => {
+  protected readonly list = rowsOf<string, ListedAction>(this.subject, async (subject, query) => {
     const [id, action] = subject.split('/');
-    return firstValueFrom(this.admin.listAdminActions(id, action as EUserAction, query));
+    const [page, accounts] = await Promise.all([
+      firstValueFrom(this.admin.listAdminActions(id, action as EUserAction, query)),
+      action === FREEZE ? this.accountsOf(id) : [],
+    ]);
+    return { ...page, items: [...page.items].map((one) => ({ ...one, account: accountOf(one, accounts) })) };
   });
 
   refresh(): void {
@@ -135,4 +148,19 @@ export class AdminActionsListComponent {
         : { entityReference }),
     });
   }
+
+  /** A line says what it can without them. */
+  private async accountsOf(client: string): Promise<NamedAccount[]> {
+    const lists = [WALLET, VIRTUAL_ACCOUNT].map(async (kind) => {
+      const answer = await firstValueFrom(this.admin.getAccounts(kind, client)).catch(() => undefined);
+      return (answer?.result ?? []).map((one) => ({ ...one, kind }));
+    });
+    return (await Promise.all(lists)).flat();
+  }
+}
+
+function accountOf({ action, entity, entityReference }: AdminAction, accounts: NamedAccount[]): string {
+  if (action !== FREEZE) return '';
+  const found = accounts.find(({ id, kind }) => kind === entity && isSameId(id, entityReference));
+  return found ? [found.name, found.currency].filter(Boolean).join(', ') : `Account ${entityReference}`;
 }

@@ -12,15 +12,7 @@ import { openSlices } from '@app/core/state/feature';
 import { type AdminNote, activeThreadReplies } from '@app/domain/notes/notes.action';
 import { NotesService } from '@app/domain/notes/notes.service';
 import { DeleteNotes } from '@app/domain/people/admin.action';
-import {
-  type NotesList,
-  addNote,
-  adminNotesFeature,
-  appendNotes,
-  getItems,
-  getRecipientItems,
-  setNotes,
-} from './notes.feature';
+import { addNote, adminNotesFeature, appendNotes, getItems, getNotesBeside, setNotes } from './notes.feature';
 
 /** The record whose notes are listed. */
 export interface NotesSubject {
@@ -38,12 +30,11 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   private readonly store = inject(Store);
   private readonly toaster = inject(ToasterService);
   private newestThread = 0;
-  protected readonly place: NotesList = 'items';
-  private readonly lists = {
-    items: this.store.selectSignal(getItems),
-    recipientItems: this.store.selectSignal(getRecipientItems),
-  };
-  readonly items = computed(() => this.lists[this.place]());
+  /** The name of its list; without one, it is that of the record on screen. */
+  protected readonly place: string | undefined = undefined;
+  private readonly onScreen = this.store.selectSignal(getItems);
+  private readonly beside = this.store.selectSignal(getNotesBeside);
+  readonly items = computed(() => (this.place ? (this.beside()[this.place] ?? []) : this.onScreen()));
 
   constructor() {
     super();
@@ -149,8 +140,10 @@ export class AdminNotesService extends LayeredList<AdminNote, NotesSubject> {
   }
 }
 
-/** The notes of whoever receives a payment, beside those of the payment. */
+let count = 0;
+
+/** The notes of a record that stands beside others, such as the recipient of a payment or one of several clients. */
 @Service({ autoProvided: false })
-export class RecipientNotesService extends AdminNotesService {
-  protected override readonly place = 'recipientItems';
+export class NotesBesideService extends AdminNotesService {
+  protected override readonly place = `${++count}`;
 }

@@ -9,10 +9,9 @@ import {
 } from '@app/domain/notes/notes.action';
 import { DeleteNotes, UpdateNotes } from '@app/domain/people/admin.action';
 
-/** Two lists can stand side by side. */
-export type NotesList = 'items' | 'recipientItems';
+/** Several lists can stand side by side: each but that of the record on screen has a name of its own. */
 interface Place {
-  list?: NotesList;
+  list?: string;
 }
 
 export const setNotes = createAction('[Admin Notes] Set notes', props<{ notes: AdminNote[] } & Place>());
@@ -24,8 +23,8 @@ export const ADMIN_NOTES_FEATURE = 'Admin Notes';
 export interface AdminNotesState {
   /** Of the record on screen. */
   items: AdminNote[];
-  /** Of whoever receives the payment on screen. */
-  recipientItems: AdminNote[];
+  /** Of the records beside it, by the names of their lists. */
+  beside: Readonly<Record<string, AdminNote[] | undefined>>;
   /** The note whose replies are open. */
   activeThread: AdminNote | undefined;
   activeThreadReplies: AdminNote[];
@@ -33,29 +32,30 @@ export interface AdminNotesState {
 
 export const initialAdminNotesState: AdminNotesState = {
   items: [],
-  recipientItems: [],
+  beside: {},
   activeThread: undefined,
   activeThreadReplies: [],
 };
 
-const inBoth = (state: AdminNotesState, change: (notes: AdminNote[]) => AdminNote[]): AdminNotesState => ({
-  ...state,
-  items: change(state.items),
-  recipientItems: change(state.recipientItems),
-});
+type Change = (notes: AdminNote[]) => AdminNote[];
+
+const inList = (state: AdminNotesState, list: string | undefined, change: Change): AdminNotesState =>
+  list
+    ? { ...state, beside: { ...state.beside, [list]: change(state.beside[list] ?? []) } }
+    : { ...state, items: change(state.items) };
+
+const inAll = (state: AdminNotesState, change: Change): AdminNotesState =>
+  [undefined, ...Object.keys(state.beside)].reduce((changed, list) => inList(changed, list, change), state);
 
 export const adminNotesFeature = createFeature({
   name: ADMIN_NOTES_FEATURE,
   reducer: createReducer(
     initialAdminNotesState,
-    on(setNotes, (state, { notes, list = 'items' }): AdminNotesState => ({ ...state, [list]: notes })),
-    on(addNote, (state, { note, list = 'items' }): AdminNotesState => ({ ...state, [list]: [note, ...state[list]] })),
-    on(appendNotes, (state, { notes, list = 'items' }): AdminNotesState => ({
-      ...state,
-      [list]: [...state[list], ...notes],
-    })),
-    on(UpdateNotes, (state, { note }) => inBoth(state, (notes) => replaceById(notes, note))),
-    on(DeleteNotes, (state, { id }) => inBoth(state, (notes) => removeById(notes, id))),
+    on(setNotes, (state, { notes, list }) => inList(state, list, () => notes)),
+    on(addNote, (state, { note, list }) => inList(state, list, (held) => [note, ...held])),
+    on(appendNotes, (state, { notes, list }) => inList(state, list, (held) => [...held, ...notes])),
+    on(UpdateNotes, (state, { note }) => inAll(state, (notes) => replaceById(notes, note))),
+    on(DeleteNotes, (state, { id }) => inAll(state, (notes) => removeById(notes, id))),
     on(activeThread, (state, { note }): AdminNotesState => ({ ...state, activeThread: note })),
     on(activeThreadReplies, (state, { notes }): AdminNotesState => ({ ...state, activeThreadReplies: notes })),
     on(activeThreadAddReply, (state, { note }): AdminNotesState => {
@@ -66,7 +66,7 @@ export const adminNotesFeature = createFeature({
 });
 
 export const getItems = adminNotesFeature.selectItems;
-export const getRecipientItems = adminNotesFeature.selectRecipientItems;
+export const getNotesBeside = adminNotesFeature.selectBeside;
 /** No page asks for this yet. */
 export const getActiveThread = adminNotesFeature.selectActiveThread;
 export const getActiveThreadReplies = adminNotesFeature.selectActiveThreadReplies;

@@ -5,7 +5,7 @@ import type { TransferRequest } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { AdminNotesComponent } from '../notes/admin-notes.component';
-import { AdminNotesService, RecipientNotesService } from '../notes/admin-notes.service';
+import { AdminNotesService, NotesBesideService } from '../notes/admin-notes.service';
 import { QuickNotesComponent } from '../notes/quick-notes.component';
 import { recipientOf } from './transaction.recipient';
 
@@ -13,7 +13,7 @@ import { recipientOf } from './transaction.recipient';
 @Component({
   selector: 'app-transaction-beneficiary-notes',
   imports: [AdminNotesComponent, BrioAccordionComponent, BrioAccordionItemComponent, QuickNotesComponent],
-  providers: [{ provide: AdminNotesService, useClass: RecipientNotesService }],
+  providers: [{ provide: AdminNotesService, useClass: NotesBesideService }],
   host: { class: 'block' },
   template: `
     @if (recipient.accountId(); as id) {

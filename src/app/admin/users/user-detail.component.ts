@@ -43,6 +43,7 @@ import { IdentityPicturesComponent } from '../clients/details/shareholders/ident
 import { photoOf, proofsOf } from '../clients/details/shareholders/shareholder.rows';
 import { InformationCardComponent } from '../clients/information-card/information-card.component';
 import { AdminNotesComponent } from '../notes/admin-notes.component';
+import { AdminNotesService, NotesBesideService } from '../notes/admin-notes.service';
 import { MessagesComponent } from '../onboarding/profile/review/messages/messages.component';
 import { AdminUserAccountsComponent } from './user-accounts.component';
 import { AdminUserActionsComponent } from './user-actions.component';
@@ -78,6 +79,8 @@ import { VirtualAccountsComponent } from './virtual-accounts.component';
     UnnumberedPagesComponent,
     VirtualAccountsComponent,
   ],
+  // Several clients can be open at once.
+  providers: [{ provide: AdminNotesService, useClass: NotesBesideService }],
   host: { class: 'block text-control' },
   templateUrl: './user-detail.component.html',
 })

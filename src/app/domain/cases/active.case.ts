@@ -81,6 +81,15 @@ export abstract class ActiveCase {
     if (ticket) await Promise.all([this.loadConversation(), this.loadSubject(ticket.againstId)]);
   }
 
+  /** The case on show as it is by now, where no list brings it. What can't be read stays as it was. */
+  async readAgain(): Promise<void> {
+    const ticket = this.ticket();
+    if (!ticket) return;
+    void this.setActiveTicket(ticket);
+    const answer = await this.cases.getSingleCase(ticket.id).catch(() => undefined);
+    if (answer?.items[0]) this.change(answer.items[0]);
+  }
+
   async loadConversation(): Promise<void> {
     const asked = ++this.newest;
     this.failure.set('');

@@ -127,6 +127,7 @@ export abstract class CaseDesk<Label extends string = string> {
   private async loadTickets(isRefresh = false): Promise<void> {
     const skip = isRefresh ? 0 : this.skip + CASES_PAGE;
     await this.ask({ limit: CASES_PAGE, skip, ...this.listed() }, ({ items, totalCount }) => {
+      const isSameList = !!this.tickets();
       const held = isRefresh ? [] : (this.tickets() ?? []);
       const isHeld = ({ id }: SupportCase) => held.some((one) => one.id === id);
       const tickets = [...held, ...[...items].filter((one) => !isHeld(one))];
@@ -136,8 +137,11 @@ export abstract class CaseDesk<Label extends string = string> {
       this.skip = skip;
       const { active } = this;
       const shown = active.ticket();
-      if (isRefresh || !shown)
-        void active.setActiveTicket(tickets.find((one) => one.ticketId === shown?.ticketId) ?? tickets[0]);
+      if (shown && !isRefresh) return;
+      const listed = tickets.find((one) => one.ticketId === shown?.ticketId);
+      // Whoever works on a case of a further page, or on one that has left the list meanwhile, stays there.
+      if (shown && !listed && isSameList) void active.readAgain();
+      else void active.setActiveTicket(listed ?? tickets[0]);
     });
   }
 

@@ -88,3 +88,28 @@ it('sends a rate only to the bids on its order that the owner has to answer, and
   await fixture.whenStable();
   expect(updateOffer.mock.calls).toEqual([[1, { rate: 1.17, amount: 23_290, amountTo: 19_905.98 }, '246810']]);
 });
+
+it('says which business has written', async () => {
+  const said = (senderUserRecordId: number, companyName: string) => ({
+    senderUserRecordId,
+    senderUserRecord: { id: senderUserRecordId, company: { companyName } },
+    message: 'Can you do 1.17?',
+  });
+  const messages = [[said(104, 'Brightwater')], [said(105, 'Kestrel'), said(7, 'Lumra')]];
+  const service = { getMessages: (offer: number) => Promise.resolve({ messages: messages[offer] }) };
+  TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }] });
+  const store = TestBed.inject(Store);
+  store.dispatch(SetProfile({ id: 7 } as never));
+  store.dispatch(SetChatOrder({ id: 7 } as never));
+  store.dispatch(SetChatOffers([0, 1].map((id) => ({ id, destinationOrderId: 7 })) as never));
+  const fixture = TestBed.createComponent(ChatSidebarComponent);
+  const page: HTMLElement = fixture.nativeElement;
+  const texts = () => [...page.querySelectorAll('[aria-label=Messages] > div')].map((one) => one.textContent.trim());
+  await vi.waitFor(() =>
+    expect(texts()).toEqual([
+      expect.stringMatching(/^Brightwater\s*Can you/),
+      expect.stringMatching(/^Kestrel\s*Can you/),
+      expect.stringMatching(/^Can you/),
+    ]),
+  );
+});

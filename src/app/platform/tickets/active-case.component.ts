@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 
 import { amountText } from '@app/core/format/amount';
@@ -52,9 +52,8 @@ export class ActiveCaseComponent {
     ...CorePermission.showExchangeNowMenu,
     ...CorePermission.showExchangeLaterMenu,
   ]);
-  private readonly id = computed(() => this.case().ticket()?.id);
   /** Where there is no room for both, the details take the place of the conversation. */
-  protected readonly isDetailed = linkedSignal({ source: this.id, computation: () => false });
+  protected readonly isDetailed = signal(false);
   protected readonly isOver = computed(() => ['resolved', 'closed'].includes(this.case().ticket()!.status));
   protected readonly facts = computed(() => {
     const { type, priority, dueDate, createdAt, permissions, reopenReason } = this.case().ticket()!;

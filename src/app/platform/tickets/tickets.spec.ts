@@ -53,6 +53,23 @@ describe('support cases of a client', () => {
     expect(shown()).toEqual(['c']);
   });
 
+  it('keep the one on show when their list is read anew, and not when another one comes', async () => {
+    await answer([ticket('a')], 25);
+    desk.onScroll();
+    await answer([ticket('b')], 25);
+    void desk.active.setActiveTicket(ticket('b'));
+    void desk.refresh();
+    await answer([ticket('c'), ticket('a')], 25);
+    // A colleague has gone on with it.
+    asked('/cases/b').flush({ items: [{ ...ticket('b'), status: 'pending' }] });
+    await settled();
+    expect([shown(), desk.active.ticket()]).toMatchObject([['c', 'a'], { id: 'b', status: 'pending' }]);
+
+    void desk.setLabel('closed');
+    await answer([ticket('d')]);
+    expect(desk.active.ticket()?.id).toBe('d');
+  });
+
   it('show a conversation only under its own case', async () => {
     await answer([ticket('a', 'EN-1'), ticket('b', 'EN-1'), ticket('c', 'C-9')]);
     const first = asked('/tickets/CS-a/conversation');

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { Directive, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { Store } from '@ngrx/store';
 
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
@@ -6,6 +6,7 @@ import { LoaderService } from '@app/core/notices/loader.service';
 import { ToasterService } from '@app/core/notices/toaster.service';
 import { messageOf } from '@app/core/requests/failure';
 import { getUserProfileData } from '@app/core/session/session.selector';
+import type { ActiveCase } from '@app/domain/cases/active.case';
 import type { SupportCase } from '@app/domain/cases/case';
 import { CaseManagementService } from '@app/domain/cases/case-management.service';
 import { clientStamp } from '@app/domain/cases/person.stamp';
@@ -19,13 +20,12 @@ const ESCALATION = 1;
 @Directive()
 export abstract class CaseFeedback {
   readonly ticket = input.required<SupportCase>();
-  /** What the back end has taken, for the host's record. */
-  readonly changed = output<ChangedCase>();
+  /** Takes what the back end has taken, also once another case is open. */
+  readonly case = input<ActiveCase>();
 
   private readonly cases = inject(CaseManagementService);
   private readonly loader = inject(LoaderService);
   private readonly toaster = inject(ToasterService);
-  private readonly page = inject(DestroyRef);
   private readonly author = inject(Store).selectSignal(getUserProfileData);
   private readonly sending = oneAtATime();
   protected readonly busy = this.sending.busy;
@@ -56,7 +56,7 @@ export abstract class CaseFeedback {
     this.rating.set(rating);
     try {
       await this.cases.updateCase(ticket.id, { rating, author: clientStamp(this.author()) });
-      if (!this.page.destroyed) this.changed.emit({ id: ticket.id, rating });
+      this.case()?.change({ id: ticket.id, rating });
     } catch (failure) {
       if (this.ticket().id === ticket.id && this.rating() === rating) this.rating.set(savedRating(this.ticket()));
       this.toaster.error(messageOf(failure));
@@ -68,7 +68,7 @@ export abstract class CaseFeedback {
     return this.send(async ({ id }) => {
       if (!feedback) return;
       await this.cases.updateCase(id, { feedback, author: clientStamp(this.author()) });
-      if (!this.page.destroyed) this.changed.emit({ id, feedback });
+      this.case()?.change({ id, feedback });
     });
   }
 
@@ -82,7 +82,7 @@ export abstract class CaseFeedback {
         ...(reason.id === ESCALATION && { isEscalated: true }),
       };
       await this.cases.updateCase(id, { ...change, author: clientStamp(this.author()) });
-      if (!this.page.destroyed) this.changed.emit({ id, status: 'pending', ...change });
+      this.case()?.change({ id, status: 'pending', ...change });
       this.toaster.success('Your case is reopened and is now pending');
       if (this.ticket().id !== id) return;
       this.reopen.set(false);

@@ -23,6 +23,7 @@ import { BrioIconButtonComponent } from '@brio/icon-button.component';
 import { BrioInputComponent } from '@brio/input.component';
 import { BrioPillsComponent } from '@brio/pills.component';
 import { BrioStateComponent } from '@brio/state.component';
+import { onTabOpenedAgain } from '@brio/tab.directive';
 import { CasePanels } from './case.panels';
 import { OperatorCaseComponent } from './operator-case.component';
 import { OperatorCaseRowsComponent } from './operator-case-rows.component';
@@ -90,6 +91,7 @@ export class AdminTicketsComponent {
   protected readonly tags = new TagPicker(this.inbox.selectedTags, false);
 
   constructor() {
+    onTabOpenedAgain(() => this.inbox.active.readAgain());
     effect(() => {
       const [viewType, againstId, tickets, total] = [this.viewType(), this.againstId(), this.tickets(), this.total()];
       untracked(() => this.inbox.show({ viewType, againstId, tickets, total }));

@@ -1,4 +1,4 @@
-import { Component, TemplateRef, booleanAttribute, computed, input, linkedSignal } from '@angular/core';
+import { Component, TemplateRef, booleanAttribute, computed, input, signal } from '@angular/core';
 
 import { amountText } from '@app/core/format/amount';
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
@@ -55,9 +55,8 @@ export class OperatorCaseComponent {
   readonly frame = input<TemplateRef<unknown>>();
 
   protected readonly isReadByClient = isReadByClient;
-  private readonly id = computed(() => this.case().ticket()?.id);
   /** Where there is no room for both, the details take the place of the conversation. */
-  protected readonly isDetailed = linkedSignal({ source: this.id, computation: () => false });
+  protected readonly isDetailed = signal(false);
 
   /** Whose case it is, as far as known. */
   protected readonly heading = computed(() => {

@@ -183,7 +183,7 @@ export class OperatorCase extends ActiveCase {
     });
   }
 
-  /** It stays on show until the list is loaded anew. */
+  /** It stays on show until another one is opened. */
   showCaseArchiveModal(): void {
     const shown = this.ticket()!;
     const { id, summary } = shown;

@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { Component, input, signal } from '@angular/core';
 
 import type { PersonStamp } from '@app/domain/cases/case';
 import { nameOf } from '@app/domain/cases/person.stamp';
@@ -72,8 +72,7 @@ import { PeoplePicker } from './pickers';
 export class WatchersComponent {
   readonly case = input.required<OperatorCase>();
 
-  private readonly id = computed(() => this.case().ticket()?.id);
-  protected readonly addNewWatcher = linkedSignal({ source: this.id, computation: () => false });
+  protected readonly addNewWatcher = signal(false);
   protected readonly selectedWatcher = signal<PersonStamp | null>(null);
   protected readonly people = new PeoplePicker(undefined, 'items');
   protected readonly nameOf = nameOf;

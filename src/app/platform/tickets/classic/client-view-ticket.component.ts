@@ -19,7 +19,7 @@ import { PanelService } from '@brio/panel.service';
       <br-button panelTools variant="quiet" icon="edit" label="Edit case" (onClick)="edit()" />
       @if (active.ticket(); as ticket) {
         <app-active-case [case]="active">
-          <app-ticket-feedback caseFeedback [ticket]="ticket" (changed)="active.change($event)" />
+          <app-ticket-feedback caseFeedback [case]="active" [ticket]="ticket" />
         </app-active-case>
       }
     </br-panel>
