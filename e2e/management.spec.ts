@@ -68,6 +68,19 @@ test('a role is made, given, used and withdrawn', async ({ page, browser, baseUR
   await expect(entry('Role Permissions Changed')).toHaveCount(2);
 });
 
+test('of two businesses of one name, the reference tells whose invoice is refunded', async ({ page, world }) => {
+  const other = world.people.find(({ record }) => record.companyId === 611)!.record.company!;
+  other.companyName = 'Northgate Trading';
+  await signIn(page, idris);
+  await page.goto('/admin/manage/invoices');
+  await page.getByRole('combobox', { name: 'Company' }).pressSequentially('Northgate');
+  await expect(page.getByRole('option', { name: other.reference })).toBeVisible();
+  await page.getByRole('option', { name: 'C-48231' }).click();
+  await expect(page.getByRole('combobox', { name: 'Company' })).toHaveAccessibleDescription(/C-48231/);
+  await page.getByRole('button', { name: 'Refund' }).first().click();
+  await expect(page.getByRole('dialog')).toContainText('Northgate Trading (C-48231) gets back');
+});
+
 test('a plan is made for a client, who chooses it, and the audit log tells of it', async ({
   page,
   browser,

@@ -155,25 +155,26 @@ test('a payment that was refused first is made with another card, once', async (
   await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
 });
 
-test('whoever may have paid is offered no other charge before the link is known to be unpaid', async ({
+test('whoever may have paid is offered no other charge, in any tab, before the link is known to be unpaid', async ({
   page,
   world,
 }) => {
   const link = world.paymentLinks.find(({ id }) => id === 'k7qm2x4c')!;
   const before = Number(link.wallet.balance);
-  const unknown = page.getByRole('heading', { name: 'We do not know yet whether you have paid' });
+  const unknown = { name: 'We do not know yet whether you have paid' };
   await page.goto(`/pay/${link.id}`);
   await goToCard(page);
   await payBy(page, '4000 0000 0000 0068');
-  await expect(unknown).toBeVisible();
-  await page.reload();
-  await expect(unknown).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await goToCard(page);
-  await payBy(page, '4000 0000 0000 0009');
-  await expect(unknown).toBeVisible();
-  await expect(page.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
+  await expect(page.getByRole('heading', unknown)).toBeVisible();
+  const other = await page.context().newPage();
+  await other.goto(`/pay/${link.id}`);
+  await expect(other.getByRole('heading', unknown)).toBeVisible();
+  await expect(other.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  await other.getByRole('button', { name: 'Try again' }).click();
+  await goToCard(other);
+  await payBy(other, '4000 0000 0000 0009');
+  await expect(other.getByRole('heading', unknown)).toBeVisible();
+  await expect(other.getByRole('heading', { name: 'The payment has arrived' })).toBeVisible();
   expect(Number(link.wallet.balance)).toBeCloseTo(before + 467.04);
 });
 

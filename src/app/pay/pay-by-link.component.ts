@@ -142,7 +142,7 @@ export class PayByLinkComponent {
       const { result } = await this.links.getPaymentLinkDetails(this.id());
       if (attempt !== this.attempt) return;
       // What the card page has said went with the page before: it was no refusal.
-      if (result?.status === EPaymentLinkStatus.ACTIVE && openCharge.left(this.id()) > 0) this.findOut(result, {});
+      if (openCharge.left(this.id()) > 0 && result?.status === EPaymentLinkStatus.ACTIVE) this.findOut(result, {});
       else this.show(result, result?.status);
     } catch (failure) {
       const isUnknown = (failure as { status?: number }).status === 404;
@@ -157,6 +157,8 @@ export class PayByLinkComponent {
   protected async watch(end = Infinity, response?: AcquirerResponse): Promise<void> {
     const { attempt } = this;
     for (;;) {
+      // Another tab has charged a card since this one was opened.
+      if (end === Infinity && openCharge.left(this.id()) > 0) return this.findOut(this.paymentLinkDetails(), {});
       await new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN));
       if (attempt !== this.attempt) return;
       const link = await this.reread();

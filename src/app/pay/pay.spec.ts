@@ -49,7 +49,7 @@ describe('the payment page', () => {
   afterEach(() => {
     delete window.seon;
     vi.useRealTimers();
-    sessionStorage.clear();
+    localStorage.clear();
   });
 
   it('previews a link without a single request', async () => {
@@ -75,8 +75,9 @@ describe('the payment page', () => {
     expect(opened).toHaveBeenCalledWith('https://files.example/r', '_blank');
   });
 
-  it('never says after a reload that a card was not charged which may have been', async () => {
-    sessionStorage.setItem('openCharge-k7', `${Date.now() + 3000}`);
+  it('never says after a reload, or in another tab, that a card was not charged which may have been', async () => {
+    localStorage.setItem('openCharge-k7', `${Date.now() + 3000}`);
+    localStorage.setItem('openCharge-k6', `${Date.now()}`);
     await open('/pay/k7');
     vi.useFakeTimers({ toFake: ['setTimeout', 'performance'] });
     await answer('/pay-by-link/k7', { result: link });
@@ -84,6 +85,15 @@ describe('the payment page', () => {
     await vi.advanceTimersByTimeAsync(4000);
     await answer('/pay-by-link/k7', { result: link });
     await vi.waitFor(() => expect(text()).toContain('Check whether your card was charged'));
+    expect(Object.keys(localStorage)).toEqual(['openCharge-k7']);
+  });
+
+  it('takes the card page away once another tab may have charged a card for the link', async () => {
+    const page = await open('/pay/k7');
+    await answer('/pay-by-link/k7', { result: link });
+    localStorage.setItem('openCharge-k7', `${Date.now() + 3000}`);
+    void page['watch']();
+    await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
   });
 
   it('shows a payment that came through all the same, and forgets a failure at the next attempt', async () => {

@@ -109,10 +109,11 @@ export class AccountDetailComponent {
   protected readonly selectedBank = linkedSignal<string | number>(() => {
     const { nationalId, bankName, banks } = this.ground();
     const own = bankName?.toLowerCase();
-    const match =
-      banks.find(({ code }) => code === nationalId) ??
-      banks.find(({ name }) => !!name && own?.includes(name.toLowerCase()));
-    return match?.code ?? NONE;
+    // "Access Bank" is in the name of "Access Bank (Diamond)", too.
+    const [closest] = banks
+      .filter(({ name }) => !!name && own?.includes(name.toLowerCase()))
+      .sort((one, other) => other.name!.length - one.name!.length);
+    return (banks.find(({ code }) => code === nationalId) ?? closest)?.code ?? NONE;
   });
 
   protected readonly title = computed(() => AccountUtils.getTitle(this.account()));

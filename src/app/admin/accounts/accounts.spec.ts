@@ -43,11 +43,16 @@ it('never keeps the bank of the last recipient for the next payout', async () =>
   };
   fixture.componentRef.setInput('isFlutterwave', true);
   expect(await show(account(1, 'GT BANK PLC'))).toEqual([]);
-  const Banks = [{ Code: '000' } as { Name: string; Code: string }, { Name: 'GT Bank', Code: '058' }];
+  const Banks = [
+    { Code: '000' } as { Name: string; Code: string },
+    { Name: 'GT Bank', Code: '058' },
+    { Name: 'GT Bank (Savings)', Code: '063' },
+  ];
   TestBed.inject(Store).dispatch(SetFlutterWaveBankList({ country: 'NG', Banks }));
   await fixture.whenStable();
   expect(told).toEqual(['058']);
   expect(await show(account(1, 'GT BANK PLC'))).toEqual(['058']);
+  expect(await show(account(1, 'GT BANK (SAVINGS) PLC'))).toEqual(['063']);
   // Another bank of the same account, by its code: the name may not have been put right yet.
   const moved = { ...account(1, 'GT BANK PLC'), nationalId: '000' };
   expect(await show(moved)).toEqual(['000']);

@@ -12,7 +12,11 @@ const SHORTEST = 2;
 /** Offers the companies that were found. */
 export class CompanyPicker extends PickerSearch<Company> {
   readonly options = computed(() =>
-    this.list().map(({ id, companyName }) => ({ name: companyName ?? `${id}`, value: `${id}` })),
+    this.list().map(({ id, companyName, reference }) => ({
+      name: companyName ?? `${id}`,
+      value: `${id}`,
+      detail: reference,
+    })),
   );
   /** There may be others. */
   readonly hasMore = computed(() => this.list().length >= MOST);

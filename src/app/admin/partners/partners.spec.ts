@@ -13,6 +13,7 @@ import { AuthenticatorService } from '@app/core/session/authenticator.service';
 import { AdminVendorService } from '@app/domain/banks/vendors.service';
 import { CSVUtils } from '@app/domain/exports/csv.utils';
 import { AdminService } from '@app/domain/people/admin.service';
+import { RecipientCheck } from '@app/domain/recipients/recipient.check';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { ClearbankAccountDetailComponent } from './clearbank/clearbank-account-detail.component';
 import { ClearbankManualTransfersComponent } from './clearbank/clearbank-manual-transfers.component';
@@ -150,6 +151,29 @@ describe('ClearBank', () => {
     await fixture.whenStable();
     expect(admin.getUserDetails).toHaveBeenCalledExactlyOnceWith(77, { accounts: true });
     expect(fixture.componentInstance['activeRecipients']()?.map(({ id }) => id)).toEqual([770]);
+  });
+
+  it('warns of a withdrawal made twice in each panel anew', async () => {
+    const made = { id: 1, recipient: 770, amount: 50, createdAt: new Date().toISOString() };
+    const ask = vi.fn(async () => ({}));
+    Object.assign(TestBed.inject(WalletService), {
+      getVirtualAccountRequests: async () => ({ items: [made], metadata: { total: 1 } }),
+      createVirtualAccountRequests: ask,
+    });
+    vi.spyOn(TestBed.inject(RecipientCheck), 'confirm').mockImplementation(async (one) => one as never);
+    for (const sent of [1, 2]) {
+      const fixture = TestBed.createComponent(ClearbankAccountDetailComponent);
+      const panel = fixture.componentInstance;
+      fixture.componentRef.setInput('account', client);
+      await fixture.whenStable();
+      panel['recipient'].set(770);
+      panel['withdrawAmount'].set('50');
+      await panel['submitWithdrawRequest']();
+      expect(ask).toHaveBeenCalledTimes(sent - 1);
+      await panel['submitWithdrawRequest']();
+      expect(ask).toHaveBeenCalledTimes(sent);
+      fixture.destroy();
+    }
   });
 
   it('only shows the account where not all options are wanted', async () => {

@@ -62,7 +62,7 @@ const card: CorporateCard = {
 };
 const officer = {
   id: 7,
-  fullName: 'Priya Anand Nair',
+  fullName: ' Priya  Anand Nair ',
   email: 'priya@northgate.example',
   countryCode: '+44',
   telephone: '7700900187',
@@ -176,7 +176,7 @@ describe('the panels of a card', () => {
       gender: 'M',
       familyStatus: 'S',
       firstName: 'Priya',
-      lastName: 'Anand',
+      lastName: 'Anand Nair',
       dateOfBirth: '1988-07-09T00:00:00.000Z',
       nationalityCode: '+44',
       phoneNumber1: '7700900187',

@@ -37,12 +37,12 @@ export function cardUsers(whose: Signal<{ userRecordId?: number; onlyShareholder
 
 /** What the card processor needs of an officer. Some have their whole name alone. */
 export function personOf(officer: Officer) {
-  const [first = '', last = ''] = (officer.fullName ?? '').split(' ');
+  const [first = '', ...others] = (officer.fullName ?? '').trim().split(/\s+/);
   const { email = '', country = '', countryCode = '', telephone = '', dob } = officer;
   const birth = readDate(dob?.slice(0, 10));
   return {
     firstName: officer.firstName || first,
-    lastName: officer.lastName || last,
+    lastName: officer.lastName || others.join(' '),
     email,
     country,
     mobileNumber: telephone ? `${countryCode}-${telephone}` : '',

@@ -1,6 +1,6 @@
 import { Injector, runInInjectionContext, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NEVER, of } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
@@ -9,15 +9,16 @@ import { lastReference } from './last.reference';
 
 it('begins with the last one of each account, and keeps what was made of it for that account', () => {
   const account = signal<Recipient | undefined>(undefined);
-  const getLastReference = (reference: string) =>
-    reference === 'Slow' ? NEVER : of({ customReferenceLabel: `Last to ${reference}` });
+  const unanswered = { Slow: NEVER, Lost: throwError(() => new Error()) };
+  const getLastReference = (reference: keyof typeof unanswered) =>
+    unanswered[reference] ?? of({ customReferenceLabel: `Last to ${reference}` });
   TestBed.configureTestingModule({
     providers: [
       { provide: WalletService, useValue: { getLastReference } },
       { provide: LoaderService, useValue: { setBusy: vi.fn(), unsetBusy: vi.fn() } },
     ],
   });
-  const field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
+  let field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
   const choose = (reference?: string) => {
     account.set(reference ? ({ reference } as Recipient) : undefined);
     TestBed.tick();
@@ -28,6 +29,18 @@ it('begins with the last one of each account, and keeps what was made of it for 
     field.set(typed);
     expect([choose(), choose('Oakline')]).toEqual([typed, typed]);
   }
-  field.set('INV-8');
-  expect([choose('Slow'), choose('Tallow')]).toEqual(['INV-8', 'Last to Tallow']);
+  for (const next of ['Slow', 'Lost']) {
+    field.set('INV-8');
+    expect(choose(next)).toBe('');
+    field.set('INV-9');
+    expect([choose(), choose(next), choose('Tallow')]).toEqual(['INV-9', 'INV-9', 'Last to Tallow']);
+  }
+
+  choose();
+  field = runInInjectionContext(TestBed.inject(Injector), () => lastReference(account));
+  TestBed.tick();
+  field.set('INV-10');
+  expect([choose('Oakline'), choose(), choose('Tallow')]).toEqual(['INV-10', 'INV-10', 'INV-10']);
+  field.set('INV-11');
+  expect(choose('Oakline')).toBe('Last to Oakline');
 });

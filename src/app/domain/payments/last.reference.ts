@@ -12,23 +12,29 @@ export function withReference(reference?: string | null): string {
 }
 
 /**
- * A payment's reference, which begins with what was last written to the chosen account. A text that was typed before any
- * account was chosen stays. The payment takes it at the press: what arrives later has not been read by anybody.
+ * A payment's reference, which begins with what was last written to the chosen account. What is typed belongs to the account
+ * that is chosen by then; a text that was typed before any was chosen stays. The payment takes it at the press: what arrives
+ * later has not been read by anybody.
  */
 export function lastReference(account: () => Recipient | undefined): WritableSignal<string> {
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const field = signal('');
-  /** Whose reference it began with. What was made of that stays, also when another way to pay is looked at meanwhile. */
-  let lookedFor: string | undefined;
+  /** Whose it is. What was made of it stays, also when another way to pay is looked at meanwhile. */
+  let owner: string | undefined;
+  /** As it was typed before any account was chosen. */
+  let early = '';
+  /** An empty field means no reference, and not that the last one is unknown. */
+  let isKnown = false;
   filled(
     () => account()?.reference,
     (reference) => {
-      if (lookedFor === reference || (field() && !lookedFor)) return of({});
-      if (!field()) lookedFor = undefined;
+      if (owner === reference && (field() || isKnown)) return of({});
+      [owner, early, isKnown] = [reference, field(), !!field()];
+      if (early) return of({});
       loader.setBusy();
       return wallets.getLastReference(reference).pipe(
-        tap(() => (lookedFor = reference)),
+        tap(() => (isKnown = true)),
         map(({ customReferenceLabel }) => ({ text: customReferenceLabel ?? '' })),
         finalize(() => loader.unsetBusy()),
       );
@@ -36,10 +42,12 @@ export function lastReference(account: () => Recipient | undefined): WritableSig
     {
       read: () => ({ text: field() }),
       write: ({ text }) => {
-        if (text === undefined) return;
-        field.set(`${text}`);
+        if (text !== undefined) field.set(`${text}`);
+        const chosen = account()?.reference;
         // Taken away with its account, it is looked up anew.
-        if (!account()) lookedFor = undefined;
+        if (!chosen && text !== undefined) owner = undefined;
+        // Typed for another one, it goes before the look-up, which may be slow or fail.
+        if (chosen && owner && owner !== chosen && field() !== early) field.set('');
       },
     },
   );

@@ -41,6 +41,8 @@ import { type Invoice, LumraInvoicesService } from './invoices.service';
 })
 export class InvoicingComponent {
   readonly companyId = input.required<number | string | undefined>();
+  /** As it is named before a refund, where the page does not name it already. */
+  readonly company = input('');
   readonly allowEdit = input(true, { transform: booleanAttribute });
 
   private readonly service = inject(LumraInvoicesService);
@@ -69,7 +71,7 @@ export class InvoicingComponent {
       inputs: {
         danger: true,
         heading: `Refund ${amount}?`,
-        text: `The company gets back what it has paid for ${invoice.id}.`,
+        text: `${this.company() || 'The company'} gets back what it has paid for ${invoice.id}.`,
         verb: `Refund ${amount}`,
         wayOut: 'Keep invoice',
         action: () => this.refundInvoice(companyId, invoice),

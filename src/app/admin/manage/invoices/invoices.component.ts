@@ -27,10 +27,15 @@ import { CompanyPicker } from '../company.picker';
       [searchFailed]="companies.failed()"
       [value]="companyId()"
       (searched)="companies.typed.set($event ?? '')"
-      (valueChange)="companyId.set($event ?? undefined)"
-    />
+      (valueChange)="choose($event)"
+    >
+      <ng-template #chosen let-company>
+        <span class="truncate">{{ company.name }}</span>
+        <span class="shrink-0 text-ink-soft">{{ company.detail }}</span>
+      </ng-template>
+    </br-select>
     @if (companyId(); as companyId) {
-      <app-invoicing [companyId]="companyId" [allowEdit]="allowEdit" />
+      <app-invoicing [companyId]="companyId" [company]="company()" [allowEdit]="allowEdit" />
     } @else {
       <br-state
         icon="receipt_long"
@@ -43,9 +48,17 @@ import { CompanyPicker } from '../company.picker';
 export class InvoicesComponent {
   protected readonly allowEdit = inject(AppDataService).checkIfPermissionExist(CorePermission.pricingWrite);
   protected readonly companyId = signal<string | undefined>(undefined);
+  /** As a question names it. */
+  protected readonly company = signal('');
   protected readonly companies = new CompanyPicker();
 
   constructor() {
     inject(TitleService).setDashboardHeader('Invoices');
+  }
+
+  protected choose(companyId: string | null | undefined): void {
+    const { name = '', detail } = this.companies.options().find(({ value }) => value === companyId) ?? {};
+    this.company.set(detail ? `${name} (${detail})` : name);
+    this.companyId.set(companyId ?? undefined);
   }
 }

@@ -92,10 +92,16 @@ import { CompanyPicker } from '../company.picker';
             [value]="companyId()"
             (searched)="companies.typed.set($event ?? '')"
             (valueChange)="selectCompanyForPlan($event)"
-          />
+          >
+            <ng-template #chosen let-company>
+              <span class="truncate">{{ company.name }}</span>
+              <span class="shrink-0 text-ink-soft">{{ company.detail }}</span>
+            </ng-template>
+          </br-select>
         } @else if (isCustom()) {
           <p>
-            Only for <b>{{ companyName.value() || 'one company' }}</b>
+            Only for <b>{{ company.value()?.companyName || 'one company' }}</b>
+            <span class="text-ink-soft">{{ company.value()?.reference }}</span>
           </p>
         }
         @if (isWhole()) {
@@ -186,11 +192,11 @@ export class AddAdminPricingModalComponent implements OnInit {
 
   protected readonly companyId = signal<string | null>(null);
   protected readonly companies = new CompanyPicker();
-  protected readonly companyName = resource({
+  protected readonly company = resource({
     params: () => (this.isCustom() ? this.plan()!.companyId! : undefined),
     loader: async ({ params }) =>
       this.admin.getCompanyById(params).then(
-        ({ result }) => result.companyName,
+        ({ result }) => result,
         () => undefined,
       ),
   });

@@ -51,7 +51,12 @@ import { CompanyPicker } from '../company.picker';
         [value]="companyId()"
         (searched)="companies.typed.set($event ?? '')"
         (valueChange)="getPlansForCompany($event)"
-      />
+      >
+        <ng-template #chosen let-company>
+          <span class="truncate">{{ company.name }}</span>
+          <span class="shrink-0 text-ink-soft">{{ company.detail }}</span>
+        </ng-template>
+      </br-select>
       <br-switch
         label="Inactive plans too"
         [checked]="displayInactivePlans()"

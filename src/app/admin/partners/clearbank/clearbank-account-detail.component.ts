@@ -51,6 +51,8 @@ import { decimalsOf } from '@app/domain/currencies/currency';
     ClearbankTransactionsComponent,
     DetailRowsComponent,
   ],
+  // They remember which withdrawals this panel has warned of.
+  providers: [VirtualAccountRequests],
   templateUrl: './clearbank-account-detail.component.html',
 })
 export class ClearbankAccountDetailComponent implements OnInit {

@@ -247,7 +247,8 @@ export class OtcDealsCreateComponent {
     const answer = await firstValueFrom(this.admin.getAdminAccounts(query)).catch(() => null);
     if (searchQuery !== this.sell().currency) return;
     this.accountsLoading.set(false);
-    if (answer) this.accounts.set([...answer.items]);
+    // The text is also found in names, such as "Eurobank".
+    if (answer) this.accounts.set([...answer.items].filter(({ currency }) => currency?.currencyName === searchQuery));
   }
 
   protected async onSubmit(): Promise<void> {

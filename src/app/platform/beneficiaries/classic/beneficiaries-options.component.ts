@@ -15,7 +15,7 @@ import { WalletModalService } from '@app/domain/wallets/wallet.modal.service';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import type { AccountOwner } from '@app/domain/wallets/recipient';
 import type { AccountLine } from '@app/domain/wallets/account.details';
-import { messageOf } from '@app/core/requests/failure';
+import { isAnswerLost, messageOf } from '@app/core/requests/failure';
 import { oneAtATime } from '@app/core/helpers/one.at.a.time';
 import { isSameId } from '@app/core/lists/by.id';
 import { everyRow } from '@app/core/requests/answers';
@@ -156,12 +156,17 @@ export class BeneficiariesOptionsComponent {
         this.track(category, GA_EVENTS.FAILURE);
         return this.toaster.error('Bank Account does not exist for this currency.');
       }
-      const accounts = await Promise.all(
+      const answers = await Promise.allSettled(
         own.map(async (one) => {
           const { accountReference, currency } = one;
           return { ...one, ...(await this.service.getBalance(accountReference, 'clearbank', currency.currencyName)) };
         }),
       );
+      const accounts = answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : []));
+      const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason] : []));
+      // One whose bank does not know it yet keeps no other from paying.
+      const failure = failures.find(isAnswerLost) ?? (accounts.length ? undefined : failures[0]);
+      if (failure) throw failure;
       return () => this.wallets.withdrawMoneyFromBeneficiaries(account, accounts, true);
     });
   }

@@ -100,7 +100,7 @@ describe('classic recipients', () => {
     expect((await asked(create(RecipientAccountsComponent))).query).toEqual(['1', null, '']);
   });
 
-  it('pays out of the bank accounts in the currency, once all their balances are known', async () => {
+  it('pays out of the bank accounts in the currency whose balances their banks know', async () => {
     const open = vi.spyOn(TestBed.inject(WalletModalService), 'withdrawMoneyFromBeneficiaries').mockReturnValue();
     const closed = vi.fn();
     const panel = TestBed.inject(PanelService).open(async () => BeneficiariesOptionsComponent, {
@@ -125,12 +125,18 @@ describe('classic recipients', () => {
     await vi.waitFor(() => expect(notices.lastText).toBe('Bank Account does not exist for this currency.'));
     expect(closed).not.toHaveBeenCalled();
 
-    await press([own('BA-1', 1), own('BA-2', 2), own('BA-3', '2')]);
-    const balances = await vi.waitUntil(() => {
-      const found = backEnd.match(({ url }) => url.endsWith('/balance'));
-      return found.length && found;
-    });
-    balances.toReversed().forEach((request, index) => request.flush({ balance: index }));
+    for (const status of [0, 404]) {
+      await press([own('BA-1', 1), own('BA-2', 2), own('BA-3', '2'), own('BA-4', 2)]);
+      const balances = await vi.waitUntil(() => {
+        const found = backEnd.match(({ url }) => url.endsWith('/balance'));
+        return found.length && found;
+      });
+      balances.pop()!.flush(null, { status, statusText: '' });
+      balances.toReversed().forEach((request, index) => request.flush({ balance: index }));
+      if (status) continue;
+      await vi.waitFor(() => expect(notices.lastText).toContain('Check your connection'));
+      expect(closed).not.toHaveBeenCalled();
+    }
     await vi.waitFor(() => expect(closed).toHaveBeenCalled());
     expect(open.mock.calls[0].slice(1)).toEqual([
       [

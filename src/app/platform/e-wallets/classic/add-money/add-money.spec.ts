@@ -109,7 +109,7 @@ describe('adding money', () => {
     again.componentRef.setInput('previousRequest', previousRequest);
     await again.whenStable();
     expect([again.componentInstance['view'](), again.componentInstance['isAwaited']()]).toEqual(['outcome', true]);
-    sessionStorage.clear();
+    localStorage.clear();
   });
 
   it('falls back to the bank transfer when cards are blocked meanwhile', async () => {
