@@ -256,6 +256,16 @@ test('the mouse and Tab go on from a list with what was typed, and take nothing 
   await page.getByRole('heading', { name: 'Choices' }).click();
   await expect(chosen('Wallet')).toHaveText('Payroll');
 
+  // The way to the next button leads over the open list.
+  await field('Wallet').focus();
+  await page.keyboard.type('main');
+  const passed = (await page.getByRole('option', { name: 'Supplier deposits' }).boundingBox())!;
+  await page.mouse.move(passed.x + 20, passed.y + 5);
+  await page.mouse.move(passed.x + 22, passed.y + 10);
+  await expect(page.locator('.ng-option-marked')).toHaveText('Supplier deposits');
+  await page.getByRole('heading', { name: 'Choices' }).click();
+  await expect(chosen('Wallet')).toHaveText('Main account');
+
   await field('Country').focus();
   await press(page, 'ireland Tab');
   await page.keyboard.type(' ');

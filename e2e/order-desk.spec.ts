@@ -102,6 +102,10 @@ test('the bids on an order at the client’s own rate are managed at the desk', 
   const letter = page.getByRole('dialog', { name: 'New message' });
   await letter.getByLabel('Subject').pressSequentially('Your payment for the trade');
   await letter.getByRole('textbox', { name: 'Message' }).pressSequentially('Please send it today.');
+  // Looking for a template replaces nothing.
+  await letter.getByLabel('Template').pressSequentially('call');
+  await expect(page.getByRole('option', { name: 'Call to verify' })).toBeVisible();
+  await letter.getByLabel('Subject').click();
   await letter.getByRole('button', { name: 'Send message' }).click();
   await page.getByRole('button', { name: 'Send this message' }).click();
   await expect(side.getByText('Your payment for the trade')).toBeVisible();

@@ -76,6 +76,11 @@ test('a series has a link for each month, and each is paid by itself', async ({ 
   await page.getByLabel('Name', { exact: true }).fill('Rowan Blake');
   await page.getByLabel('Email address').fill('rowan@blake.example');
   await page.getByRole('button', { name: 'Continue' }).click();
+  // The amount, begun where the cursor stands: no wallet is meant by it.
+  await expect(page.getByLabel('Into the wallet')).toBeFocused();
+  await page.keyboard.type('4');
+  await page.getByRole('heading', { name: 'Create payment link' }).click();
+  await expect(page.getByRole('dialog').locator('[currency]')).toHaveText('GBP');
   await page.getByLabel('Your customer pays').fill('480');
   await choose(page, 'Purpose of payment', 'Payment for goods');
   await choose(page, 'Frequency', 'Monthly');

@@ -46,8 +46,10 @@ export class ListKeys {
   /** Typed where there is no field for it: in a short list, or before the options are there. */
   private word = '';
   private typedAt = 0;
-  /** What an arrow, the pointer or the last choice has marked. */
+  /** What an arrow or the last choice has marked. */
   private held?: BrioOption;
+  /** What the pointer has marked, until it leaves the list. */
+  private pointed?: BrioOption;
   /** Something was typed or an arrow pressed since the last choice. */
   private isMeant = false;
   private marked?: BrioOption;
@@ -65,15 +67,17 @@ export class ListKeys {
   mark(): void {
     const { itemsList } = this.list;
     const open = itemsList.filteredItems.filter(({ disabled }) => !disabled);
-    const held = this.held && open.find(({ value }) => this.isSame(value, this.held));
-    if (!held) this.held = undefined;
-    itemsList.markItem((held ?? (this.text ? this.found(open) : this.first(open)))!);
+    const find = (one?: BrioOption) => one && open.find(({ value }) => this.isSame(value, one));
+    const [pointed, held] = [find(this.pointed), find(this.held)];
+    this.pointed = pointed?.value;
+    this.held = held?.value;
+    itemsList.markItem((pointed ?? held ?? (this.text ? this.found(open) : this.first(open)))!);
     this.marked = itemsList.markedItem?.value;
   }
 
   /** Something was typed into the field of the list. */
   search(): void {
-    this.held = undefined;
+    this.held = this.pointed = undefined;
     this.isMeant = true;
     this.mark();
   }
@@ -93,6 +97,12 @@ export class ListKeys {
 
   closed(): void {
     removeEventListener('mousedown', this.leave, { capture: true });
+    this.pointed = undefined;
+    this.chosen();
+  }
+
+  /** A choice, also one by the mouse, ends what was typed before it. */
+  chosen(): void {
     this.word = '';
     this.held = undefined;
     this.isMeant = false;
@@ -103,6 +113,7 @@ export class ListKeys {
     this.panel = panel;
     panel.addEventListener('mouseover', stay, { capture: true });
     panel.addEventListener('mousemove', this.point);
+    panel.addEventListener('mouseleave', this.pass);
     // On the window, it comes before the list closes by itself.
     addEventListener('mousedown', this.leave, { capture: true });
   }
@@ -120,7 +131,16 @@ export class ListKeys {
     const id = (target as Element).closest('[role=option]')?.id;
     const item = this.list.itemsList.filteredItems.find(({ htmlId }) => htmlId === id);
     if (!item || item.disabled || item === this.list.itemsList.markedItem) return;
-    this.hold(item);
+    this.pointed = item.value;
+    this.list.itemsList.markItem(item);
+    this.list.detectChanges();
+  };
+
+  /** The way to the next field may lead over the list: what was meant before is marked again. */
+  private readonly pass = () => {
+    if (!this.pointed) return;
+    this.pointed = undefined;
+    this.mark();
     this.list.detectChanges();
   };
 
@@ -201,7 +221,7 @@ export class ListKeys {
   private type(letter: string, before = this.isTyping ? this.word : ''): void {
     this.word = before + letter;
     this.typedAt = performance.now();
-    this.held = undefined;
+    this.held = this.pointed = undefined;
     this.isMeant = true;
     this.list.open();
     this.mark();
@@ -218,14 +238,20 @@ export class ListKeys {
 
   private hold(item: NgOption): void {
     this.word = '';
+    this.pointed = undefined;
     this.held = item.value;
     this.list.itemsList.markItem(item);
+  }
+
+  /** The mark is more than where the list begins. */
+  private get isAimed(): boolean {
+    return !!(this.text || this.held || this.pointed);
   }
 
   /** Takes what is marked. A list that was only opened closes as it was. */
   private enter(): void {
     const { markedItem } = this.list.itemsList;
-    if (!this.held && !this.text && (markedItem?.selected ?? true)) return this.list.close();
+    if (!this.isAimed && (markedItem?.selected ?? true)) return this.list.close();
     if (!markedItem || this.isAwaited) return;
     this.list.toggleItem(markedItem);
     if (!this.list.isOpen()) return;
@@ -245,7 +271,7 @@ export class ListKeys {
   private takeMeant(): void {
     const { markedItem } = this.list.itemsList;
     // What was typed may be deleted again.
-    const isMeant = this.isMeant && (this.text || this.held) && !this.isAwaited;
+    const isMeant = this.isMeant && this.isAimed && !this.isAwaited;
     if (isMeant && markedItem && !markedItem.selected) this.list.select(markedItem);
   }
 

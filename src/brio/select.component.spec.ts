@@ -104,6 +104,19 @@ describe('BrioSelectComponent', () => {
     await fixture.whenStable();
     expect([fixture.componentInstance.many(), texts('.ng-value', fixture.nativeElement)]).toEqual([[], ['EUR']]);
   });
+
+  it('takes nothing that was typed before a press in the list', async () => {
+    await press(fields[1], 'e');
+    const euro = document.querySelector<HTMLElement>('.ng-option-marked')!;
+    for (const held of [[{ id: 1 }, { id: 2 }], [{ id: 1 }]]) {
+      euro.click();
+      await fixture.whenStable();
+      expect(fixture.componentInstance.many()).toEqual(held);
+    }
+    document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+    await fixture.whenStable();
+    expect(fixture.componentInstance.many()).toEqual([{ id: 1 }]);
+  });
 });
 
 describe('a select whose options come from elsewhere', () => {

@@ -200,6 +200,14 @@ describe('the wallet store', () => {
     expect(state()).toMatchObject({ items: [], error: 'Closed' });
   });
 
+  it('keeps the rows of the classic page where a wallet is archived there', () => {
+    store.dispatch(actions.loadEWallets({ listAll: false }));
+    vi.advanceTimersByTime(200);
+    settle(sent()[0], wallet(1, 1), wallet(2, 1));
+    store.dispatch(actions.removeEWallet({ ewallet: wallet(1, 1) }));
+    expect(state().items).toMatchObject([{ id: 2 }]);
+  });
+
   it('reads the list that forms choose from again once money has moved, unless another one has taken its place', () => {
     const open = (query: object) => {
       store.dispatch(actions.refreshEWallets(query));
@@ -215,6 +223,23 @@ describe('the wallet store', () => {
     open({ listAll: false });
     settle(late, wallet(1, 1), wallet(2, 1));
     expect(state().items).toHaveLength(1);
+  });
+
+  it('gives the list to the page that asked last, and takes single wallets for no currencies', () => {
+    store.dispatch(actions.loadEWallets({ listAll: true }));
+    vi.advanceTimersByTime(200);
+    const [left] = sent({ listAll: true });
+    openCurrencies();
+    expect(left.cancelled).toBe(true);
+
+    store.dispatch(actions.loadEWallets({ listAll: true }));
+    vi.advanceTimersByTime(200);
+    settle(sent({ listAll: true })[0], wallet(1, 1), wallet(2, 1));
+    store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'account' }));
+    expect(state().items).toEqual([]);
+    vi.advanceTimersByTime(200);
+    sent({ defaultWalletsOnly: true })[0].flush({ message: 'Closed' }, { status: 400, statusText: 'Bad' });
+    expect(state()).toMatchObject({ items: [], error: 'Closed' });
   });
 
   it('keeps the account modes in the order of their tabs, with one selected', () => {

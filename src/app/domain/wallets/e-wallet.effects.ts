@@ -37,6 +37,9 @@ const archivedOf = ({ mode }: EWalletState) => (mode === 'archive' ? true : null
 /** Answers count only for the kind of wallets and the client that they were asked for. */
 const viewOf = ({ mode, overrideUserRecordId }: EWalletState) => `${mode} ${overrideUserRecordId}`;
 
+/** One list serves several pages, and who asked last gets it. */
+const askForList = [actions.refreshEWallets, actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter] as const;
+
 /** What the effects share: the state, and a request that ends with the session. */
 function tools() {
   const actions$ = inject(Actions);
@@ -117,13 +120,15 @@ const load$ = createEffect(
 const refresh$ = createEffect(
   ({ actions$, wallets, busy, run } = tools()) =>
     actions$.pipe(
-      ofType(actions.refreshEWallets),
+      ofType(...askForList),
       debounceTime(QUIET),
-      switchMap(({ type: _, ...query }) =>
-        run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query }), {
+      switchMap((asked) => {
+        if (asked.type !== actions.refreshEWallets.type) return EMPTY;
+        const { type: _, ...query } = asked;
+        return run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query }), {
           query,
-        }),
-      ),
+        });
+      }),
     ),
   { functional: true },
 );
@@ -131,9 +136,10 @@ const refresh$ = createEffect(
 const currencies$ = createEffect(
   ({ actions$, wallets, state, busy, run } = tools()) =>
     actions$.pipe(
-      ofType(actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter),
+      ofType(...askForList),
       debounceTime(QUIET),
-      switchMap(() => {
+      switchMap(({ type }) => {
+        if (type === actions.refreshEWallets.type) return EMPTY;
         const held = state();
         const text = held.searchQuery.trim();
         // The back end knows no names of currencies: among all of them those are found here.
@@ -219,11 +225,16 @@ const removed$ = createEffect(
   ({ actions$, state } = tools()) =>
     actions$.pipe(
       ofType(actions.removeEWallet),
-      mergeMap(() => [
-        actions.reloadEWalletsCurrencyList({ mode: state().mode }),
-        actions.reloadMultiWallets(),
-        actions.refreshEWalletAccountModes(),
-      ]),
+      mergeMap(() => {
+        const { filledBy, mode } = state();
+        // The classic page reads its own list.
+        const isOther = !!filledBy && !filledBy.defaultWalletsOnly;
+        return [
+          ...(isOther ? [] : [actions.reloadEWalletsCurrencyList({ mode })]),
+          actions.reloadMultiWallets(),
+          actions.refreshEWalletAccountModes(),
+        ];
+      }),
     ),
   { functional: true },
 );

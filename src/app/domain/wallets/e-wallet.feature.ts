@@ -99,6 +99,8 @@ const reducer = createReducer(
   on(actions.reloadEWalletsCurrencyList, (state, { mode }): EWalletState => ({
     ...state,
     ...(mode === state.mode ? {} : { ...forgetCurrencies, currencyPage: 1 }),
+    // Single wallets, as other pages list them, are no currencies.
+    ...(state.filledBy?.defaultWalletsOnly ? {} : { items: [], total: 0, filledBy: { defaultWalletsOnly: true } }),
     mode,
     loading: true,
   })),
@@ -176,6 +178,7 @@ export const {
   selectLoading: areEWalletsLoading,
   selectError: getEWalletError,
   selectUnread: getUnreadCurrencies,
+  selectFilledBy: getEWalletListKind,
 } = eWalletFeature;
 
 export const getEWallets = createFeatureSelector<EWalletState>(EWALLET_FEATURE);

@@ -2,7 +2,6 @@ import { Component, booleanAttribute, computed, input, model } from '@angular/co
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 
-import { amountText } from '@app/core/format/amount';
 import { BrioSelectComponent } from '@brio/select.component';
 import type { Wallet } from './wallet';
 import { WalletDropdownLabelComponent, nameOfWallet } from './wallet-dropdown-label.component';
@@ -64,7 +63,8 @@ export class WalletSelectComponent {
     const isListed = !chosen || wallets.some(({ id }) => id === chosen.id);
     return (isListed ? wallets : [chosen, ...wallets]).map((value) => ({
       name: nameOfWallet(value),
-      detail: amountText(value.balance, value.currency.currencyName),
+      // It is searched, not shown. The balance is not: who types a digit here means an amount.
+      detail: value.currency.currencyName,
       value,
     }));
   });

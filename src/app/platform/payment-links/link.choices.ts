@@ -10,13 +10,16 @@ import { getCardSupportedWalletItems } from '@app/domain/cards/card.supported.cu
 import { DocumentService } from '@app/domain/documents/document.service';
 import type { CreatePaymentLinkRq, PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { loadEWallets } from '@app/domain/wallets/e-wallet.actions';
-import { areEWalletsLoading, getEWalletError } from '@app/domain/wallets/e-wallet.feature';
+import { areEWalletsLoading, getEWalletError, getEWalletListKind } from '@app/domain/wallets/e-wallet.feature';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { isSameId } from '@app/core/lists/by.id';
 
-/** The wallets that links pay into: those that take cards, and of each currency the usual one. */
-export const getLinkWallets = createSelector(getCardSupportedWalletItems, (wallets) =>
-  wallets.filter(({ isDefault }) => isDefault),
+/**
+ * The wallets that links pay into: those that take cards, and of each currency the usual one. There are none while the
+ * store still holds what another page has listed, such as the result of a search.
+ */
+export const getLinkWallets = createSelector(getCardSupportedWalletItems, getEWalletListKind, (wallets, kind) =>
+  kind?.listAll ? wallets.filter(({ isDefault }) => isDefault) : [],
 );
 
 /** What a form for a payment link offers: its wallets and purposes. */

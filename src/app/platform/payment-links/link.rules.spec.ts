@@ -2,7 +2,7 @@ import { addDays, formatISO, startOfDay } from 'date-fns';
 
 import { PaymentFrequencies, type PaymentLinkDetails } from '@app/domain/payment-links/payment.link';
 import { eWalletFeature } from '@app/domain/wallets/e-wallet.feature';
-import { initialEwalletState } from '@app/domain/wallets/e-wallet.state';
+import { type WalletQuery, initialEwalletState } from '@app/domain/wallets/e-wallet.state';
 import type { Wallet } from '@app/domain/wallets/wallet';
 import { getLinkWallets } from './link.choices';
 import { LinkForm, remindersFor, shortKey } from './link.form';
@@ -90,12 +90,14 @@ describe('a payment link in a form', () => {
   });
 });
 
-it('offers the usual wallet of each currency that takes cards', () => {
+it('offers the usual wallet of each currency that takes cards, once all are there', () => {
   const wallet = (id: number, currencyName: string, isDefault: boolean) =>
     ({ id, isDefault, currency: { currencyName } }) as Wallet;
   const items = [wallet(1, 'GBP', true), wallet(2, 'GBP', false), wallet(3, 'PLN', true)];
-  const held = { [eWalletFeature.name]: { ...initialEwalletState, items } };
-  expect(getLinkWallets(held).map(({ id }) => id)).toEqual([1]);
+  const offered = (filledBy: WalletQuery) =>
+    getLinkWallets({ [eWalletFeature.name]: { ...initialEwalletState, items, filledBy } }).map(({ id }) => id);
+  expect(offered({ listAll: true })).toEqual([1]);
+  expect(offered({ listAll: false, searchQuery: 'pound' })).toEqual([]);
 });
 
 it('keeps amounts within limits that are set in dollars', () => {
