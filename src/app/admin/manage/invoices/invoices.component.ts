@@ -29,7 +29,7 @@ import { CompanyPicker } from '../company.picker';
       (searched)="companies.typed.set($event ?? '')"
       (valueChange)="choose($event)"
     >
-      <ng-template #chosen let-company>
+      <ng-template #option #chosen let-company>
         <span class="truncate">{{ company.name }}</span>
         <span class="shrink-0 text-ink-soft">{{ company.detail }}</span>
       </ng-template>
