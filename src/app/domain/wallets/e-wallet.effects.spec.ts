@@ -229,8 +229,9 @@ describe('the wallet store', () => {
     store.dispatch(actions.loadEWallets({ listAll: true }));
     vi.advanceTimersByTime(200);
     const [left] = sent({ listAll: true });
-    openCurrencies();
+    store.dispatch(actions.reloadEWalletsCurrencyList({ mode: 'account' }));
     expect(left.cancelled).toBe(true);
+    openCurrencies();
 
     store.dispatch(actions.loadEWallets({ listAll: true }));
     vi.advanceTimersByTime(200);

@@ -127,7 +127,7 @@ const refresh$ = createEffect(
         const { type: _, ...query } = asked;
         return run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query }), {
           query,
-        });
+        }).pipe(takeUntil(actions$.pipe(ofType(...askForList))));
       }),
     ),
   { functional: true },
