@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
 import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
@@ -24,8 +24,6 @@ const { VIRTUAL_ACCOUNT, WALLET } = EAdminActionEntity;
 const standings: Partial<Record<EUserAction, UserActionName>> = { [ARCHIVE]: 'archive', [INACTIVE]: 'revoke' };
 
 type NamedAccount = FreezableAccount & { kind: EAdminActionEntity };
-/** With the account that it concerns: several can be frozen for one reason. */
-type ListedAction = AdminAction & { account: string };
 
 /** What operators have done to one client, of one kind. Who may act on clients lifts from here what is in force. */
 @Component({
@@ -48,7 +46,8 @@ type ListedAction = AdminAction & { account: string };
           <li class="flex flex-wrap items-center gap-x-4 gap-y-2 py-3">
             <div class="min-w-0 flex-1">
               <p class="wrap-anywhere">{{ one.reason || (one.actionLabel | enumFormatter) }}</p>
-              @if (one.account; as account) {
+              @let account = accountOf(one);
+              @if (account) {
                 <p class="wrap-anywhere">{{ account }}</p>
               }
               <p class="text-sm text-ink-soft">
@@ -60,7 +59,7 @@ type ListedAction = AdminAction & { account: string };
             </div>
             @if (isOpen(one, index)) {
               <br-button size="sm" variant="secondary" label="Lift" (onClick)="selectedAction(one, index)">
-                <span class="sr-only">{{ one.reason }} {{ one.account }}</span>
+                <span class="sr-only">{{ one.reason }} {{ account }}</span>
               </br-button>
             } @else if (isInForce(one, index)) {
               <span class="text-sm">In force</span>
@@ -97,14 +96,16 @@ export class AdminActionsListComponent {
   protected readonly writeAdminAction = inject(AppDataService).checkIfPermissionExist(CorePermission.adminActionsWrite);
   /** Another client, or another kind of action, begins anew. */
   private readonly subject = computed(() => (this.action() ? `${this.user().id}/${this.action()}` : undefined));
-  protected readonly list = rowsOf<string, ListedAction>(this.subject, async (subject, query) => {
+  protected readonly list = rowsOf<string, AdminAction>(this.subject, (subject, query) => {
     const [id, action] = subject.split('/');
-    const [page, accounts] = await Promise.all([
-      firstValueFrom(this.admin.listAdminActions(id, action as EUserAction, query)),
-      action === FREEZE ? this.accountsOf(id) : [],
-    ]);
-    return { ...page, items: [...page.items].map((one) => ({ ...one, account: accountOf(one, accounts) })) };
+    // What is frozen does not wait for the names of its accounts.
+    if (action === FREEZE)
+      void this.accountsOf(id).then((found) => subject === this.subject() && this.accounts.set(found));
+    return firstValueFrom(this.admin.listAdminActions(id, action as EUserAction, query));
   });
+  private readonly accounts = signal<readonly NamedAccount[]>([]);
+  /** Several can be frozen for one reason. */
+  protected readonly accountOf = (one: AdminAction) => accountOf(one, this.accounts());
 
   refresh(): void {
     void this.list.load();
@@ -159,8 +160,8 @@ export class AdminActionsListComponent {
   }
 }
 
-function accountOf({ action, entity, entityReference }: AdminAction, accounts: NamedAccount[]): string {
-  if (action !== FREEZE) return '';
+function accountOf({ action, entity, entityReference }: AdminAction, accounts: readonly NamedAccount[]): string {
+  if (action !== FREEZE || !entityReference) return '';
   const found = accounts.find(({ id, kind }) => kind === entity && isSameId(id, entityReference));
   return found ? [found.name, found.currency].filter(Boolean).join(', ') : `Account ${entityReference}`;
 }

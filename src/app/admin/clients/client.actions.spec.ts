@@ -145,9 +145,10 @@ describe('a panel that changes a client', () => {
     opened.mockReturnValue({ closed: new ReplaySubject() } as Partial<PanelHandle> as PanelHandle);
     const list = await open(AdminActionsListComponent, { user, action: 'freeze' });
     asked('/actions/freeze').flush({ items });
+    const page: HTMLElement = list.nativeElement;
+    await vi.waitFor(() => expect(page.textContent).toContain('Account 702'));
     asked('/accounts/wallet').flush({ result: [{ id: 702, name: 'Payroll (W-20454)', currency: 'GBP' }] });
     asked('/accounts/virtual_account').flush({ result: [{ id: 702, name: '20794471', currency: 'EUR' }] });
-    const page: HTMLElement = list.nativeElement;
     await vi.waitFor(() => expect(page.textContent).toContain('Payroll (W-20454), GBP'));
     [...page.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Tax office'))!.click();
     const { unfreeze: isUnfreeze, ...inputs } = opened.mock.lastCall![0];
