@@ -26,6 +26,7 @@ import { messageOf } from '@app/core/requests/failure';
 import type { MoneyKey } from '@app/core/requests/money.request';
 import type { Seen } from '@app/core/requests/seen';
 import { isSame } from '@app/core/helpers/changes';
+import { isSameId } from '@app/core/lists/by.id';
 import { UpdateOffer } from '@app/domain/people/admin.action';
 import { AppendChatMessage, SetChatMessages } from '@app/domain/marketplace/chat.action';
 import { getUserProfileData } from '@app/core/session/session.selector';
@@ -140,6 +141,13 @@ export class ChatSidebarComponent {
 
   protected isOwn({ senderUserRecordId }: OfferMessage): boolean {
     return senderUserRecordId === this.user()?.id;
+  }
+
+  /** The business that has written: a message need not hold more of it than its id. */
+  protected writerOf({ senderUserRecord: writer }: OfferMessage): string | undefined {
+    const sides = [this.chat().order, ...this.targets()].map((one) => one?.userRecord);
+    const side = sides.find((one) => one?.companyId && isSameId(one.companyId, writer?.companyId));
+    return writer?.company?.companyName ?? side?.company?.companyName;
   }
 
   /** Sends the new rate to each bid whose answer is the owner's. */

@@ -95,13 +95,15 @@ it('says which business has written', async () => {
     senderUserRecord: { id: senderUserRecordId, company: { companyName } },
     message: 'Can you do 1.17?',
   });
-  const messages = [[said(104, 'Brightwater')], [said(105, 'Kestrel'), said(7, 'Lumra')]];
+  const byId = { ...said(104, ''), senderUserRecord: { companyId: 611 } };
+  const messages = [[byId], [said(105, 'Kestrel'), said(7, 'Lumra')]];
   const service = { getMessages: (offer: number) => Promise.resolve({ messages: messages[offer] }) };
   TestBed.configureTestingModule({ providers: [{ provide: OfferService, useValue: service }] });
   const store = TestBed.inject(Store);
   store.dispatch(SetProfile({ id: 7 } as never));
   store.dispatch(SetChatOrder({ id: 7 } as never));
-  store.dispatch(SetChatOffers([0, 1].map((id) => ({ id, destinationOrderId: 7 })) as never));
+  const bidder = { userRecord: { companyId: 611, company: { companyName: 'Brightwater' } } };
+  store.dispatch(SetChatOffers([bidder, {}].map((one, id) => ({ ...one, id, destinationOrderId: 7 })) as never));
   const fixture = TestBed.createComponent(ChatSidebarComponent);
   const page: HTMLElement = fixture.nativeElement;
   const texts = () => [...page.querySelectorAll('[aria-label=Messages] > div')].map((one) => one.textContent.trim());
