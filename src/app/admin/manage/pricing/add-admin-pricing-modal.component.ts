@@ -100,7 +100,7 @@ import { CompanyPicker } from '../company.picker';
           </br-select>
         } @else if (isCustom()) {
           <p>
-            Only for <b>{{ company.value()?.companyName || 'one company' }}</b>
+            Only for <b class="mr-1">{{ company.value()?.companyName || 'one company' }}</b>
             <span class="text-ink-soft">{{ company.value()?.reference }}</span>
           </p>
         }
