@@ -233,6 +233,13 @@ export abstract class WalletFunding {
     };
     effect((onCleanup) => {
       if (!isOpen()) return;
+      untracked(() => {
+        // Another tab has charged a card since this panel was opened.
+        if (this.isAwaited() || openCharge.left(this.request()!.id) <= 0) return;
+        this.outcome.set({ transactionResponse: {}, mayBeCharged: true });
+        this.request.update((request) => request && { ...request, state: 'disputed' });
+        paid();
+      });
       const timer = setInterval(() => void look(), LOOK_EVERY);
       onCleanup(() => {
         clearInterval(timer);

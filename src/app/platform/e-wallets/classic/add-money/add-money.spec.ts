@@ -28,7 +28,8 @@ const dialog = { provide: DialogRef, useValue: { close: vi.fn() } };
 /** Stands at the acquirer's page. */
 @Component({ template: '' })
 class ChargingComponent extends AddMoneyComponent {
-  protected override readonly card = signal({ isPaying: () => true } as never);
+  readonly isPaying = signal(true);
+  protected override readonly card = signal({ isPaying: this.isPaying } as never);
 }
 
 describe('adding money', () => {
@@ -109,6 +110,19 @@ describe('adding money', () => {
     again.componentRef.setInput('previousRequest', previousRequest);
     await again.whenStable();
     expect([again.componentInstance['view'](), again.componentInstance['isAwaited']()]).toEqual(['outcome', true]);
+    localStorage.clear();
+  });
+
+  it('shows no card page where another tab may have charged a card since the panel was opened', async () => {
+    const previousRequest = { id: 71, type: 'card_to_wallet', state: 'requested', amount: 250, currency: gbp };
+    const { panel, fixture } = await open({ activeWallet: wallet, previousRequest }, ChargingComponent);
+    panel.isPaying.set(false);
+    await fixture.whenStable();
+    expect(panel.view()).toBe('card');
+    localStorage.setItem('openCharge-71', `${Date.now() + 3000}`);
+    panel.isPaying.set(true);
+    await fixture.whenStable();
+    expect([panel.view(), panel.isAwaited()]).toEqual(['outcome', true]);
     localStorage.clear();
   });
 
