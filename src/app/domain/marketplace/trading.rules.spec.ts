@@ -96,7 +96,6 @@ it.each([
   ['Fell through', { state: 'rejected' }],
 ])('a sold trade is “%s” to its owner while its bid is %j', (badge, fields) => {
   const bid = offer({ state: 'accepted', internalOrderForOwnerId: 7, ...fields });
-  expect(rowStatus({ exchangeLaterStatus: 'complete', userRecord: { companyId: 5 }, offersDestined: [bid] })[0]).toBe(
-    badge,
-  );
+  const sold = { exchangeLaterStatus: 'complete', userRecord: { companyId: 5 }, offersSourced: null as never } as const;
+  expect(rowStatus({ ...sold, offersDestined: [bid] })[0]).toBe(badge);
 });

@@ -81,9 +81,9 @@ export function saleObstacle(order: Order, amount: Amount): string | undefined {
 }
 
 /** The accepted bids through which a trade settles: those on it, and those that it has made on others. */
-export const settlingBids = ({ offersDestined = [], offersSourced = [] }: Order): MarketplaceOffer[] => [
-  ...offersDestined.filter((one) => !!one.internalOrderForOwnerId),
-  ...offersSourced.filter((one) => !!one.internalOrderForBidderId),
+export const settlingBids = ({ offersDestined, offersSourced }: Order): MarketplaceOffer[] => [
+  ...(offersDestined ?? []).filter((one) => !!one.internalOrderForOwnerId),
+  ...(offersSourced ?? []).filter((one) => !!one.internalOrderForBidderId),
 ];
 
 /** Whether a company has made the bid; else it owns the order. */
@@ -108,8 +108,10 @@ export function isToBePaid(offer: MarketplaceOffer, asBidder: boolean): boolean 
 /** Whether a company has yet to pay for bids on its own trade, or for those that it has made from there. */
 export function hasToBePaid(order: Order, companyId: number | string | undefined): boolean {
   if (!isSameId(order.userRecord?.companyId, companyId)) return false;
-  const { offersDestined = [], offersSourced = [] } = order;
-  return offersDestined.some((one) => isToBePaid(one, false)) || offersSourced.some((one) => isToBePaid(one, true));
+  const { offersDestined, offersSourced } = order;
+  return (
+    !!offersDestined?.some((one) => isToBePaid(one, false)) || !!offersSourced?.some((one) => isToBePaid(one, true))
+  );
 }
 
 /** Made on this order, not by it on another one, where its rate reads the other way round. */

@@ -15,9 +15,9 @@ export interface ListedTerms {
 }
 
 /** By what accepted bids a trade was sold, at their terms; those that fell through only where there are no others. */
-function agreedTerms({ offersDestined = [], offersSourced = [] }: Partial<Order>): ListedTerms | undefined {
+function agreedTerms({ offersDestined, offersSourced }: Partial<Order>): ListedTerms | undefined {
   const all = [
-    ...offersDestined
+    ...(offersDestined ?? [])
       .filter(({ internalOrderForOwnerId }) => !!internalOrderForOwnerId)
       .map(({ state, amount, amountTo, rate }) => ({
         state,
@@ -25,7 +25,7 @@ function agreedTerms({ offersDestined = [], offersSourced = [] }: Partial<Order>
         to: readAmount(amount),
         rate,
       })),
-    ...offersSourced
+    ...(offersSourced ?? [])
       .filter(({ internalOrderForBidderId }) => !!internalOrderForBidderId)
       .map(({ state, amount, amountTo, rate }) => ({
         state,

@@ -40,7 +40,7 @@ import { listedTerms } from '@app/domain/orders/order.amounts';
         <span class="block text-sm text-ink-soft max-md:hidden">{{ row.reference }}</span>
       </ng-template>
       <ng-template brColumn="Rate" align="right" phone="hidden" [of]="orders()" let-row>{{
-        rateFigure(row.rate)
+        rateFigure(row.destinationOrderId ? row.rate : listedTerms(row).rate)
       }}</ng-template>
       <ng-template brColumn="Selling" align="amount" [of]="orders()" let-row>
         @let given = sold(row);
@@ -79,6 +79,7 @@ export class MarketplaceListComponent {
   private readonly companyId = inject(Store).selectSignal(getCompanyId);
   protected readonly orderStatus = rowStatus;
   protected readonly rateFigure = rateFigure;
+  protected readonly listedTerms = listedTerms;
   protected readonly moneyText = moneyText;
 
   protected readonly getCurrencyFromName = (row: MarketRow) =>
