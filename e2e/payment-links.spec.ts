@@ -172,8 +172,8 @@ test('whoever may have paid is offered no other charge, in any tab, before the l
   await payBy(page, '4000 0000 0000 0068');
   await expect(page.getByRole('heading', unknown)).toBeVisible();
   const other = await page.context().newPage();
-  await other.goto(`/pay/${link.id}`);
-  await expect(other.getByRole('heading', unknown)).toBeVisible();
+  await Promise.all([page.reload(), other.goto(`/pay/${link.id}`)]);
+  for (const tab of [page, other]) await expect(tab.getByRole('heading', unknown)).toBeVisible();
   await expect(other.getByRole('button', { name: 'Try again' })).toHaveCount(0);
   await other.getByRole('button', { name: 'Try again' }).click();
   await goToCard(other);

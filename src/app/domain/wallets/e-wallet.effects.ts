@@ -5,7 +5,6 @@ import {
   EMPTY,
   Observable,
   catchError,
-  debounceTime,
   defer,
   filter,
   finalize,
@@ -16,6 +15,7 @@ import {
   of,
   switchMap,
   takeUntil,
+  timer,
 } from 'rxjs';
 
 import { Logout } from '@app/core/session/auth.action';
@@ -36,9 +36,6 @@ const ALL_ON_ONE_PAGE = 9_999_999_999;
 const archivedOf = ({ mode }: EWalletState) => (mode === 'archive' ? true : null);
 /** Answers count only for the kind of wallets and the client that they were asked for. */
 const viewOf = ({ mode, overrideUserRecordId }: EWalletState) => `${mode} ${overrideUserRecordId}`;
-
-/** One list serves several pages, and who asked last gets it. */
-const askForList = [actions.refreshEWallets, actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter] as const;
 
 /** What the effects share: the state, and a request that ends with the session. */
 function tools() {
@@ -88,7 +85,14 @@ function tools() {
     const read = run(wallets.getAllWallets(filledBy), (payload) => actions.setEWallets({ payload, filledBy }));
     return read.pipe(filter(() => filledBy === state().filledBy));
   };
-  return { actions$, wallets, state, busy, run, readCurrency, readAll };
+  /** One list serves several pages: who asks last gets it, after a pause. */
+  const asLast = <T>(ask: () => Observable<T>) => {
+    const next = actions$.pipe(
+      ofType(actions.refreshEWallets, actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter),
+    );
+    return timer(QUIET).pipe(switchMap(ask), takeUntil(next));
+  };
+  return { actions$, wallets, state, busy, run, readCurrency, readAll, asLast };
 }
 
 function foundBy(text: string, { items }: Page<Wallet>, { currencyPage, currentPageSize }: EWalletState): Page<Wallet> {
@@ -118,52 +122,51 @@ const load$ = createEffect(
 );
 
 const refresh$ = createEffect(
-  ({ actions$, wallets, busy, run } = tools()) =>
+  ({ actions$, wallets, busy, run, asLast } = tools()) =>
     actions$.pipe(
-      ofType(...askForList),
-      debounceTime(QUIET),
-      switchMap((asked) => {
-        if (asked.type !== actions.refreshEWallets.type) return EMPTY;
-        const { type: _, ...query } = asked;
-        return run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query }), {
-          query,
-        }).pipe(takeUntil(actions$.pipe(ofType(...askForList))));
-      }),
+      ofType(actions.refreshEWallets),
+      switchMap(({ type: _, ...query }) =>
+        asLast(() =>
+          run(busy(wallets.getAllWallets(query)), (payload) => actions.setEWallets({ payload, filledBy: query }), {
+            query,
+          }),
+        ),
+      ),
     ),
   { functional: true },
 );
 
 const currencies$ = createEffect(
-  ({ actions$, wallets, state, busy, run } = tools()) =>
+  ({ actions$, wallets, state, busy, run, asLast } = tools()) =>
     actions$.pipe(
-      ofType(...askForList),
-      debounceTime(QUIET),
-      switchMap(({ type }) => {
-        if (type === actions.refreshEWallets.type) return EMPTY;
-        const held = state();
-        const text = held.searchQuery.trim();
-        // The back end knows no names of currencies: among all of them those are found here.
-        const query: WalletQuery = {
-          customPageSize: text ? ALL_ON_ONE_PAGE : held.currentPageSize,
-          page: text ? 1 : held.currencyPage,
-          listAll: false,
-          searchQuery: '',
-          defaultWalletsOnly: true,
-          archived: archivedOf(held),
-          walletAccountMode: requestModeOf(held.mode),
-        };
-        const shown = { ...query, page: held.currencyPage, searchQuery: text };
-        return run(
-          busy(wallets.getAllWallets(query)),
-          (payload) =>
-            actions.setEWallets({
-              payload: text ? foundBy(text, payload, held) : payload,
-              version: 'v4',
-              filledBy: shown,
-            }),
-          { query: shown },
-        );
-      }),
+      ofType(actions.reloadEWalletsCurrencyList, actions.setCurrencyFilter),
+      switchMap(() =>
+        asLast(() => {
+          const held = state();
+          const text = held.searchQuery.trim();
+          // The back end knows no names of currencies: among all of them those are found here.
+          const query: WalletQuery = {
+            customPageSize: text ? ALL_ON_ONE_PAGE : held.currentPageSize,
+            page: text ? 1 : held.currencyPage,
+            listAll: false,
+            searchQuery: '',
+            defaultWalletsOnly: true,
+            archived: archivedOf(held),
+            walletAccountMode: requestModeOf(held.mode),
+          };
+          const shown = { ...query, page: held.currencyPage, searchQuery: text };
+          return run(
+            busy(wallets.getAllWallets(query)),
+            (payload) =>
+              actions.setEWallets({
+                payload: text ? foundBy(text, payload, held) : payload,
+                version: 'v4',
+                filledBy: shown,
+              }),
+            { query: shown },
+          );
+        }),
+      ),
     ),
   { functional: true },
 );
