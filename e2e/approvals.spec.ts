@@ -224,6 +224,7 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   const approver = await (await browser.newContext({ baseURL })).newPage();
   await signIn(approver, at('mara'));
   await approver.goto('/platform/transactions');
+  await expect(approver.getByRole('row', { name: /EN-48110/ })).toContainText('Waits for approval');
   await approver.getByRole('row', { name: /EN-48110/ }).click();
   await expect(approver.getByRole('dialog').getByText('Your payment waits for approval')).toBeVisible();
   await approver.getByRole('button', { name: 'Open the approval queue' }).click();

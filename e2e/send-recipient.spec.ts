@@ -167,6 +167,7 @@ test('a conversion that waits for approval is not sent again from the list of tr
   await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
   await panel.getByRole('button', { name: 'Done' }).click();
 
+  await expect(page.getByRole('row', { name: /EN-48200/ })).toContainText('Waits for approval');
   await page.getByText('EN-48200').click();
   await expect(panel.getByText('Your payment waits for approval')).toBeVisible();
   await expect(panel.getByText('2,500.00 GBP to 2,910.50 EUR')).toBeVisible();

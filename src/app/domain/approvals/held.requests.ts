@@ -64,26 +64,32 @@ export class HeldRequests {
     return undefined;
   }
 
-  /** One that is still to come, approved or not; nothing for who may not read the queue. */
-  async waiting(isMeant: (request: ClientRequest) => boolean): Promise<ClientRequest | undefined> {
-    if (this.hasNoTeam() || this.isOperator()) return undefined;
-    const found = await Promise.all(statusesToCome.map((status) => findRow(this.list(status), isMeant))).catch(
-      (failure) => {
-        if (isAnswerLost(failure)) throw failure;
-        return [];
-      },
-    );
-    return found.find((one) => one);
+  /** The payment of a conversion, while it is still to come. */
+  async paymentOf(conversion: Conversion): Promise<ClientRequest | undefined> {
+    return (await this.payments())(conversion);
   }
 
-  /** The payment of a conversion, while it is still to come. */
-  paymentOf({ id, lfx_token, amountFrom, amountTo }: Conversion): Promise<ClientRequest | undefined> {
-    return this.waiting(({ requestPayload: { orderId, lfxToken, amount, targetAmount } }) => {
-      // Not every request names its order, and not every order its quote.
-      if (orderId) return isSameId(orderId, id);
-      if (lfx_token) return lfxToken === lfx_token;
-      return readAmount(amount) === readAmount(amountFrom) && readAmount(targetAmount) === readAmount(amountTo);
-    });
+  /** The same for many conversions, by one look at the queue. */
+  async payments(): Promise<(conversion: Conversion) => ClientRequest | undefined> {
+    const requests = await this.toCome();
+    return ({ id, lfx_token, amountFrom, amountTo }) =>
+      requests.find(({ requestPayload: { orderId, lfxToken, amount, targetAmount } }) => {
+        // Not every request names its order, and not every order its quote.
+        if (orderId) return isSameId(orderId, id);
+        if (lfx_token) return lfxToken === lfx_token;
+        return readAmount(amount) === readAmount(amountFrom) && readAmount(targetAmount) === readAmount(amountTo);
+      });
+  }
+
+  /** What is still to come, approved or not; nothing for who may not read the queue. */
+  private async toCome(): Promise<ClientRequest[]> {
+    if (this.hasNoTeam() || this.isOperator()) return [];
+    try {
+      return (await Promise.all(statusesToCome.map((status) => everyRow(this.list(status))))).flat();
+    } catch (failure) {
+      if (isAnswerLost(failure)) throw failure;
+      return [];
+    }
   }
 
   private list(status?: EClientRequestStatus): PageRequest<ClientRequest> {

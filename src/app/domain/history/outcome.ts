@@ -2,10 +2,12 @@ import { EnumFormatterPipe } from '@app/core/format/enum-formatter.pipe';
 import { readDate } from '@app/core/format/read.date';
 import { now } from '@brio/now';
 import type { BadgeKind } from '@app/core/helpers/status.badge';
+import { EClientRequestStatus } from '@app/domain/approvals/client.request';
 import { dealExpired } from '@app/domain/marketplace/deal.text';
 import type { OtcDeal, OtcDealStatus } from '@app/domain/marketplace/otc.state';
 import { isAgreed, isToBePaid, paymentOf } from '@app/domain/marketplace/turn.rules';
 import { type MarketplaceOffer, hasOtherPaid, isPaidByBoth, settledBy } from '@app/domain/orders/offer';
+import type { HeldOrder } from '@app/domain/orders/held.order';
 import type { ExchangeLaterStatus, Order } from '@app/domain/orders/order';
 import { type Standing, isGivenUp, isOnHold, isPaidFor, isSettled, standingOf } from '@app/domain/orders/order.rules';
 import { refundOf } from '@app/domain/orders/refund';
@@ -44,6 +46,9 @@ const awaited = told('Awaiting the other business', 'info');
 /** Its other side has got its money back. What this one has paid is back only once it is refunded. */
 const fellThrough = told('Fell through', 'error', true);
 const fellThroughPaid = told('Fell through', 'error');
+/** It has been asked for. A colleague decides about it, and then it may have to wait for its turn. */
+const unapproved = told('Waits for approval', 'warning');
+const queued = told('Queued', 'info');
 /** It is said to be on its way. */
 const incoming = told('Awaiting incoming funds', 'warning');
 
@@ -65,15 +70,17 @@ const orders = {
   unknown: undefined,
 } satisfies Record<Standing, Outcome | undefined>;
 
-function ofOrder(order: Order): Outcome {
-  const { status, transactionState, isInternal, deliverToWallet } = order;
+function ofOrder(order: HeldOrder): Outcome {
+  const { status, transactionState, isInternal, deliverToWallet, clientRequest } = order;
   const standing = standingOf(order);
   if (standing === 'traded') return ofTrade({ ...order, exchangeLaterStatus: transactionState as ExchangeLaterStatus });
   if (standing === 'over' && transactionState === 'expired') return expired;
   if (isGivenUp(order)) return isPaidFor(order) ? cancelledPaid : cancelled;
   if (refundOf(order)?.left) return partlyRefunded;
   if (isOnHold(order)) return onHold;
-  if (isInternal && (standing === 'placed' || standing === 'addressed')) return toBePaid;
+  const isUnpaid = standing === 'placed' || standing === 'addressed';
+  if (clientRequest && isUnpaid) return clientRequest.status === EClientRequestStatus.QUEUED ? queued : unapproved;
+  if (isInternal && isUnpaid) return toBePaid;
   const bid = isInternal ? settledBy(order) : undefined;
   if (bid?.state === 'rejected' && !isSettled(order)) return fellThroughPaid;
   // Both wallets are credited as soon as both sides have paid.

@@ -5,6 +5,8 @@ import { Observable, Subject, catchError, defer, finalize, map, of, switchMap } 
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Page } from '@app/core/requests/answers';
 import { SORRY, messageOf } from '@app/core/requests/failure';
+import { heldRows } from '@app/domain/orders/held.order';
+import type { Order } from '@app/domain/orders/order';
 import { ReportService } from './report.service';
 import { TransactionHistoryService } from './transaction-history.service';
 
@@ -36,6 +38,7 @@ export class TransactionsFilters<T extends object = object> {
   private readonly history = inject(TransactionHistoryService);
   private readonly reports = inject(ReportService);
   private readonly loader = inject(LoaderService);
+  private readonly held = heldRows();
   private readonly requests = new Subject<void>();
 
   readonly stripFilters = signal(nothing);
@@ -127,12 +130,19 @@ export class TransactionsFilters<T extends object = object> {
     };
     return defer(() => {
       this.loader.setBusy();
-      return this.history.getTransactionHistory(query, this.action).pipe(
+      const page$ = this.action === 'order' ? this.orders(query) : this.history.getTransactionHistory(query, this.action);
+      return page$.pipe(
         map((answer) => answer as Page<T>),
         catchError((failure) => of<Found<T>>({ failure: messageOf(failure, SORRY) })),
         finalize(() => this.loader.unsetBusy()),
       );
     });
+  }
+
+  private orders(query: object): Observable<Page<Order>> {
+    return this.history
+      .getTransactionHistory(query)
+      .pipe(switchMap(async (answer) => ({ ...answer, items: await this.held([...answer.items]) })));
   }
 
   private take({ items = [], metadata, failure = '' }: Found<T>): void {

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { heldRows } from '@app/domain/orders/held.order';
 import type { Order } from '@app/domain/orders/order';
 import {
   NAText,
@@ -28,6 +29,7 @@ export class OrderProvider extends THProvider {
   protected readonly typesMapping = { [ConvertAndPay]: [ConvertAndPay], [Convert]: [Convert] };
 
   private readonly history = inject(TransactionHistoryService);
+  private readonly held = heldRows();
 
   async getResults(filters: THFilters): Promise<THResult> {
     const types = this.typesOf(filters.types);
@@ -54,7 +56,8 @@ export class OrderProvider extends THProvider {
         return this.newest(query, pagingInfo?.customPageSize ?? 50, isMeant);
       }),
     );
-    return { ...resultOf(answers.flatMap(({ items }) => items)), hasMore: answers.some(({ hasMore }) => hasMore) };
+    const orders = await this.held(answers.flatMap(({ items }) => items).map((row) => row.getAPIItem() as Order));
+    return { ...resultOf(orders.map((order) => this.rowOf(order))), hasMore: answers.some(({ hasMore }) => hasMore) };
   }
 
   /** The newest rows that are meant. Where one page holds too few of them, the next ones are asked for side by side. */
