@@ -130,7 +130,8 @@ export class TransactionsFilters<T extends object = object> {
     };
     return defer(() => {
       this.loader.setBusy();
-      const page$ = this.action === 'order' ? this.orders(query) : this.history.getTransactionHistory(query, this.action);
+      const page$ =
+        this.action === 'order' ? this.orders(query) : this.history.getTransactionHistory(query, this.action);
       return page$.pipe(
         map((answer) => answer as Page<T>),
         catchError((failure) => of<Found<T>>({ failure: messageOf(failure, SORRY) })),

@@ -230,8 +230,9 @@ export class OrderAddRecipientComponent {
   });
 
   // What is said about the payment
-  protected readonly customReferenceLabel = lastReference(() =>
-    this.deliverToWallet() === 'wallet' ? undefined : this.recipientFullAccount(),
+  protected readonly customReferenceLabel = lastReference(
+    () => (this.deliverToWallet() === 'wallet' ? undefined : this.recipientFullAccount()),
+    referenceProblem,
   );
   protected readonly referenceError = computed(() => referenceProblem(this.customReferenceLabel()));
   protected readonly sendEmailToReceipient = signal(true);

@@ -4,6 +4,7 @@ import { NEVER, of, throwError } from 'rxjs';
 
 import { LoaderService } from '@app/core/notices/loader.service';
 import type { Recipient } from '@app/domain/wallets/recipient';
+import { referenceProblem } from '@app/domain/order-steps/recipient.rules';
 import { WalletService } from '@app/domain/wallets/wallet.service';
 import { lastReference } from './last.reference';
 
@@ -43,4 +44,15 @@ it('begins with the last one of each account, and keeps what was made of it for 
   expect([choose('Oakline'), choose(), choose('Tallow')]).toEqual(['INV-10', 'INV-10', 'INV-10']);
   field.set('INV-11');
   expect(choose('Oakline')).toBe('Last to Oakline');
+});
+
+it('offers none that this payment would refuse', () => {
+  const getLastReference = () => of({ customReferenceLabel: 'RE 2026-114' });
+  TestBed.configureTestingModule({ providers: [{ provide: WalletService, useValue: { getLastReference } }] });
+  const account = () => ({ reference: 'Oakline' }) as Recipient;
+  const [free, strict] = [undefined, referenceProblem].map((problem) =>
+    runInInjectionContext(TestBed.inject(Injector), () => lastReference(account, problem)),
+  );
+  TestBed.tick();
+  expect([free(), strict()]).toEqual(['RE 2026-114', '']);
 });

@@ -14,9 +14,13 @@ export function withReference(reference?: string | null): string {
 /**
  * A payment's reference, which begins with what was last written to the chosen account. What is typed belongs to the account
  * that is chosen by then; a text that was typed before any was chosen stays. The payment takes it at the press: what arrives
- * later has not been read by anybody.
+ * later has not been read by anybody. One that was written for another kind of payment, and has a `problem` in this one, is
+ * not offered.
  */
-export function lastReference(account: () => Recipient | undefined): WritableSignal<string> {
+export function lastReference(
+  account: () => Recipient | undefined,
+  problem: (reference: string) => string = () => '',
+): WritableSignal<string> {
   const wallets = inject(WalletService);
   const loader = inject(LoaderService);
   const field = signal('');
@@ -35,7 +39,7 @@ export function lastReference(account: () => Recipient | undefined): WritableSig
       loader.setBusy();
       return wallets.getLastReference(reference).pipe(
         tap(() => (isKnown = true)),
-        map(({ customReferenceLabel }) => ({ text: customReferenceLabel ?? '' })),
+        map(({ customReferenceLabel: last }) => ({ text: last && !problem(`${last}`) ? last : '' })),
         finalize(() => loader.unsetBusy()),
       );
     },

@@ -145,7 +145,7 @@ export class WithdrawFromWalletComponent implements OnInit {
   /** Colleagues have yet to approve it. */
   protected readonly isWaiting = signal(false);
   protected readonly amount = signal('');
-  protected readonly customReferenceLabel = lastReference(this.recipient);
+  protected readonly customReferenceLabel = lastReference(this.recipient, referenceProblem);
   protected readonly customReferenceLabelError = computed(() => referenceProblem(this.customReferenceLabel()));
   private readonly balance = availableBalance(this.activeWallet);
   protected readonly availableBalance = computed(() => {
