@@ -24,6 +24,19 @@ test('a plan is changed up at once and down later, and the page says what it cos
   await expect.poll(() => world.subscriptions[501].map(({ planId }) => planId)).toEqual(['plan-scale', 'plan-start']);
 });
 
+test('a plan that operators assign or change meanwhile is the one on the next page', async ({ page, world }) => {
+  const [own] = world.subscriptions[501];
+  world.subscriptions[501] = [];
+  await signIn(page, 'mara@northgate.example');
+  await expect(page.getByText('You are on no plan yet.')).toBeVisible();
+  world.subscriptions[501] = [own];
+  await page.getByRole('button', { name: 'See plans' }).click();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Your Current Plan' })).toContainText('Grow');
+  world.subscriptions[501] = [{ ...own, id: 'changed', planId: 'plan-scale' }];
+  await page.getByRole('link', { name: 'Billing' }).click();
+  await expect(page.getByText('199.00 USD a month')).toBeVisible();
+});
+
 test('an invoice is found by its days and downloaded', async ({ page }) => {
   await signIn(page, 'mara@northgate.example');
   await page.getByRole('link', { name: 'Billing' }).click();

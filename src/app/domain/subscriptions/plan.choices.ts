@@ -9,6 +9,7 @@ import {
   getLumraSubscriptionState,
   getLumraUserSubscriptions,
   loadLumraUserPlans,
+  loadLumraUserSubscriptions,
   refreshLumraUserSubscriptions,
 } from './subscriptions.feature';
 
@@ -46,6 +47,7 @@ export class PlanChoices {
   });
 
   constructor() {
+    this.store.dispatch(loadLumraUserSubscriptions());
     effect(() => {
       const companyId = this.companyId();
       if (companyId && this.subscriptions().length)

@@ -105,14 +105,30 @@ export const loadLumraSubscriptionsFromStore = createAction(
   '[Platform Lumra Subscription] Load Lumra Subscriptions from Store',
 );
 
+const isOf = (plan?: ClientPlan, item?: SubscriptionItem) =>
+  plan?.id === item?.planId && plan?.startedAt === item?.startedAt;
+
+/** Operators change a company's plan too: then none of the plans that are held says what holds. */
+function plansFor({ plans, currentPlan, customPlan, nextPlan }: SubscriptionsState, items: SubscriptionItem[]) {
+  const areHeld = isOf(currentPlan, items[0]) && isOf(nextPlan, items[1]);
+  return areHeld
+    ? { plans, currentPlan, customPlan, nextPlan }
+    : { plans: [], currentPlan: undefined, customPlan: undefined, nextPlan: undefined };
+}
+
 export const lumraSubscriptionsReducer = createReducer(
   initialLumraSubscriptionsState,
-  on(updateLumraUserSubscriptions, (state, { subscriptionItems }): SubscriptionsState => ({
-    ...state,
-    subscriptionItems,
-    // Without a subscription no plans will follow.
-    loading: !!subscriptionItems.length && !state.currentPlan,
-  })),
+  on(updateLumraUserSubscriptions, (state, { subscriptionItems }): SubscriptionsState => {
+    const plans = plansFor(state, subscriptionItems);
+    return {
+      ...state,
+      ...plans,
+      subscriptionItems,
+      allowances: state.subscriptionItems[0]?.id === subscriptionItems[0]?.id ? state.allowances : undefined,
+      // Without a subscription no plans will follow.
+      loading: !!subscriptionItems.length && !plans.currentPlan,
+    };
+  }),
   on(setPricingFeatureRolloutStatus, (state, { enabled }): SubscriptionsState => ({
     ...state,
     isPricingFeatureEnabled: enabled,

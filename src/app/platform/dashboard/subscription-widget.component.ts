@@ -9,6 +9,7 @@ import {
   getLumraSubscriptionState,
   getLumraUserSubscriptions,
   loadLumraUserPlans,
+  loadLumraUserSubscriptions,
   refreshLumraUserSubscriptions,
 } from '@app/domain/subscriptions/subscriptions.feature';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
@@ -53,6 +54,7 @@ export class SubscriptionWidgetComponent {
   protected readonly currentPlan = computed(() => this.state().currentPlan);
 
   constructor() {
+    this.store.dispatch(loadLumraUserSubscriptions());
     effect(() => {
       const companyId = this.companyId();
       if (!companyId || !this.subscriptions().length) return;

@@ -80,9 +80,10 @@ export class SubscriptionComponent {
   protected readonly choices = new PlanChoices();
   private readonly panels = inject(PanelService);
   protected readonly plans = computed(() => (this.choices.state().plans.length ? this.choices.plans() : []));
+  private readonly currentPlan = computed(() => this.choices.state().currentPlan);
   /** The id of the plan whose tab is open; after each change that of the company's own. */
   protected readonly activePlan = linkedSignal<string | number | undefined>(
-    () => this.choices.state().currentPlan?.id ?? this.plans()[0]?.id,
+    () => this.currentPlan()?.id ?? this.plans()[0]?.id,
   );
 
   constructor() {
