@@ -5,7 +5,7 @@ import {
   nameOf,
   otherSideOf,
   partyOf,
-  purposeOf,
+  reasonOf,
 } from '@app/domain/history/movements/movement.rules';
 import type { WalletMovement } from '@app/domain/history/movements/wallet.movement';
 import { payeeOf } from '@app/domain/history/movement.name';
@@ -32,6 +32,6 @@ export function lookOf(movement: WalletMovement, ownCompany?: string): Look {
   return {
     icon: isByCard ? 'credit_card' : isIn ? 'south_west' : 'north_east',
     title: party || name.title,
-    note: movement.counterParty?.customPaymentReference || (party && purposeOf(movement)) || name.note,
+    note: movement.counterParty?.customPaymentReference || (party && reasonOf(movement)) || name.note,
   };
 }

@@ -9,7 +9,7 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { outcomeOf } from '../outcome';
-import { currencyOf, directionOf, nameOf, nameOfKind, otherSideOf, purposeOf, referenceOf } from './movement.rules';
+import { currencyOf, directionOf, nameOf, nameOfKind, otherSideOf, reasonOf, referenceOf } from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 /** What has moved in wallets. A row opens its details. */
@@ -38,7 +38,7 @@ import type { WalletMovement } from './wallet.movement';
         @let name = nameOf(row);
         <span class="block truncate font-bold">{{ name.title }}</span>
         <span class="block truncate text-sm text-ink-soft max-md:hidden">{{
-          otherSideOf(row) ? purposeOf(row) : row.wallet?.customReferenceLabel
+          otherSideOf(row) ? reasonOf(row) : row.wallet?.customReferenceLabel
         }}</span>
       </ng-template>
       <ng-template brColumn="Type" phone="hidden" [of]="transactions()" let-row>{{
@@ -88,7 +88,7 @@ export class EWalletTransactionsComponent {
   protected readonly outcomeOf = outcomeOf;
   protected readonly nameOfKind = nameOfKind;
   protected readonly otherSideOf = otherSideOf;
-  protected readonly purposeOf = purposeOf;
+  protected readonly reasonOf = reasonOf;
   protected readonly referenceOf = referenceOf;
 
   protected showDetail(transaction: WalletMovement): void {

@@ -1,5 +1,15 @@
+import type { Currency } from '@app/domain/currencies/currency';
 import type { Order } from '@app/domain/orders/order';
-import { directionOf, nameOf, nameOfKind, otherSideOf, partyOf, purposeOf, referenceOf } from './movement.rules';
+import {
+  currencyOf,
+  directionOf,
+  nameOf,
+  nameOfKind,
+  otherSideOf,
+  partyOf,
+  purposeOf,
+  referenceOf,
+} from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 const order = { reference: 'EN-7' } as WalletMovement['order'];
@@ -45,4 +55,12 @@ it('names the other side where there is one', () => {
   } as Order;
   const back = { ...refunded, transactionID: 'EN-7', counterParty: { name: 'NA', orderDetail } };
   expect(nameOf(back)).toEqual({ title: 'Refund', note: 'EN-7' });
+});
+
+it.each<[WalletMovement['mode'], string]>([
+  ['user_to_escrow', 'GBP'],
+  ['escrow_to_user', 'EUR'],
+])('names what a deal has moved by %s after its conversion', (mode, currencyName) => {
+  const movement = { mode, walletId: 7, transactionID: 'OTC-5', wallet: { currency: { currencyName } as Currency } };
+  expect([nameOf(movement), currencyOf(movement)]).toEqual([{ title: 'Conversion', note: 'OTC-5' }, currencyName]);
 });

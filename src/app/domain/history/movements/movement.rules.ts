@@ -62,7 +62,7 @@ export function referenceOf(movement: WalletMovement): string {
 }
 
 export function currencyOf({ mode, order, wallet }: WalletMovement): string {
-  return (mode === 'user_to_escrow' ? order?.currencyFrom : wallet?.currency)?.currencyName ?? '';
+  return ((mode === 'user_to_escrow' && order?.currencyFrom) || wallet?.currency)?.currencyName ?? '';
 }
 
 /** Whom the money has come from or gone to; nobody where the record names none. */
@@ -87,13 +87,19 @@ export function conversionOf({ mode, counterParty }: WalletMovement) {
   return order?.currencyFrom && order.currencyTo ? order : undefined;
 }
 
+/** The reference of a deal that the movement settles: only a deal converts without an order. */
+export function dealOf({ mode, orderId, counterParty, transactionID }: WalletMovement): string {
+  const isOfDeal = (mode === 'user_to_escrow' || mode === 'escrow_to_user') && !orderId && !counterParty?.orderDetail;
+  return (isOfDeal && transactionID) || '';
+}
+
 export function nameOf(movement: WalletMovement): { title: string; note: string } {
   const order = conversionOf(movement);
   return movementName({
     party: otherSideOf(movement) || (order && payeeOf(order)) || '',
     pair: order && pairOf(order),
-    kind: purposeOf(movement) || nameOfKind(movement),
-    reference: order ? order.reference : referenceOf(movement),
+    kind: reasonOf(movement) || nameOfKind(movement),
+    reference: order ? order.reference : dealOf(movement) || referenceOf(movement),
   });
 }
 
@@ -121,3 +127,7 @@ export function purposeOf(movement: WalletMovement): string {
   if (purpose || !walletId) return purpose ?? '';
   return mode === 'wallet_topup' || mode === 'account_to_wallet' ? 'Wallet Topup' : 'Wallet Withdrawal';
 }
+
+/** The same as people read it: what a conversion has brought is no withdrawal. */
+export const reasonOf = (movement: WalletMovement): string =>
+  movement.mode === 'escrow_to_user' || dealOf(movement) ? 'Conversion' : purposeOf(movement);

@@ -14,7 +14,7 @@ import { BrioAmountComponent } from '@brio/amount.component';
 import { BrioButtonComponent } from '@brio/button.component';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { outcomeOf } from '../outcome';
-import { currencyOf, directionOf, partyOf, purposeOf, referenceOf } from './movement.rules';
+import { currencyOf, dealOf, directionOf, nameOf, partyOf, reasonOf, referenceOf } from './movement.rules';
 import type { CounterParty, WalletMovement } from './wallet.movement';
 
 /** One movement of a wallet: who is on the other side, and how the money has come or gone. */
@@ -34,7 +34,7 @@ import type { CounterParty, WalletMovement } from './wallet.movement';
           [direction]="directionOf(movement)"
           [returned]="outcome.isBack"
         />
-        <p class="mt-1 text-ink-soft">{{ partyOf(movement, company()) || purposeOf(movement) }}</p>
+        <p class="mt-1 text-ink-soft">{{ partyOf(movement, company()) || nameOf(movement).title }}</p>
       </div>
       <app-detail-rows [rows]="rows()" />
       @for (section of sections(); track section.heading) {
@@ -65,15 +65,15 @@ export class WalletTransactionDetailsComponent {
   protected readonly directionOf = directionOf;
   protected readonly company = inject(Store).selectSignal(getCompanyName);
   protected readonly partyOf = partyOf;
-  protected readonly purposeOf = purposeOf;
+  protected readonly nameOf = nameOf;
   protected readonly outcomeOf = outcomeOf;
 
   protected readonly card = computed(() => this.transaction().counterParty?.cardDetail);
   protected readonly rows = computed(() => {
     const movement = this.transaction();
     return rowsOf([
-      ['Purpose', purposeOf(movement)],
-      ['Reference', referenceOf(movement)],
+      ['Purpose', reasonOf(movement)],
+      ['Reference', dealOf(movement) || referenceOf(movement)],
       ['Date', new FormatTimePipe().transform(movement.createdAt, 'day')],
       ['Wallet', movement.wallet?.customReferenceLabel],
     ]);
