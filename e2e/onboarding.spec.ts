@@ -135,6 +135,7 @@ test('a limited company comes from its registration to the check', async ({ page
   await handIn(page, 'Identification Documents');
   await handIn(page, 'Proof of Residential Address');
   await press(page, 'Close panel');
+  await expect(page.getByText('Papers handed in')).toBeVisible();
   await goOn(page);
   await page.getByRole('listitem').filter({ hasText: 'Grow' }).getByRole('button', { name: 'Select' }).click();
   await goOn(page);

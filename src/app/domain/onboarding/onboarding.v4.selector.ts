@@ -5,7 +5,7 @@ import { isSameId } from '@app/core/lists/by.id';
 import { getCompany } from '@app/core/session/session.selector';
 import type { OnboardingDocumentType, SubmittedDocument } from '@app/domain/documents/document';
 import { EDocumentCategoriesV4 } from '@app/domain/documents/document.category';
-import { isAvailable, toReplace } from '@app/domain/documents/handed.in';
+import { isAvailable, isRejected, toReplace } from '@app/domain/documents/handed.in';
 import { EBusinessEntityType } from './business.entity.type';
 import { accessStopOf } from './client.access';
 import { Industries } from './industry.risk';
@@ -170,6 +170,15 @@ export const getRejectedPapers = createSelector(
       const ofOwner = asked.shareholders.find(({ shareholderId }) => isSameId(shareholderId, owner.id));
       return isToBeVerified(owner) && toReplace(owner.verification?.documents, ofOwner?.documents).length;
     }),
+  }),
+);
+
+/** Who has handed in all that is asked for, with nothing of it rejected. */
+export const getOwnersWithPapers = createSelector(getOnboardingShareholders, getLocalisedDocuments, (owners, asked) =>
+  owners.filter(({ id, verification }) => {
+    const papers = verification?.documents?.filter((one) => !isRejected(one)) ?? [];
+    const requirements = asked.shareholders.find(({ shareholderId }) => isSameId(shareholderId, id))?.documents;
+    return !!papers.length && !!requirements?.every((one) => !one.required || isAvailable(one, papers));
   }),
 );
 

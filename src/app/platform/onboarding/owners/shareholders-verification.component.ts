@@ -4,6 +4,7 @@ import { getCompanyId } from '@app/core/session/session.selector';
 import { EShareholderKYCStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
 import {
   getFilteredShareholders,
+  getOwnersWithPapers,
   getRejectedPapers,
   isCompanyTypeSoleTrader,
 } from '@app/domain/onboarding/onboarding.v4.selector';
@@ -98,6 +99,7 @@ export class ShareholdersVerificationComponent extends SectionStep {
   private readonly isSoleTrader = this.store.selectSignal(isCompanyTypeSoleTrader);
   private readonly shareholders = this.store.selectSignal(getFilteredShareholders(isToBeVerified));
   private readonly rejected = this.store.selectSignal(getRejectedPapers);
+  private readonly withPapers = this.store.selectSignal(getOwnersWithPapers);
   protected readonly owners = computed(() =>
     this.shareholders().map((record) => ({
       record,
@@ -105,9 +107,7 @@ export class ShareholdersVerificationComponent extends SectionStep {
       name: nameOfOwner(record),
       part: partOfOwner(record),
       isRejected: this.rejected().owners.includes(record),
-      badge: this.rejected().owners.includes(record)
-        ? ['Paper rejected', 'br-badge-error']
-        : (badges[record.kycStatus!] ?? badges.PENDING),
+      badge: this.badgeOf(record),
     })),
   );
   protected readonly lead = computed(() =>
@@ -118,6 +118,14 @@ export class ShareholdersVerificationComponent extends SectionStep {
 
   protected isShareholderKYCApproved({ kycStatus }: OnboardingShareholder): boolean {
     return kycStatus === EShareholderKYCStatus.APPROVED;
+  }
+
+  private badgeOf(owner: OnboardingShareholder): string[] {
+    if (this.rejected().owners.includes(owner)) return ['Paper rejected', 'br-badge-error'];
+    const badge = badges[owner.kycStatus!] ?? badges.PENDING;
+    return badge === badges.PENDING && this.withPapers().includes(owner)
+      ? ['Papers handed in', 'br-badge-info']
+      : badge;
   }
 
   protected openShareholderDetailsModal(shareholder: OnboardingShareholder): void {
