@@ -104,7 +104,8 @@ test('an amount is sold once, however many bids it has made', async ({ page, wor
   expect(order).toMatchObject({ exchangeLaterStatus: 'complete', pendingExchangeLaterAmountFrom: 0 });
   expect(world.offers.find(({ destinationOrderId }) => destinationOrderId === second.id)?.state).toBe('rejected');
   expect(held(world, NORTHGATE, 'GBP')).toBe(before - 100);
-  await page.goto(`/platform/orders/${order.id}`);
+  await page.goto(`/platform/bidding/${order.id}`);
+  await page.getByRole('link', { name: 'See the payment' }).click();
   await expect(page.getByRole('heading', { name: 'Your trade is sold' })).toBeVisible();
 });
 

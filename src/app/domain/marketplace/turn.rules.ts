@@ -114,6 +114,10 @@ export function hasToBePaid(order: Order, companyId: number | string | undefined
   );
 }
 
+/** Whether a trade is sold, or a part of it, by a bid that it has made on another one: its own page alone has the payment. */
+export const isSoldByOwnBid = ({ offersSourced }: Pick<Order, 'offersSourced'>): boolean =>
+  !!offersSourced?.some((one) => !!one.internalOrderForBidderId && isAccepted(one));
+
 /** Made on this order, not by it on another one, where its rate reads the other way round. */
 export const isBidOn = (order: Pick<Order, 'id'> | null, { destinationOrderId }: MarketplaceOffer): boolean =>
   isSameId(destinationOrderId, order?.id);

@@ -1,16 +1,20 @@
 import { Location } from '@angular/common';
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioStateComponent } from '@brio/state.component';
 import { amountText } from '@app/core/format/amount';
 import { FormatTimePipe } from '@app/core/format/format-time.pipe';
 import { ListPagesComponent } from '@app/core/lists/list-pages.component';
 import { TitleService } from '@app/core/pages/title.service';
+import { AppDataService } from '@app/core/permissions/app-data.service';
+import { CorePermission } from '@app/core/permissions/core.permissions';
 import { messageOf } from '@app/core/requests/failure';
 import { rateText } from '@app/domain/currencies/rate.text';
-import { endOf, endText } from '@app/domain/marketplace/turn.rules';
+import { endOf, endText, isSoldByOwnBid } from '@app/domain/marketplace/turn.rules';
 import type { Order } from '@app/domain/orders/order';
 import { listedTerms } from '@app/domain/orders/order.amounts';
 import { OrderService } from '@app/domain/orders/order.service';
@@ -23,7 +27,15 @@ import { BiddingActions } from './bidding.actions';
 /** An order of the marketplace, and the bids on it. */
 @Component({
   selector: 'app-biddings',
-  imports: [BiddingListComponent, BrioButtonComponent, BrioStateComponent, DetailRowsComponent, ListPagesComponent],
+  imports: [
+    BiddingListComponent,
+    BrioButtonComponent,
+    BrioButtonDirective,
+    BrioStateComponent,
+    DetailRowsComponent,
+    ListPagesComponent,
+    RouterLink,
+  ],
   host: { class: 'flex flex-1 flex-col gap-6 px-gutter py-6 md:min-h-0 md:overflow-y-auto' },
   template: `
     <div><br-button variant="quiet" class="-ml-3" icon="arrow_back" label="Back" (onClick)="goBack()" /></div>
@@ -36,6 +48,9 @@ import { BiddingActions } from './bidding.actions';
           <app-detail-rows [rows]="details()" />
           @if (end(); as end) {
             <p class="mt-3 text-ink-soft">{{ endText(end) }}</p>
+          }
+          @if (hasPayment()) {
+            <a brButton variant="secondary" class="mt-4" [routerLink]="['/platform/orders', id()]">See the payment</a>
           }
         }
       </section>
@@ -66,6 +81,11 @@ export class BiddingsComponent {
   protected readonly failure = signal('');
   protected readonly end = computed(() => this.order() && endOf(this.order()!));
   protected readonly endText = endText;
+  private readonly seesOrders = inject(AppDataService).checkIfPermissionExist([
+    ...CorePermission.showExchangeNowMenu,
+    ...CorePermission.showExchangeLaterMenu,
+  ]);
+  protected readonly hasPayment = computed(() => this.seesOrders && !!this.order() && isSoldByOwnBid(this.order()!));
   protected readonly details = computed(() => {
     const order = this.order();
     if (!order) return [];

@@ -3,6 +3,7 @@ import { DialogRef } from '@angular/cdk/dialog';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 
@@ -85,6 +86,7 @@ describe('the panels of trades and bids', () => {
     TestBed.configureTestingModule({
       providers: [
         ...[provideHttpClient(), provideHttpClientTesting(), sentAtOnce, provideEffects({ offersMoveMoney$ })],
+        provideRouter([]),
         { provide: DialogRef, useValue: layerStub() },
         { provide: AppDataService, useValue: { checkIfPermissionExist: () => true } },
       ],
@@ -161,6 +163,15 @@ describe('the panels of trades and bids', () => {
       await settle(TestBed.inject(HttpTestingController));
       expect(text()).toContain('250.00 EUR');
     });
+  });
+
+  it.each([
+    ['accepted', '/platform/orders/41'],
+    ['offered', undefined],
+  ])('leads to the payment of a trade that its own bid has sold: %s', async (state, address) => {
+    const sold = { ...order, offersSourced: [{ ...bid, state, internalOrderForBidderId: address && 9 }] };
+    await open(MyOrderDetailsComponent, { selectedOrder: sold }, 611);
+    expect(document.querySelector('a')?.getAttribute('href')).toBe(address);
   });
 
   it('lets the owner reject an open bid also while the other side has the turn', async () => {

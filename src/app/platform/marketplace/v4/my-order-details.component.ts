@@ -10,12 +10,14 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 
 import { BrioBannerComponent } from '@brio/banner.component';
 import { BrioArrivalDirective } from '@brio/arrival.directive';
 import { BrioButtonComponent } from '@brio/button.component';
+import { BrioButtonDirective } from '@brio/button.directive';
 import { BrioPanelComponent } from '@brio/panel.component';
 import { PanelService } from '@brio/panel.service';
 import { BrioRadioGroupComponent } from '@brio/radio-group.component';
@@ -45,6 +47,7 @@ import {
   endText,
   isBidder,
   isOpenBid,
+  isSoldByOwnBid,
   isToBePaid,
   saleObstacle,
   turnOf,
@@ -73,6 +76,7 @@ const nobody: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage
     BidTermsComponent,
     BrioArrivalDirective,
     BrioButtonComponent,
+    BrioButtonDirective,
     BrioPanelComponent,
     BrioRadioComponent,
     BrioRadioGroupComponent,
@@ -82,6 +86,7 @@ const nobody: Turn = { canAccept: false, canNegotiate: false, showWaitingMessage
     MissingWalletComponent,
     OfferLineComponent,
     OfferSettlementComponent,
+    RouterLink,
     WhatHappensNextComponent,
   ],
   templateUrl: './my-order-details.component.html',
@@ -91,13 +96,18 @@ export class MyOrderDetailsComponent implements OnInit {
   /** The trade has changed for good: a bid was accepted, or it was archived. */
   readonly changeOrderEvent = output<boolean>();
 
-  private readonly panels = inject(PanelService);
+  protected readonly panels = inject(PanelService);
   private readonly toaster = inject(ToasterService);
   private readonly wallets = inject(WalletService);
   private readonly confirmation = inject(MarketplaceConfirmation);
   private readonly page = inject(DestroyRef);
   protected readonly companyId = inject(Store).selectSignal(getCompanyId);
-  protected readonly mayWrite = inject(AppDataService).checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  private readonly rights = inject(AppDataService);
+  protected readonly mayWrite = this.rights.checkIfPermissionExist(CorePermission.writeMarketPlaceMenu);
+  private readonly seesOrders = this.rights.checkIfPermissionExist([
+    ...CorePermission.showExchangeNowMenu,
+    ...CorePermission.showExchangeLaterMenu,
+  ]);
   protected readonly actions = bidActions();
 
   protected readonly bids = new RowsPage<MarketplaceOffer>(() =>
@@ -123,6 +133,7 @@ export class MyOrderDetailsComponent implements OnInit {
   });
   protected readonly end = computed(() => endOf(this.order()));
   protected readonly endText = endText;
+  protected readonly hasPayment = computed(() => this.seesOrders && isSoldByOwnBid(this.selectedOrder()));
   /** Its owner can reject it whoever has the turn. */
   protected readonly mayReject = computed(() => !!this.selectedBid() && !this.checkState(this.selectedBid()!));
 
