@@ -58,6 +58,13 @@ export class OperatorCaseComponent {
   /** Where there is no room for both, the details take the place of the conversation. */
   protected readonly isDetailed = signal(false);
 
+  /** The inbox has only the cases in which one takes part. */
+  protected readonly notesPlace = computed(() =>
+    this.case().roleOn(this.case().ticket()!)
+      ? 'Earlier private notes are in the inbox.'
+      : 'Watch this case to read earlier private notes in your inbox.',
+  );
+
   /** Whose case it is, as far as known. */
   protected readonly heading = computed(() => {
     const [client, ticket] = [this.case().client(), this.case().ticket()!];
