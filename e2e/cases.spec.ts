@@ -150,6 +150,15 @@ test('operators change what they have written, never the words of a client', asy
   await expect(message('still waits for our payment').getByRole('button', { name: 'Edit' })).toHaveCount(0);
 });
 
+test('a case about a card says which one, and who asks', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/team');
+  await page.getByText('Card was declined in Lisbon').click();
+  const about = page.getByLabel('About this case');
+  await expect(about.getByText('CARD-4821')).toBeVisible();
+  await expect(about.getByText('mara@northgate.example')).toBeVisible();
+});
+
 test('private notes are looked for in the inbox only by those who find the case there', async ({ page }) => {
   await signIn(page, 'idris@lumra.example');
   await page.goto('/admin/cases/team');

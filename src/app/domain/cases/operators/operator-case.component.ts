@@ -7,6 +7,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { AttachmentsComponent } from '@app/domain/cases/attachments.component';
 import { CM_Priority, TicketStatus, TicketType } from '@app/domain/cases/case';
 import { CaseThreadComponent } from '@app/domain/cases/case-thread.component';
+import { entityOf } from '@app/domain/cases/case.reference';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
@@ -104,7 +105,10 @@ export class OperatorCaseComponent {
     const [order, transfer, client] = [this.case().order(), this.case().transferRequest(), this.case().client()];
     if (order) return { heading: `Order ${order.reference}`, facts: factsOfOrder(order) };
     if (transfer) return { heading: `Payment ${transfer.reference}`, facts: factsOfTransfer(transfer) };
-    return client && { heading: 'Client', facts: factsOfClient(client) };
+    const { againstId } = this.case().ticket()!;
+    // The inbox has it among the case's own facts.
+    const about = this.plain() && !entityOf(againstId) ? [['About', againstId] as const] : [];
+    return client && { heading: 'Client', facts: [...factsOfClient(client), ...about] };
   });
   protected readonly facts = computed((): CaseFact[] => {
     const active = this.case();
