@@ -150,6 +150,24 @@ test('operators change what they have written, never the words of a client', asy
   await expect(message('still waits for our payment').getByRole('button', { name: 'Edit' })).toHaveCount(0);
 });
 
+test('a case about a card says which one, and who asks', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/team');
+  await page.getByText('Card was declined in Lisbon').click();
+  const about = page.getByLabel('About this case');
+  await expect(about.getByText('CARD-4821')).toBeVisible();
+  await expect(about.getByText('mara@northgate.example')).toBeVisible();
+});
+
+test('private notes are looked for in the inbox only by those who find the case there', async ({ page }) => {
+  await signIn(page, 'idris@lumra.example');
+  await page.goto('/admin/cases/team');
+  await page.getByText('Card was declined in Lisbon').click();
+  await expect(page.getByText('Watch this case to read earlier private notes in your inbox.')).toBeVisible();
+  await page.getByRole('button', { name: 'Watch this case' }).click();
+  await expect(page.getByText('Earlier private notes are in the inbox.')).toBeVisible();
+});
+
 test('a file reaches its case, though the page was left while it was on its way', async ({ page, world }) => {
   await signIn(page, 'mara@northgate.example');
   await page.goto('/platform/tickets');

@@ -92,6 +92,15 @@ test('what was judged of a client stays, and an archived one stands among the ar
   await expect(page.getByRole('table')).toContainText('Halden Marine Supplies');
 });
 
+test('the parts of a risk score make up its whole', async ({ page }) => {
+  await signIn(page, idris);
+  await review(page);
+  await press(page, /^Risk/);
+  const risk = page.locator('app-company-risk');
+  await expect(risk.getByText('46 of 100')).toBeVisible();
+  await expect(risk.locator('section').first().locator('dd')).toHaveText(['5', '5', '16', '10', '10', 'Medium']);
+});
+
 test('a rejected client reads why', async ({ page, browser, baseURL }) => {
   await signIn(page, idris);
   await review(page);

@@ -75,6 +75,21 @@ test('nobody releases a payout to a rejected recipient, and who releases one is 
   await expect.poll(() => payout.status).toBe('processing');
 });
 
+test('who pays by hand copies what the client has written to the recipient', async ({ page, world }) => {
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
+  const request = world.money.requests.find(({ reference }) => reference === 'TO-52394')!;
+  order.customPaymentReference = 'Invoice 20659';
+  request.customPaymentReference = 'Invoice 7';
+  await signIn(page, idris);
+  await page.goto(`${desk}?tab=manual`);
+  for (const { reference, customPaymentReference } of [order, request]) {
+    const panel = await open(page, reference);
+    await expect(panel.getByText(customPaymentReference!, { exact: true })).toBeVisible();
+    await expect(panel.getByRole('button', { name: 'Copy Payment reference' })).toBeVisible();
+    await page.keyboard.press('Escape');
+  }
+});
+
 test('a disputed payout rests in its queue with the reason', async ({ page, world }) => {
   const order = world.money.orders.find(({ reference }) => reference === 'EN-73308')!;
   const request = world.money.requests.find(({ reference }) => reference === 'TO-52394')!;

@@ -119,6 +119,16 @@ test('money is asked for once in the client’s place, although the answer is lo
   expect(asked()).toHaveLength(1);
 });
 
+test('a transfer between two businesses names both, each with its wallet', async ({ page, world }) => {
+  const { reference } = world.money.requests.find(({ type }) => type === 'wallet_to_wallet')!;
+  await signIn(page, idris);
+  await page.goto('/admin/transactions/wallet?tab=wallet-to-wallet');
+  await page.getByRole('row', { name: reference }).click();
+  const panel = page.getByRole('dialog', { name: 'Northgate Trading' });
+  await expect(panel.getByText('Brightwater Foods, Main account')).toBeVisible();
+  await expect(panel.getByText('Northgate Trading, Suppliers')).toBeVisible();
+});
+
 test('a disputed freeze is still returned', async ({ page, world }) => {
   const freeze = world.money.requests.find(({ type, state }) => type === 'freeze' && state === 'requested')!;
   // Such a request names its wallet as a record alone.

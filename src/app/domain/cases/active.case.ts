@@ -63,7 +63,7 @@ export abstract class ActiveCase {
   readonly message = computed(() => this.draftOf(this.ticket()?.id ?? ''));
 
   private readonly subject = signal<{ reference: string; entity: CaseEntities[CaseEntity] } | undefined>(undefined);
-  readonly activeTicketType = computed(() => entityOf(this.ticket()?.againstId ?? ''));
+  readonly activeTicketType = computed(() => entityOf(this.aboutOf(this.ticket())));
   readonly order = computed(() => this.subjectOf('order'));
   readonly transferRequest = computed(() => this.subjectOf('transfer'));
 
@@ -78,7 +78,7 @@ export abstract class ActiveCase {
       this.conversations.set(undefined);
     }
     this.ticket.set(ticket);
-    if (ticket) await Promise.all([this.loadConversation(), this.loadSubject(ticket.againstId)]);
+    if (ticket) await Promise.all([this.loadConversation(), this.loadSubject(this.aboutOf(ticket))]);
   }
 
   /** The case on show as it is by now, where no list brings it. What can't be read stays as it was. */
@@ -237,6 +237,11 @@ export abstract class ActiveCase {
     return entry;
   }
 
+  /** The reference under which there is more to know of a case. */
+  protected aboutOf(ticket?: SupportCase): string {
+    return ticket?.againstId ?? '';
+  }
+
   /** The record that the case is about, as far as it is shown. A look-up that failed is done again when the case is next opened. */
   protected async lookUp(kind: CaseEntity, reference: string): Promise<CaseEntities[CaseEntity] | undefined> {
     if (kind === 'user') return undefined;
@@ -251,7 +256,7 @@ export abstract class ActiveCase {
   /** Nothing of another case's subject is ever given. */
   protected subjectOf<K extends CaseEntity>(kind: K): CaseEntities[K] | undefined {
     const subject = this.subject();
-    const isOfTicket = this.activeTicketType() === kind && subject?.reference === this.ticket()?.againstId;
+    const isOfTicket = this.activeTicketType() === kind && subject?.reference === this.aboutOf(this.ticket());
     return isOfTicket ? (subject?.entity as CaseEntities[K]) : undefined;
   }
 
@@ -268,7 +273,7 @@ export abstract class ActiveCase {
     const kind = entityOf(reference);
     if (!kind || this.subject()?.reference === reference) return;
     const entity = await this.lookUp(kind, reference);
-    if (entity && this.ticket()?.againstId === reference) this.setSubject(reference, entity);
+    if (entity && this.aboutOf(this.ticket()) === reference) this.setSubject(reference, entity);
   }
 
   /** Another page's editor may have written it in another form. */

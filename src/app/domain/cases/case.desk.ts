@@ -74,8 +74,11 @@ export abstract class CaseDesk<Label extends string = string> {
     return this.restart();
   }
 
+  /** With the case on show, which a search leaves as it is. */
   refresh(): Promise<void> {
-    return this.searchVisible() ? this.searchIt() : this.loadTickets(true);
+    if (!this.searchVisible()) return this.loadTickets(true);
+    void this.active.readAgain();
+    return this.searchIt();
   }
 
   onScroll(): void {

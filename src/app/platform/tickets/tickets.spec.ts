@@ -70,6 +70,21 @@ describe('support cases of a client', () => {
     expect(desk.active.ticket()?.id).toBe('d');
   });
 
+  it('bring the answer to one that a search has found, once they are read anew', async () => {
+    await answer([]);
+    void desk.searchIt();
+    await answer([ticket('a')]);
+    void desk.active.setActiveTicket(ticket('a'));
+    asked('/tickets/CS-a/conversation').flush({ items: [] });
+    await settled();
+    void desk.refresh();
+    await answer([ticket('a')]);
+    asked('/cases/a').flush({ items: [{ ...ticket('a'), status: 'pending' }] });
+    asked('/tickets/CS-a/conversation').flush({ items: [{ id: 'm1' }] });
+    await settled();
+    expect([desk.active.ticket()?.status, desk.active.conversations()]).toEqual(['pending', [{ id: 'm1' }]]);
+  });
+
   it('show a conversation only under its own case', async () => {
     await answer([ticket('a', 'EN-1'), ticket('b', 'EN-1'), ticket('c', 'C-9')]);
     const first = asked('/tickets/CS-a/conversation');

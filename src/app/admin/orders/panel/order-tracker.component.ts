@@ -42,7 +42,8 @@ const requested = { requested: 0, disputed: 0, completed: 1, refunded: 1 } satis
 function stepOf(order?: Tracked | null, request?: TrackedRequest | null): number | undefined {
   if (!order) return request ? requested[request.state] : 0;
   if (order.isLiveRate) return now[order.transactionState!];
-  const step = later[order.exchangeLaterStatus!];
+  // One that settles a trade has no state as a trade itself.
+  const step = later[order.exchangeLaterStatus!] ?? now[order.transactionState!];
   // What is sold may have to be paid, or to be paid out.
   return step === later.complete && outcomeOf(order as Order).word !== 'Completed' ? later.partial : step;
 }

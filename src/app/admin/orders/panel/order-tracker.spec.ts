@@ -8,6 +8,8 @@ it.each([
   [{ exchangeLaterStatus: 'pending' }, 'Order Pending', 0],
   [{ exchangeLaterStatus: 'partial_complete' }, 'Order Processing', 33],
   [{ exchangeLaterStatus: 'complete' }, 'Order Complete', 67],
+  [{ isInternal: true, transactionState: 'inward_remittance_confirmed' }, 'Order Processing', 33],
+  [{ isInternal: true, transactionState: 'outward_remittance_complete' }, 'Order Complete', 67],
 ])('an order of %o stands at "%s"', (order, title, percent) => {
   const { titles, step, progress } = trackerOf(order as never);
   expect([titles[step], Math.round(progress)]).toEqual([title, percent]);

@@ -52,7 +52,7 @@ import {
 } from '@app/domain/wallets/request.rules';
 import { cautionOf, stopOn } from '@app/domain/payments/payment.stops';
 import { refundOfRequest, refundPairsOf } from '@app/domain/wallets/refunds';
-import type { TransferRequest } from '@app/domain/wallets/transfer.request';
+import type { TransferRequest, TransferWallet } from '@app/domain/wallets/transfer.request';
 import { BrioAccordionItemComponent } from '@brio/accordion-item.component';
 import { BrioAccordionComponent } from '@brio/accordion.component';
 import { BrioAmountComponent } from '@brio/amount.component';
@@ -84,6 +84,11 @@ interface More {
   bank?: string;
   /** What follows from it, or speaks against it. */
   then?: string;
+}
+
+function ownerAndName(wallet?: TransferWallet): string {
+  const name = wallet?.customReferenceLabel || wallet?.currency?.currencyName;
+  return [wallet?.userRecord?.company?.companyName, name].filter(Boolean).join(', ');
 }
 
 /** One request to move money of a client's wallet, and what an operator does with it. */
@@ -250,6 +255,15 @@ export class AdminRequestDetailsComponent {
     const { accountNumber, bankName } = account;
     const rows = { 'Account name': AccountUtils.getTitle(account), 'Account number': accountNumber, Bank: bankName };
     return Object.entries(rows).map(([key, value]) => ({ key, value: value ?? '' }));
+  });
+  /** Money between wallets may be that of two businesses. */
+  protected readonly wallets = computed(() => {
+    const { type, wallet, toWallet } = this.request();
+    if (type !== 'wallet_to_wallet') return null;
+    return [
+      { key: 'From', value: ownerAndName(wallet) },
+      { key: 'To', value: ownerAndName(toWallet) },
+    ];
   });
   /** From whom to whom, beside the button that moves it. */
   protected readonly way = computed(() => {

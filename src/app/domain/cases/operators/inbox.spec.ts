@@ -106,6 +106,14 @@ describe('the inbox of operators', () => {
     expect(again.message()).toBe('');
   });
 
+  it('says who asks about a card', async () => {
+    const { active } = inContext(() => new TicketInbox());
+    void active.setActiveTicket(ticket('a', 'CARD-4337'));
+    asked('/entities/user/LU-7').flush({ entity: client('LU-7') });
+    await settled();
+    expect([active.client()?.profile?.firstName, active.ownerName()]).toEqual(['Mara', 'Mara Okafor']);
+  });
+
   it('a note that was begun on one page stays one on another, whose usual kind is a reply', () => {
     const { active } = inContext(() => new TicketInbox());
     const included = ticket('a', 'EN-1', [access('LU-7', 'client', 'user')]);

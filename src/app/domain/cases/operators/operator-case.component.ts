@@ -7,6 +7,7 @@ import type { UserRecord } from '@app/core/session/user.record';
 import { AttachmentsComponent } from '@app/domain/cases/attachments.component';
 import { CM_Priority, TicketStatus, TicketType } from '@app/domain/cases/case';
 import { CaseThreadComponent } from '@app/domain/cases/case-thread.component';
+import { entityOf } from '@app/domain/cases/case.reference';
 import { nameOf } from '@app/domain/cases/person.stamp';
 import type { Order } from '@app/domain/orders/order';
 import { fxAmount } from '@app/domain/orders/order.amounts';
@@ -58,6 +59,13 @@ export class OperatorCaseComponent {
   /** Where there is no room for both, the details take the place of the conversation. */
   protected readonly isDetailed = signal(false);
 
+  /** The inbox has only the cases in which one takes part. */
+  protected readonly notesPlace = computed(() =>
+    this.case().roleOn(this.case().ticket()!)
+      ? 'Earlier private notes are in the inbox.'
+      : 'Watch this case to read earlier private notes in your inbox.',
+  );
+
   /** Whose case it is, as far as known. */
   protected readonly heading = computed(() => {
     const [client, ticket] = [this.case().client(), this.case().ticket()!];
@@ -97,7 +105,10 @@ export class OperatorCaseComponent {
     const [order, transfer, client] = [this.case().order(), this.case().transferRequest(), this.case().client()];
     if (order) return { heading: `Order ${order.reference}`, facts: factsOfOrder(order) };
     if (transfer) return { heading: `Payment ${transfer.reference}`, facts: factsOfTransfer(transfer) };
-    return client && { heading: 'Client', facts: factsOfClient(client) };
+    const { againstId } = this.case().ticket()!;
+    // The inbox has it among the case's own facts.
+    const about = this.plain() && !entityOf(againstId) ? [['About', againstId] as const] : [];
+    return client && { heading: 'Client', facts: [...factsOfClient(client), ...about] };
   });
   protected readonly facts = computed((): CaseFact[] => {
     const active = this.case();

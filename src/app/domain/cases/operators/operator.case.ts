@@ -14,7 +14,7 @@ import { PanelService } from '@brio/panel.service';
 import { ActiveCase } from '@app/domain/cases/active.case';
 import type { AccessEntry, CaseStatus, ConversationEntry, PersonStamp, SupportCase } from '@app/domain/cases/case';
 import type { CaseEntities } from '@app/domain/cases/case-management.service';
-import type { CaseEntity } from '@app/domain/cases/case.reference';
+import { type CaseEntity, entityOf } from '@app/domain/cases/case.reference';
 import { authorStamp, nameOf, namedClient, writerForOperators } from '@app/domain/cases/person.stamp';
 import { isBlank, paragraphsOf, plainOf } from '@app/domain/cases/reply.text';
 import { getRole, includesClient, isOverdue, ownerOf } from './case.rules';
@@ -266,11 +266,18 @@ export class OperatorCase extends ActiveCase {
     this.write(paragraphsOf([plainOf(this.message()), response].filter(Boolean).join(' ')));
   }
 
+  /** A card or a company can't be looked up: then the client who takes part tells who asks. */
+  protected override aboutOf(ticket?: SupportCase): string {
+    const about = super.aboutOf(ticket);
+    const client = ticket?.permissions.find(({ user }) => user.type === 'user')?.user;
+    return entityOf(about) ? about : (client?.clientReference ?? about);
+  }
+
   protected override async lookUp(kind: CaseEntity, reference: string): Promise<CaseEntities[CaseEntity] | undefined> {
     try {
       return (await this.entityFor(kind, reference)).entity;
     } catch (failure) {
-      if (this.ticket()?.againstId === reference) this.toaster.error(messageOf(failure));
+      if (this.aboutOf(this.ticket()) === reference) this.toaster.error(messageOf(failure));
       return undefined;
     }
   }

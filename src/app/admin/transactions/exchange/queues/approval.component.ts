@@ -37,7 +37,7 @@ import { payoutSubject, stopIn } from './payout.stop';
     @let payout = shown();
     <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
-      <app-payout-facts [approval]="payout" />
+      <app-payout-facts [approval]="payout" [paymentReference]="subject.known()?.paymentReference" />
       @if (payout.status === 'pending') {
         <app-recipient-check
           [recipient]="account"

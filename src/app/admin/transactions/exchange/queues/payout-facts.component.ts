@@ -30,12 +30,16 @@ const time = new FormatTimePipe();
 })
 export class PayoutFactsComponent {
   readonly approval = input.required<PaymentApproval>();
+  /** What the recipient is to read on the statement, for those who pay by hand. */
+  readonly paymentReference = input<string | null>();
 
   protected readonly moneyText = moneyText;
   protected readonly rows = computed(() => {
     const { reference, vendor, account, createdAt, updatedAt } = this.approval();
+    const paymentReference = this.paymentReference();
     return [
       { key: 'Reference', value: reference, copied: true },
+      ...(paymentReference ? [{ key: 'Payment reference', value: paymentReference, copied: true }] : []),
       { key: 'Account number', value: account?.accountNumber ?? '', copied: true },
       { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '', copied: true },
       { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${partnerName(vendor ?? 'a partner')}` },

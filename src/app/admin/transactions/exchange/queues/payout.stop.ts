@@ -27,6 +27,8 @@ interface Subject {
   obstacle?: string;
   /** What is to be made sure of first, where it was paid out before. */
   caution?: string;
+  /** What the client has written to who receives it. */
+  paymentReference?: string | null;
 }
 
 /** Why a payout cannot leave its queue, as far as that is known; nothing once it has. */
@@ -57,11 +59,17 @@ export class QueuedPayouts {
         isDisputed: request.state === 'disputed',
         obstacle: requestObstacle(request, 'complete'),
         caution: mindPayouts(moneyOfRequest(request)),
+        paymentReference: request.customPaymentReference,
       };
     const order = await this.orderBehind(reference);
     if (!order && !seesRequests) return undefined;
     const isDisputed = order?.transactionState === 'outward_remittance_disputed';
-    return { isDisputed, obstacle: order && orderObstacle(order, 'pay out'), caution: await this.cautionOf(order) };
+    return {
+      isDisputed,
+      obstacle: order && orderObstacle(order, 'pay out'),
+      caution: await this.cautionOf(order),
+      paymentReference: order?.customPaymentReference,
+    };
   }
 
   /** Who may not look at orders is told nothing of what has moved for them. */

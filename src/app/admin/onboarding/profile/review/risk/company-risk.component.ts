@@ -115,7 +115,8 @@ export class CompanyRiskComponent {
 
   protected textOf(value: number | string | boolean | undefined): string {
     if (typeof value === 'boolean') return value ? 'Yes' : 'No';
-    return typeof value === 'string' ? words.transform(value) : `${value ?? '-'}`;
+    if (typeof value === 'number') return `${getPercentage(value)}`;
+    return typeof value === 'string' ? words.transform(value) : '-';
   }
 
   async calculateRisk(): Promise<void> {
