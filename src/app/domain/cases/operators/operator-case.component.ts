@@ -60,11 +60,8 @@ export class OperatorCaseComponent {
   protected readonly isDetailed = signal(false);
 
   /** The inbox has only the cases in which one takes part. */
-  protected readonly notesPlace = computed(() =>
-    this.case().roleOn(this.case().ticket()!)
-      ? 'Earlier private notes are in the inbox.'
-      : 'Watch this case to read earlier private notes in your inbox.',
-  );
+  protected readonly findsNotes = computed(() => !!this.case().roleOn(this.case().ticket()!));
+  protected readonly howToFindNotes = 'Watch this case to read earlier private notes in your inbox.';
 
   /** Whose case it is, as far as known. */
   protected readonly heading = computed(() => {
