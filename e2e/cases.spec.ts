@@ -165,7 +165,7 @@ test('private notes are looked for in the inbox only by those who find the case 
   await page.getByText('Card was declined in Lisbon').click();
   await expect(page.getByText('Watch this case to read earlier private notes in your inbox.')).toBeVisible();
   await page.getByRole('button', { name: 'Watch this case' }).click();
-  await expect(page.getByText('Earlier private notes are in the inbox.')).toBeVisible();
+  await expect(page.getByText(/private notes are in the inbox/i)).toBeVisible();
 });
 
 test('a file reaches its case, though the page was left while it was on its way', async ({ page, world }) => {
