@@ -532,6 +532,8 @@ test('operators find in the back end what clients, operators and its records hav
   const { reference } = (await mara('POST', '/api/profile/recipients', own, { 'X-MFA': CODE })).body.account;
   const waiting = (await idris('GET', '/api/admin/recipients?filter=pending')).body.items;
   expect(waiting).toContainEqual(expect.objectContaining({ reference, isSelfAccount: true }));
+  const { onboardingItems } = (await idris('GET', '/onboarding-api/companies?search=Hollis')).body;
+  expect(onboardingItems).toMatchObject([{ company: { name: 'Hollis & Wren' } }]);
 
   const jonas = world.people.find(({ record }) => record.profile?.email === 'jonas@northgate.example')!.record;
   const role = world.roles.find(({ name }) => name !== jonas.roleName && name.startsWith('CLIENT_'))!;
