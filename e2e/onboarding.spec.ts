@@ -148,6 +148,7 @@ test('a limited company comes from its registration to the check', async ({ page
 
   // Operators and clients read what it has told, and nothing of others.
   const { record: user } = world.people.at(-1)!;
+  expect(user.onboardingData?.onboardingState).toBe('user_completed');
   expect(user.company).toMatchObject({ companyCategory: 'Wholesale', companyWebsite: 'shop.mossgate.co.uk' });
   expect(user.company).not.toHaveProperty('companyNumberOfEmployees');
 

@@ -534,6 +534,8 @@ test('operators find in the back end what clients, operators and its records hav
   expect(waiting).toContainEqual(expect.objectContaining({ reference, isSelfAccount: true }));
   const { onboardingItems } = (await idris('GET', '/onboarding-api/companies?search=Hollis')).body;
   expect(onboardingItems).toMatchObject([{ company: { name: 'Hollis & Wren' } }]);
+  const [toldAll] = (await idris('GET', '/api/admin/clients?label=waiting')).body.items;
+  expect(toldAll.company.companyName).toBe('Halden Marine Supplies');
 
   const jonas = world.people.find(({ record }) => record.profile?.email === 'jonas@northgate.example')!.record;
   const role = world.roles.find(({ name }) => name !== jonas.roleName && name.startsWith('CLIENT_'))!;

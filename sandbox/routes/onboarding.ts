@@ -86,6 +86,17 @@ function tellOwn({ people }: World, { company, companyId }: OnboardingRecord, to
     if (record.companyId === companyId) record.company = { ...record.company!, ...known };
 }
 
+/** Counts anew what is done. Who has told all is at no earlier step any more, and is not written to about one. */
+function judgeAnew({ people, questions }: World, record: OnboardingRecord): OnboardingRecord {
+  const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
+  const wasOpen = record.status === IN_PROGRESS;
+  if (judge(record, questions).status === USER_COMPLETED && wasOpen)
+    for (const { record: user } of people)
+      if (user.companyId === record.companyId)
+        user.onboardingData = { ...user.onboardingData, onboardingState: 'user_completed' };
+  return record;
+}
+
 /** What a shareholder with a verification link asks for; the token of the link names the shareholder. */
 export function shareholderRoutes(world: World) {
   const find = (authorization = '') => {
@@ -119,7 +130,7 @@ export function shareholderRoutes(world: World) {
           status: EDocumentStatus.PENDING,
         });
       toldAnew(world, found.record, before);
-      judge(found.record, world.questions);
+      judgeAnew(world, found.record);
       return answer(c, found);
     })
     .put(agreed.shareholder.download, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
@@ -165,7 +176,7 @@ function check(world: World, record: OnboardingRecord, shareholder: OnboardingSh
   if (picture === 'dark') refuse(422, 'The picture is too dark. Please take it again.');
   if (picture !== 'clear') refuse(422, 'This is not the face on the document. Please ask your company what to do.');
   shareholder.kycStatus = EShareholderKYCStatus.APPROVED;
-  judge(record, world.questions);
+  judgeAnew(world, record);
 }
 
 /** The onboarding records of companies, edited by their owners and reviewed by operators. */
@@ -173,7 +184,7 @@ export function onboardingRoutes(world: World) {
   const find = (companyId: string): OnboardingRecord =>
     world.onboarding.get(Number(companyId)) ?? refuse(404, 'This company has no onboarding record.');
   const answer = (onboardingData: OnboardingRecord, fields: Partial<OnboardingRecord> = {}) => ({
-    onboardingData: judge(Object.assign(onboardingData, fields), world.questions),
+    onboardingData: judgeAnew(world, Object.assign(onboardingData, fields)),
     message: 'Saved',
   });
   /** The company or the owner whose checks are asked for. */
