@@ -27,6 +27,8 @@ test('a client raises a case with a file, reads the answer, and reopens what was
   await expect(page.getByRole('button', { name: 'Open invoice.pdf' })).toBeVisible();
   const raised = world.cases[0];
   await expect.poll(() => raised.attachments).toMatchObject([{ fileName: 'invoice.pdf' }]);
+  // This is sent unsigned.
+  expect(world.caseHistory[0]).toMatchObject({ property: 'attachments', author: { firstName: 'Mara', type: 'user' } });
 
   // The answer of an operator carries what must never run.
   const text = '<p>The rest arrives <b>today</b>.</p><img alt="" src="x" onerror="document.title = \'taken\'">';

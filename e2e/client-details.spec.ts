@@ -22,7 +22,12 @@ async function asClient(browser: Browser, baseURL: string): Promise<Page> {
   return page;
 }
 
-test('a limit that an operator sets refuses the payment above it', async ({ page, world, browser, baseURL }) => {
+test('a limit that an operator sets refuses the payment above it, and is told before a conversion', async ({
+  page,
+  world,
+  browser,
+  baseURL,
+}) => {
   world.companiesWithoutTeam.add(501);
   await open(page, 'FX limits');
   await page.getByRole('button', { name: 'Add limits' }).click();
@@ -48,6 +53,10 @@ test('a limit that an operator sets refuses the payment above it', async ({ page
   await mara.getByLabel('Digit 1').pressSequentially(CODE);
   await expect(mara.getByText('Your limit for one transaction is 1000 GBP.').first()).toBeVisible();
   await expect.poll(() => world.money.wallets[0].balance).toBe('62480.35');
+
+  await mara.goto('/platform/order');
+  await mara.getByLabel('You sell', { exact: true }).fill('1250.50');
+  await expect(mara.getByText('Maximum transaction amount for United Kingdom[GBP] is 1000 £')).toBeVisible();
 });
 
 test('a plan is changed for a client, who is billed for it', async ({ page, world }) => {

@@ -147,8 +147,13 @@ test('a limited company comes from its registration to the check', async ({ page
   await expect.poll(() => record.shareholders).toHaveLength(1);
   await expect.poll(() => record.company!.addresses).toHaveLength(2);
 
-  record.status = EOnboardingStatusV4.APPROVED;
+  // Operators and clients read what it has told, and nothing of others.
   const { record: user } = world.people.at(-1)!;
+  expect(user.onboardingData?.onboardingState).toBe('user_completed');
+  expect(user.company).toMatchObject({ companyCategory: 'Wholesale', companyWebsite: 'shop.mossgate.co.uk' });
+  expect(user.company).not.toHaveProperty('companyNumberOfEmployees');
+
+  record.status = EOnboardingStatusV4.APPROVED;
   await page.getByRole('button', { name: 'Pricing' }).click();
   user.company = { ...user.company!, isKYBDone: true };
   await press(page, 'Overview');

@@ -524,8 +524,19 @@ test('both businesses open a payment between them, and bid at rates of any heigh
   expect((await offer(506.33)).status).toBe(201);
 });
 
-test('operators find in the back end what they and its records have said', async ({ request, world }) => {
-  const idris = await signedIn(request, 'idris@lumra.example');
+test('operators find in the back end what clients, operators and its records have said', async ({ request, world }) => {
+  const [idris, mara] = await Promise.all(
+    ['idris@lumra.example', 'mara@northgate.example'].map((email) => signedIn(request, email)),
+  );
+  const own = { isSelfAccount: true, currencyId: 3, accountNumber: '55779912', nationalId: '204471' };
+  const { reference } = (await mara('POST', '/api/profile/recipients', own, { 'X-MFA': CODE })).body.account;
+  const waiting = (await idris('GET', '/api/admin/recipients?filter=pending')).body.items;
+  expect(waiting).toContainEqual(expect.objectContaining({ reference, isSelfAccount: true }));
+  const { onboardingItems } = (await idris('GET', '/onboarding-api/companies?search=Hollis')).body;
+  expect(onboardingItems).toMatchObject([{ company: { name: 'Hollis & Wren' } }]);
+  const [toldAll] = (await idris('GET', '/api/admin/clients?label=waiting')).body.items;
+  expect(toldAll.company.companyName).toBe('Halden Marine Supplies');
+
   const jonas = world.people.find(({ record }) => record.profile?.email === 'jonas@northgate.example')!.record;
   const role = world.roles.find(({ name }) => name !== jonas.roleName && name.startsWith('CLIENT_'))!;
   await idris('PATCH', `/api/users/${jonas.id}`, { roleId: role.id });

@@ -8,7 +8,8 @@ const idris = 'idris@lumra.example';
 test('a deal is agreed, settled by force, and seen by the client', async ({ page, world, browser, baseURL }) => {
   const iris = world.people.find(({ record }) => record.profile?.email === 'iris@brightwater.example')!;
   iris.record.companySettings = { ...iris.record.companySettings, expectedPricing: '18 bp' };
-  await signIn(page, idris);
+  // With the rights of the role Treasury alone.
+  await signIn(page, 'leila@lumra.example');
   await page.goto('/admin/treasury/otc-deals');
   await page.getByRole('button', { name: 'Create deal' }).click();
   const panel = page.getByRole('dialog', { name: 'Create deal' });
@@ -26,6 +27,9 @@ test('a deal is agreed, settled by force, and seen by the client', async ({ page
   await panel.getByRole('radiogroup', { name: 'Client is paid' }).getByLabel(/T\+1/).check();
   await panel.getByRole('combobox', { name: 'Offer stands for' }).click();
   await page.getByRole('option', { name: '60 Min' }).click();
+  await panel.getByRole('button', { name: 'Lumra account' }).click();
+  await panel.getByRole('combobox', { name: 'Lumra account' }).click();
+  await page.getByRole('option', { name: /Lumra/ }).first().click();
   await expectAccessible(page);
   await panel.getByRole('button', { name: 'Create deal' }).click();
   await expect(page.getByText('OTC Deal Created')).toBeVisible();

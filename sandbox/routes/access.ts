@@ -232,7 +232,7 @@ const forRightsOfOperators: Route[] = [
   ['POST', liquidity.newChannel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Added']],
   ['PATCH', liquidity.changedChannel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Changed']],
   ['DELETE', liquidity.channel, 'LLPPMgmtWrite', [Kind.TREASURY, 'Processor Deleted']],
-  ['GET', accounts.all, ['showLumraAccounts', 'showClearbank', ...desk]],
+  ['GET', accounts.all, ['showLumraAccounts', 'showClearbank', 'writeOtc', ...desk]],
   ['GET', agreed.deals.all, 'showOtc'],
   ['PUT', agreed.deals.all, 'writeOtc', [Kind.TREASURY, 'Deal Added']],
   ['POST', [agreed.deals.inward, agreed.deals.outward], 'writeOtc', [Kind.TREASURY, 'Deal Settled']],

@@ -2,8 +2,10 @@ import { startOfToday } from 'date-fns';
 import { type Context, Hono } from 'hono';
 
 import { endpoints } from '../../src/app/core/requests/endpoints';
+import type { AuthState } from '../../src/app/core/session/auth.state';
 import { EPlatformAccessType } from '../../src/app/core/session/user.record';
 import type { CaseChange, CaseFigures, ConversationEntry, SupportCase } from '../../src/app/domain/cases/case';
+import { authorStamp } from '../../src/app/domain/cases/person.stamp';
 
 import type { World } from '../world';
 import { type HeldCase, knownTags, supporters } from '../world/cases';
@@ -110,7 +112,10 @@ export function caseRoutes(world: World) {
     .get(cases.one, (c) => c.json({ items: [own(c, byId(world.cases, c.req.param('id')))] }))
     .patch(cases.one, async (c) => {
       const held = own(c, byId(world.cases, c.req.param('id')));
-      const { author, ...change }: CaseChange = checked(await c.req.json());
+      const { record } = c.get('caller');
+      // Some changes come unsigned.
+      const signed = { author: authorStamp({ profile: record, roleName: record.roleName } as AuthState) };
+      const { author, ...change }: CaseChange = { ...signed, ...checked(await c.req.json()) };
       if (!isOperator(c) && Object.keys(change).some((name) => !ofClients.includes(name)))
         refuse(418, 'Only operators may change this.');
       for (const [property, value] of Object.entries(change))

@@ -3,6 +3,7 @@ import { type Context, Hono } from 'hono';
 import { operatorEndpoints as office } from '../../src/app/core/requests/operator.endpoints';
 import { EClientStatus } from '../../src/app/core/session/company';
 import { EPlatformAccessType, type UserRecord } from '../../src/app/core/session/user.record';
+import { EOnboardingStatusV4 } from '../../src/app/domain/onboarding/onboarding.record';
 import type { FieldChange } from '../../src/app/domain/onboarding/profile.action';
 import { EProfileActionStatus } from '../../src/app/domain/onboarding/profile.action';
 
@@ -19,9 +20,9 @@ import { byId, paged } from './paged';
 const { APPROVED, PENDING, REJECTED } = EProfileActionStatus;
 
 /** Which clients a tab of the operators' list holds. */
-const labels: Record<string, (client: UserRecord) => boolean> = {
+const labels: Record<string, (client: UserRecord, status?: EOnboardingStatusV4) => boolean> = {
   pipeline: ({ company }) => !company?.isKYBDone && company?.status === EClientStatus.ACTIVE,
-  waiting: ({ company, onboardingData }) => !company?.isKYBDone && onboardingData?.onboardingState === 'user_completed',
+  waiting: ({ company }, status) => !company?.isKYBDone && status === EOnboardingStatusV4.USER_COMPLETED,
   verified: ({ company }) => !!company?.isKYBDone,
   archived: ({ company }) => company?.status === EClientStatus.INACTIVE,
   deleted: ({ company }) => company?.status === EClientStatus.DELETED,
@@ -71,7 +72,7 @@ export function clientReviewRoutes(world: World) {
           (one) =>
             one.accessType === EPlatformAccessType.NORMAL_CLIENT &&
             one.roleName === 'CLIENT_SUPER_ADMIN' &&
-            (labels[label]?.(one) ?? true) &&
+            (labels[label]?.(one, world.onboarding.get(one.companyId!)?.status) ?? true) &&
             (!isPlanned || isPlanned(one.company?.reference)) &&
             (!isKYCDone || !!one.company?.isKYBDone === (isKYCDone === '1')) &&
             (groups[docsCount]?.(one) ?? true) &&

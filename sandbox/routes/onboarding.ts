@@ -66,6 +66,37 @@ function toldAnew({ people }: World, record: OnboardingRecord, before: Onboardin
   }
 }
 
+/** What is told of a company stands in its people's records too, which "Company details" and operators read. */
+function tellOwn({ people }: World, { company, companyId }: OnboardingRecord, told: CompanyUpdateBatch): void {
+  const { name, identificationNumber, type, category, subCategory, website, country, incorporationDate } =
+    told.company ?? {};
+  const facts = {
+    companyName: name,
+    companyNumber: identificationNumber,
+    companyType: type,
+    companyCategory: category,
+    companySubCategory: subCategory,
+    companyWebsite: website,
+    country,
+    incorporationDate,
+    address: told.companyAddresses && company?.addresses,
+  };
+  const known = Object.fromEntries(Object.entries(facts).filter(([, fact]) => fact !== undefined));
+  for (const { record } of people)
+    if (record.companyId === companyId) record.company = { ...record.company!, ...known };
+}
+
+/** Counts anew what is done. Who has told all is at no earlier step any more, and is not written to about one. */
+function judgeAnew({ people, questions }: World, record: OnboardingRecord): OnboardingRecord {
+  const { IN_PROGRESS, USER_COMPLETED } = EOnboardingStatusV4;
+  const wasOpen = record.status === IN_PROGRESS;
+  if (judge(record, questions).status === USER_COMPLETED && wasOpen)
+    for (const { record: user } of people)
+      if (user.companyId === record.companyId)
+        user.onboardingData = { ...user.onboardingData, onboardingState: 'user_completed' };
+  return record;
+}
+
 /** What a shareholder with a verification link asks for; the token of the link names the shareholder. */
 export function shareholderRoutes(world: World) {
   const find = (authorization = '') => {
@@ -99,7 +130,7 @@ export function shareholderRoutes(world: World) {
           status: EDocumentStatus.PENDING,
         });
       toldAnew(world, found.record, before);
-      judge(found.record, world.questions);
+      judgeAnew(world, found.record);
       return answer(c, found);
     })
     .put(agreed.shareholder.download, async (c) => c.json({ url: `/files/${(await c.req.json()).documentKey}` }))
@@ -141,16 +172,11 @@ const linkFor = (c: Context, id: number | string) =>
   new URL(`/shareholder-verification/${tokenOf(id)}`, c.req.url).href;
 
 /** Passed, once more, or failed, as the picture is. */
-function check(
-  { questions }: World,
-  record: OnboardingRecord,
-  shareholder: OnboardingShareholder,
-  picture: string,
-): void {
+function check(world: World, record: OnboardingRecord, shareholder: OnboardingShareholder, picture: string): void {
   if (picture === 'dark') refuse(422, 'The picture is too dark. Please take it again.');
   if (picture !== 'clear') refuse(422, 'This is not the face on the document. Please ask your company what to do.');
   shareholder.kycStatus = EShareholderKYCStatus.APPROVED;
-  judge(record, questions);
+  judgeAnew(world, record);
 }
 
 /** The onboarding records of companies, edited by their owners and reviewed by operators. */
@@ -158,7 +184,7 @@ export function onboardingRoutes(world: World) {
   const find = (companyId: string): OnboardingRecord =>
     world.onboarding.get(Number(companyId)) ?? refuse(404, 'This company has no onboarding record.');
   const answer = (onboardingData: OnboardingRecord, fields: Partial<OnboardingRecord> = {}) => ({
-    onboardingData: judge(Object.assign(onboardingData, fields), world.questions),
+    onboardingData: judgeAnew(world, Object.assign(onboardingData, fields)),
     message: 'Saved',
   });
   /** The company or the owner whose checks are asked for. */
@@ -226,6 +252,7 @@ export function onboardingRoutes(world: World) {
           byId(record.shareholders, entry.data.shareholderId) ?? refuse(404, 'There is no such shareholder.');
         apply(((owner.verification ??= {}).documents ??= []), [entry], 'id', { status: EDocumentStatus.PENDING });
       }
+      tellOwn(world, record, told);
       if (!isOperator(c)) toldAnew(world, record, before);
       const rest = Object.entries({ selectedProducts, subscription, riskAssessment });
       return c.json(answer(record, Object.fromEntries(rest.filter(([, value]) => value !== undefined))));

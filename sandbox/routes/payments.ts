@@ -31,7 +31,7 @@ import { agreedOffice } from '../../src/app/core/requests/operator.endpoints';
 import type { World } from '../world';
 import { demandNewPayment, demandOrder, demandRequest } from '../world/allowed';
 import { ask, needsApproval } from '../world/approvals';
-import { brokenLimit } from '../world/client-details';
+import { brokenLimit, limitedFor } from '../world/client-details';
 import { available, demandAmount, move, newReference } from '../world/ledger';
 import { lockOfTrade, usualWallet, walletOfAccount } from '../world/locks';
 import { isListed, newestFirst } from '../world/desk';
@@ -132,11 +132,10 @@ export function paymentRoutes(world: World) {
       !(quote && quote.expiresAt > Date.now() && quote.currencyFrom === from.id && quote.currencyTo === to.id)
     )
       refuse(400, 'FX Rate has expired after 30 seconds');
-    if (!amount || amount < Number(from.minimumTransactionAmount))
-      refuse(400, `Enter at least ${from.minimumTransactionAmount} ${from.currencyName}.`);
+    const { minimumTransactionAmount: least, dailyLimit: daily } = limitedFor(world, record.companyId, from);
+    if (!amount || amount < Number(least)) refuse(400, `Enter at least ${least} ${from.currencyName}.`);
     demandAmount(amount, from);
-    if (amount > Number(from.dailyLimit))
-      refuse(400, `Daily limit of ${from.dailyLimit} ${from.currencyName} reached.`);
+    if (daily && amount > Number(daily)) refuse(400, `Daily limit of ${daily} ${from.currencyName} reached.`);
     demandLimits(record.companyId, from.id, amount);
     const { expiry, currencyFrom: _from, currencyTo: _to, ...rest } = given;
     const pair = { currencyFrom: from, currencyFromId: from.id, currencyTo: to, currencyToId: to.id };

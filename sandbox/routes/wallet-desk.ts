@@ -108,7 +108,6 @@ export function walletDeskRoutes(world: World) {
       const { filter, currency } = c.req.query();
       const found = money.recipients.filter(
         (one) =>
-          !one.isSelfAccount &&
           (!filter || filter === 'all' || one.adminVerified === filter) &&
           (!currency || `${one.currencyId}` === currency),
       );

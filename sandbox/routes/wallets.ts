@@ -11,6 +11,7 @@ import { withdrawnByClients } from '../world/account-transfers';
 import { feeAbovePlan, planOf, usagesOf } from '../world/company';
 import { ask } from '../world/approvals';
 import { clearbankIban } from '../world/banks';
+import { limitedFor } from '../world/client-details';
 import { demandAmount, newReference } from '../world/ledger';
 import { lockedIn, locks } from '../world/locks';
 import { openWallet } from '../world/payouts';
@@ -27,6 +28,8 @@ export function walletRoutes(world: World) {
   const ownWallets = (companyId?: number) => money.wallets.filter((wallet) => wallet.companyId === companyId);
   /** What open trades and bids hold back in it; nothing in most. */
   const locked = (id: number) => (lockedIn(world, id) ? (lockedIn(world, id) / 100).toFixed(2) : undefined);
+  const currenciesOf = (c: Context<Signed>) =>
+    money.currencies.map((one) => limitedFor(world, c.get('caller').record.companyId, one));
   const cardsOf = (c: Context<Signed>) =>
     money.savedCards.filter(({ companyId }) => companyId === c.get('caller').record.companyId);
   const claim = (c: Context<Signed>, companyId: string, overageFeeType: 'LOCAL' | 'INTERNATIONAL', code: string) => {
@@ -47,7 +50,7 @@ export function walletRoutes(world: World) {
   };
 
   return new Hono<Signed>()
-    .get(agreed.wallets.currencies, (c) => c.json({ currencies: money.currencies }))
+    .get(agreed.wallets.currencies, (c) => c.json({ currencies: currenciesOf(c) }))
     .get(currencies.favourites, (c) =>
       c.json({
         favCurrencies: money.favouriteCurrencies.get(c.get('caller').record.companyId) ?? ['GBP', 'EUR', 'USD'],
@@ -67,7 +70,7 @@ export function walletRoutes(world: World) {
       });
       return c.json({ countData: favCurrencies.map(({ currencyName }) => [count(currencyName)]) });
     })
-    .get(currencies.one, (c) => c.json({ currency: byId(money.currencies, c.req.param('currencyId')) }))
+    .get(currencies.one, (c) => c.json({ currency: byId(currenciesOf(c), c.req.param('currencyId')) }))
     .get(currencies.receivingAccounts, (c) => {
       const accounts = world.treasury.accounts.filter(
         ({ currencyId }) => `${currencyId}` === c.req.param('currencyId'),

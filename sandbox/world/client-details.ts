@@ -1,3 +1,4 @@
+import type { Currency } from '../../src/app/domain/currencies/currency';
 import { outcomeOf } from '../../src/app/domain/history/outcome';
 import type { FxLimit, LockInRule } from '../../src/app/domain/people/operator.records';
 
@@ -35,6 +36,17 @@ export interface PaymentSetting {
   autoFxDisabledVendors: number[] | null;
 }
 
+const limitOf = ({ fxLimits }: World, companyId: number | undefined, currencyId: number) =>
+  fxLimits.find((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
+
+/** A currency with the limits that count for a company: its own, and the platform's where it has none. */
+export function limitedFor(world: World, companyId: number | undefined, currency: Currency): Currency {
+  const { minimumTransactionAmount, maximumTransactionAmount, dailyLimit } =
+    limitOf(world, companyId, currency.id) ?? {};
+  const own = Object.entries({ minimumTransactionAmount, maximumTransactionAmount, dailyLimit });
+  return { ...currency, ...Object.fromEntries(own.filter(([, amount]) => (amount ?? '') !== '')) };
+}
+
 /** Why a company may not move this amount, if its own limits say so. */
 export function brokenLimit(
   world: World,
@@ -42,7 +54,7 @@ export function brokenLimit(
   currencyId: number,
   amount: number,
 ): string | undefined {
-  const limit = world.fxLimits.find((one) => one.companyId === companyId && `${one.currencyId}` === `${currencyId}`);
+  const limit = limitOf(world, companyId, currencyId);
   if (!limit) return undefined;
   const [least, most, daily] = [limit.minimumTransactionAmount, limit.maximumTransactionAmount, limit.dailyLimit].map(
     (value) => (value === null || value === '' ? undefined : Number(value)),
@@ -53,7 +65,7 @@ export function brokenLimit(
     .filter((one) => one.companyId === companyId && one.currencyName === currency && one.createdAt.startsWith(today))
     .reduce((sum, one) => sum + Math.max(0, -Number(one.amount)), 0);
   if (least !== undefined && amount < least) return `Your limits ask for at least ${least} ${currency}.`;
-  if (most !== undefined && amount > most) return `Your limit for one transaction is ${most} ${currency}.`;
+  if (most && amount > most) return `Your limit for one transaction is ${most} ${currency}.`;
   if (daily !== undefined && moved + amount > daily) return `Your daily limit of ${daily} ${currency} is reached.`;
   return undefined;
 }

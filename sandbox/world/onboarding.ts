@@ -281,7 +281,7 @@ export const halfway = ({ id, profile }: UserRecord): Partial<OnboardingRecord> 
       kycStatus: EShareholderKYCStatus.PENDING,
       firstName: 'Kwame',
       lastName: 'Mensah',
-      email: 'kwame@holliswren.example',
+      email: `kwame@${profile?.email?.split('@')[1]}`,
       nationality: 'Ghana',
       percentOwnershipInCompany: 15,
       address: { country: 'Ghana' },

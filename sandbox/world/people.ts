@@ -420,13 +420,23 @@ function mustAnswer(client: Person): Person {
 export function newClient(pending: PendingRegistration, password: string, id: number): Person {
   const [countryCode, telephone] = pending.companyTelephone.split('-');
   const { firstName, lastName, companyName, country, companyNumber, companyEmail } = pending;
-  const company = {
+  const reference = `C-${50_000 + id}`;
+  const company: Company = {
     id: 500 + id,
-    reference: `C-${50_000 + id}`,
+    reference,
     companyName,
     country,
     companyNumber,
     email: companyEmail,
+    countryCode,
+    telephone,
+    address: [],
+    status: EClientStatus.ACTIVE,
+    risk: ERiskType.MEDIUM,
+    priority: EPriority.P3,
+    isKYBDone: false,
+    referralCode: reference,
+    referralOrderCommission: 0.1,
   };
   const client = person({
     id,
@@ -435,7 +445,7 @@ export function newClient(pending: PendingRegistration, password: string, id: nu
     countryCode,
     telephone,
     createdAt: new Date().toISOString(),
-    company: { ...hollis, ...company, countryCode, telephone },
+    company,
     roleName: 'CLIENT_SUPER_ADMIN',
     permissions: rights('write', 'CLIENT_SUPER_ADMIN', clientRights),
     hasSignedIn: false,

@@ -96,6 +96,28 @@ describe('the payment page', () => {
     await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
   });
 
+  it.each([
+    ['the address', () => [localStorage]],
+    ['the address and the tab', () => [localStorage, sessionStorage]],
+  ])('asks nobody to pay again while a card may be charged, though %s can store nothing', async (_, full) => {
+    const page = await open('/pay/k8');
+    await answer('/pay-by-link/k8', { result: link });
+    const { setItem } = Storage.prototype;
+    const store = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, ...entry) {
+      if (full().includes(this)) throw new DOMException('', 'QuotaExceededError');
+      setItem.apply(this, entry);
+    });
+    const failed = page['onPaymentFailed']({ mayBeCharged: true });
+    await answer('/pay-by-link/k8', { result: link });
+    await failed;
+    expect(text()).toContain('Please do not pay again');
+    void page['load']();
+    await answer('/pay-by-link/k8', { result: link });
+    await vi.waitFor(() => expect(text()).toContain('Please do not pay again'));
+    store.mockRestore();
+    sessionStorage.clear();
+  });
+
   it('shows a payment that came through all the same, and forgets a failure at the next attempt', async () => {
     const page = await open('/pay/k7');
     await answer('/pay-by-link/k7', { result: link });

@@ -2,16 +2,32 @@ import { environment } from '@env';
 import { browserTime } from '@brio/now';
 
 const NAME = 'openCharge-';
-const start = (key: string) => localStorage.setItem(key, `${browserTime() + environment.LONGEST_REQUEST}`);
-const leftOf = (key: string) => Number(localStorage.getItem(key)) - browserTime();
+/** The address may have no room left; its tab has some of its own. */
+const storages = () => [localStorage, sessionStorage];
+/** What neither had room for, until the page is left. */
+const ofPage = new Map<string, number>();
+
+function start(key: string): void {
+  const end = browserTime() + environment.LONGEST_REQUEST;
+  for (const storage of storages())
+    try {
+      return storage.setItem(key, `${end}`);
+    } catch {
+      // The next one may take it.
+    }
+  ofPage.set(key, end);
+}
 
 /** Takes away those that are over. */
 function tidy(): void {
-  for (const key of Object.keys(localStorage).filter((one) => one.startsWith(NAME))) {
-    if (leftOf(key) <= 0) localStorage.removeItem(key);
-    // The clock was set back meanwhile, maybe by days.
-    else if (leftOf(key) > environment.LONGEST_REQUEST) start(key);
-  }
+  for (const storage of storages())
+    for (const key of Object.keys(storage).filter((one) => one.startsWith(NAME))) {
+      const left = Number(storage.getItem(key)) - browserTime();
+      if (left > 0 && left <= environment.LONGEST_REQUEST) continue;
+      storage.removeItem(key);
+      // The clock was set back meanwhile, maybe by days.
+      if (left > 0) start(key);
+    }
 }
 
 /**
@@ -23,6 +39,8 @@ export const openCharge = {
   /** In milliseconds from now. */
   left: (payment: number | string): number => {
     tidy();
-    return leftOf(`${NAME}${payment}`);
+    const key = `${NAME}${payment}`;
+    const ends = storages().map((storage) => Number(storage.getItem(key)));
+    return Math.max(...ends, ofPage.get(key) ?? 0) - browserTime();
   },
 };
