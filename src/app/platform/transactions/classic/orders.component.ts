@@ -85,6 +85,8 @@ export class OrdersComponent {
       sendTo: 'bank',
       callback: () => this.orderFilter.process(),
     });
+    // A colleague may have decided about its payment meanwhile.
+    this.wallets.bsModalRef?.closed.subscribe(() => this.orderFilter.process());
   }
 
   private track(category: string, action: string = GA_EVENTS.CLICK): void {

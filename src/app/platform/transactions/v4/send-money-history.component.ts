@@ -27,17 +27,17 @@ export class SendMoneyHistoryComponent {
   protected selectOrder(order: Order): void {
     if (this.panels.showNewUI()) {
       this.panels.sendMoneyV4({ name: 'existing-fx', id: order.id });
-      // The order may have been paid meanwhile.
-      this.panels.bsModalRef?.closed.subscribe(() => this.list().refresh());
-      return;
+    } else {
+      this.panels.sendMoney({
+        order,
+        fromTransactionHistory: true,
+        sendToMyAccount: true,
+        sendToBeneficiaryAccount: true,
+        sendTo: 'bank',
+        callback: () => this.list().refresh(),
+      });
     }
-    this.panels.sendMoney({
-      order,
-      fromTransactionHistory: true,
-      sendToMyAccount: true,
-      sendToBeneficiaryAccount: true,
-      sendTo: 'bank',
-      callback: () => this.list().refresh(),
-    });
+    // The order may have been paid meanwhile.
+    this.panels.bsModalRef?.closed.subscribe(() => this.list().refresh());
   }
 }
