@@ -247,9 +247,12 @@ test('who may approve payouts and nothing else is refused nothing, and learns of
   );
   await signIn(page, ines);
   await page.goto(`${desk}?tab=manual`);
-  await page.getByLabel('Choose all').check();
   const refused: string[] = [];
   page.on('response', (answer) => answer.status() === 418 && refused.push(answer.url()));
+  // What the client has written stands in the request.
+  await expect((await open(page, 'TO-52394')).getByText('Could not be read')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await page.getByLabel('Choose all').check();
   await page.getByRole('button', { name: 'Approve 4 payouts' }).click();
   const question = page.getByRole('dialog', { name: /^Approve .*\?$/ });
   await expect(question).toContainText('EN-73308 stays in the queue: this order has been refunded.');

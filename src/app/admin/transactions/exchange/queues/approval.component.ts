@@ -37,7 +37,11 @@ import { payoutSubject, stopIn } from './payout.stop';
     @let payout = shown();
     <br-panel [heading]="payout.userRecord?.company?.companyName || payout.reference" [busy]="busy()">
       <span panelStatus [class]="status().badge">{{ status().name }}</span>
-      <app-payout-facts [approval]="payout" [paymentReference]="subject.known()?.paymentReference" />
+      <app-payout-facts
+        [approval]="payout"
+        [paymentReference]="subject.known()?.paymentReference"
+        [isReferenceUnread]="subject.isUnread()"
+      />
       @if (payout.status === 'pending') {
         <app-recipient-check
           [recipient]="account"

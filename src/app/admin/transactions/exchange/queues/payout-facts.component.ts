@@ -32,16 +32,21 @@ export class PayoutFactsComponent {
   readonly approval = input.required<PaymentApproval>();
   /** What the recipient is to read on the statement, for those who pay by hand. */
   readonly paymentReference = input<string | null>();
+  /** There may be one, and nobody here knows. */
+  readonly isReferenceUnread = input(false);
 
   protected readonly moneyText = moneyText;
   protected readonly rows = computed(() => {
     const { reference, vendor, account, createdAt, updatedAt } = this.approval();
-    const paymentReference = this.paymentReference();
+    const paymentReference = this.isReferenceUnread() ? 'Could not be read' : this.paymentReference();
     return [
       { key: 'Reference', value: reference, copied: true },
-      ...(paymentReference ? [{ key: 'Payment reference', value: paymentReference, copied: true }] : []),
       { key: 'Account number', value: account?.accountNumber ?? '', copied: true },
       { key: bankCodeName(account ?? {}), value: account?.nationalId ?? '', copied: true },
+      // It comes last: what is copied above must not move under the pointer.
+      ...(paymentReference
+        ? [{ key: 'Payment reference', value: paymentReference, copied: !this.isReferenceUnread() }]
+        : []),
       { key: 'Paid', value: vendor === 'Manual' ? 'By hand' : `By ${partnerName(vendor ?? 'a partner')}` },
       { key: 'Queued', value: time.transform(createdAt, 'day') },
       ...(updatedAt === createdAt ? [] : [{ key: 'Last change', value: time.transform(updatedAt, 'day') }]),

@@ -105,5 +105,7 @@ export function payoutSubject(payout: () => PaymentApproval) {
   const queued = inject(QueuedPayouts);
   const waiting = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
   const subject = resource({ params: waiting, loader: () => queued.subjectOf(payout()) });
-  return { known: computed(() => (subject.hasValue() ? subject.value() : undefined)), loading: subject.isLoading };
+  const known = computed(() => (subject.hasValue() ? subject.value() : undefined));
+  const isUnread = computed(() => ['resolved', 'error'].includes(subject.status()) && !known());
+  return { known, isUnread, loading: subject.isLoading };
 }
