@@ -277,7 +277,7 @@ export class OperatorCase extends ActiveCase {
     try {
       return (await this.entityFor(kind, reference)).entity;
     } catch (failure) {
-      if (this.aboutOf(this.ticket()) === reference) this.toaster.error(messageOf(failure));
+      if (this.ticket()?.againstId === reference) this.toaster.error(messageOf(failure));
       return undefined;
     }
   }
