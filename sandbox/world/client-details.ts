@@ -66,7 +66,7 @@ export function brokenLimit(
     .reduce((sum, one) => sum + Math.max(0, -Number(one.amount)), 0);
   if (least !== undefined && amount < least) return `Your limits ask for at least ${least} ${currency}.`;
   if (most && amount > most) return `Your limit for one transaction is ${most} ${currency}.`;
-  if (daily !== undefined && moved + amount > daily) return `Your daily limit of ${daily} ${currency} is reached.`;
+  if (daily && moved + amount > daily) return `Your daily limit of ${daily} ${currency} is reached.`;
   return undefined;
 }
 
