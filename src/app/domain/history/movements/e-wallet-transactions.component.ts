@@ -9,7 +9,16 @@ import { PanelService } from '@brio/panel.service';
 import { BrioStateComponent } from '@brio/state.component';
 import { BrioTableComponent } from '@brio/table.component';
 import { outcomeOf } from '../outcome';
-import { currencyOf, directionOf, nameOf, nameOfKind, otherSideOf, reasonOf, referenceOf } from './movement.rules';
+import {
+  currencyOf,
+  dealOf,
+  directionOf,
+  nameOf,
+  nameOfKind,
+  otherSideOf,
+  reasonOf,
+  referenceOf,
+} from './movement.rules';
 import type { WalletMovement } from './wallet.movement';
 
 /** What has moved in wallets. A row opens its details. */
@@ -45,7 +54,7 @@ import type { WalletMovement } from './wallet.movement';
         nameOfKind(row) || '-'
       }}</ng-template>
       <ng-template brColumn="Reference" phone="hidden" [of]="transactions()" let-row>
-        <span class="text-ink-soft">{{ referenceOf(row) || '-' }}</span>
+        <span class="text-ink-soft">{{ dealOf(row) || referenceOf(row) || '-' }}</span>
       </ng-template>
       <ng-template brColumn="Status" phone="unusual" [of]="transactions()" let-row>
         @let outcome = outcomeOf(row);
@@ -84,6 +93,7 @@ export class EWalletTransactionsComponent {
   protected readonly moneyText = moneyText;
   protected readonly nameOf = nameOf;
   protected readonly currencyOf = currencyOf;
+  protected readonly dealOf = dealOf;
   protected readonly directionOf = directionOf;
   protected readonly outcomeOf = outcomeOf;
   protected readonly nameOfKind = nameOfKind;

@@ -130,4 +130,6 @@ export function purposeOf(movement: WalletMovement): string {
 
 /** The same as people read it: what a conversion has brought is no withdrawal. */
 export const reasonOf = (movement: WalletMovement): string =>
-  movement.mode === 'escrow_to_user' || dealOf(movement) ? 'Conversion' : purposeOf(movement);
+  movement.status !== 'refunded' && (movement.mode === 'escrow_to_user' || dealOf(movement))
+    ? 'Conversion'
+    : purposeOf(movement);
