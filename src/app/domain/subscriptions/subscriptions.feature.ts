@@ -124,6 +124,7 @@ export const lumraSubscriptionsReducer = createReducer(
       ...state,
       ...plans,
       subscriptionItems,
+      error: '',
       allowances: state.subscriptionItems[0]?.id === subscriptionItems[0]?.id ? state.allowances : undefined,
       // Without a subscription no plans will follow.
       loading: !!subscriptionItems.length && !plans.currentPlan,
