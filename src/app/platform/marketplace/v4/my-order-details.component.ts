@@ -163,7 +163,10 @@ export class MyOrderDetailsComponent implements OnInit {
   private readonly offers = computed(() => [...(this.allBids() ?? this.order().offersDestined ?? [])]);
   private readonly isToBePaid = computed(() => this.offers().some((one) => isToBePaid(one, false)));
   protected readonly orderStatus = computed(() =>
-    orderStatus({ offersDestined: this.offers(), isToBePaid: this.isToBePaid() }),
+    orderStatus({
+      offersDestined: this.offers(),
+      isToBePaid: this.isToBePaid() || this.selectedOrder().offersSourced?.some((one) => isToBePaid(one, true)),
+    }),
   );
   protected readonly archive = tradeArchive();
   protected readonly canArchive = computed(() => {
