@@ -88,6 +88,8 @@ test('who pays by hand copies what the client has written to the recipient', asy
     await expect(panel.getByRole('button', { name: 'Copy Payment reference' })).toBeVisible();
     await page.keyboard.press('Escape');
   }
+  world.faults.push({ method: 'GET', path: `/orders/${order.id}`, status: 500 });
+  await expect((await open(page, order.reference)).getByText('Could not be read')).toBeVisible();
 });
 
 test('a disputed payout rests in its queue with the reason', async ({ page, world }) => {

@@ -40,7 +40,7 @@ import { payoutSubject, stopIn } from './payout.stop';
       <app-payout-facts
         [approval]="payout"
         [paymentReference]="subject.known()?.paymentReference"
-        [isReferenceUnread]="subject.isUnread()"
+        [isReferenceUnread]="subject.isReferenceUnread()"
       />
       @if (payout.status === 'pending') {
         <app-recipient-check

@@ -31,7 +31,7 @@ const time = new FormatTimePipe();
 export class PayoutFactsComponent {
   readonly approval = input.required<PaymentApproval>();
   /** What the recipient is to read on the statement, for those who pay by hand. */
-  readonly paymentReference = input<string | null>();
+  readonly paymentReference = input<string>();
   /** There may be one, and nobody here knows. */
   readonly isReferenceUnread = input(false);
 

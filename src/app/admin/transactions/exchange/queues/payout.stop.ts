@@ -27,8 +27,8 @@ interface Subject {
   obstacle?: string;
   /** What is to be made sure of first, where it was paid out before. */
   caution?: string;
-  /** What the client has written to who receives it. */
-  paymentReference?: string | null;
+  /** What the client has written to who receives it; nothing where that was not read. */
+  paymentReference?: string;
 }
 
 /** Why a payout cannot leave its queue, as far as that is known; nothing once it has. */
@@ -59,7 +59,7 @@ export class QueuedPayouts {
         isDisputed: request.state === 'disputed',
         obstacle: requestObstacle(request, 'complete'),
         caution: mindPayouts(moneyOfRequest(request)),
-        paymentReference: request.customPaymentReference,
+        paymentReference: request.customPaymentReference ?? '',
       };
     const order = await this.orderBehind(reference);
     if (!order && !seesRequests) return undefined;
@@ -68,7 +68,8 @@ export class QueuedPayouts {
       isDisputed,
       obstacle: order && orderObstacle(order, 'pay out'),
       caution: await this.cautionOf(order),
-      paymentReference: order?.customPaymentReference,
+      // Of some orders the state alone is read.
+      paymentReference: order?.id ? (order.customPaymentReference ?? '') : undefined,
     };
   }
 
@@ -106,6 +107,8 @@ export function payoutSubject(payout: () => PaymentApproval) {
   const waiting = computed(() => (isOnItsWay(payout()) ? payout().reference : undefined));
   const subject = resource({ params: waiting, loader: () => queued.subjectOf(payout()) });
   const known = computed(() => (subject.hasValue() ? subject.value() : undefined));
-  const isUnread = computed(() => ['resolved', 'error'].includes(subject.status()) && !known());
-  return { known, isUnread, loading: subject.isLoading };
+  const isReferenceUnread = computed(
+    () => ['resolved', 'error'].includes(subject.status()) && known()?.paymentReference === undefined,
+  );
+  return { known, isReferenceUnread, loading: subject.isLoading };
 }
