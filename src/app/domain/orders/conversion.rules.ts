@@ -16,10 +16,10 @@ export function holdsOnlyZero(text: string): boolean {
   return parseFloat(text.replaceAll(',', '')) === 0;
 }
 
-/** Whether an amount breaks a limit; a missing limit never does, nor a largest amount of 0. */
+/** Whether an amount breaks a limit. A missing limit doesn't count, and neither does a maximum amount or daily limit of 0. */
 export function breaksLimit(amount: number, limits: TransactionLimits): boolean {
   const { minimumTransactionAmount: least, maximumTransactionAmount: most, dailyLimit: daily } = limits;
-  return amount < limit(least, 0) || amount > (limit(most, 0) || Infinity) || amount > limit(daily, Infinity);
+  return amount < limit(least) || amount > (limit(most) || Infinity) || amount > (limit(daily) || Infinity);
 }
 
 /** A marketplace fee in units of the currency sold. */
@@ -27,7 +27,6 @@ export function feeOf(amount: number, percent?: Amount): number {
   return percent ? multiply(multiply(amount, percent), 0.01) : 0;
 }
 
-function limit(value: Amount, missing: number): number {
-  const number = readAmount(value);
-  return Number.isNaN(number) ? missing : number;
+function limit(value: Amount): number {
+  return readAmount(value) || 0;
 }

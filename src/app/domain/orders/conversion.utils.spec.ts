@@ -64,13 +64,26 @@ describe('ConversionUtils', () => {
     expect(engine.disableExchangeButton()).toBe(!possible);
   });
 
-  it('sells any amount where the largest one is 0, as operators store an emptied limit', async () => {
+  it.each(['maximumTransactionAmount', 'dailyLimit'])(
+    'treats a %s of 0 as no limit, which is how a cleared limit is stored',
+    async (limit) => {
+      const { engine } = await setUp();
+      await engine.getLiveRate();
+      engine.selectedCurrency.set({ ...gbp, [limit]: '0' });
+      engine.setSellAmount('2500');
+      engine.calculateSpread();
+      expect([engine.disableExchangeButton(), engine.minMaxAmountInfo()]).toEqual([false, false]);
+    },
+  );
+
+  it('checks a typed buy amount against the current limits, not those of the listed currency', async () => {
     const { engine } = await setUp();
     await engine.getLiveRate();
-    engine.selectedCurrency.set({ ...gbp, maximumTransactionAmount: '0' });
-    engine.setSellAmount('2500');
-    engine.calculateSpread();
-    expect([engine.disableExchangeButton(), engine.minMaxAmountInfo()]).toEqual([false, false]);
+    engine.selectedCurrency.set({ ...gbp, maximumTransactionAmount: '9000', dailyLimit: 9000 });
+    engine.setBuyAmount('11400');
+    engine.calculateReverseSpread();
+    expect(engine.order().amountFrom).toBe('6000.00');
+    expect(engine.disableExchangeButton()).toBe(false);
   });
 
   it('rounds as the currency is written, also after the currencies were exchanged', async () => {

@@ -244,7 +244,8 @@ export class ConversionUtils {
       amountFrom: fixed(sell, decimalsOf(this.currencyFrom())),
     });
     this.fees.set(feeOf(sell, currency?.spreadRatePercentForMarketplace));
-    const limits = { ...currency, dailyLimit: this.selectedCurrency()?.dailyLimit };
+    // The listed currency may have been loaded before its limits changed.
+    const limits = { ...currency, ...this.selectedCurrency() };
     this.disableExchangeButton.set(this.customRate() ? buy === 0 : breaksLimit(sell, limits));
   }
 
