@@ -1,17 +1,7 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
-import { Store } from '@ngrx/store';
+import { Component, computed } from '@angular/core';
 
-import { AppDataService } from '@app/core/permissions/app-data.service';
-import { CorePermission } from '@app/core/permissions/core.permissions';
-import { getCompanyId } from '@app/core/session/session.selector';
+import { PlanChoices } from '@app/domain/subscriptions/plan.choices';
 import { PlanLeftComponent } from '@app/domain/subscriptions/plan-left.component';
-import {
-  getLumraSubscriptionState,
-  getLumraUserSubscriptions,
-  loadLumraUserPlans,
-  loadLumraUserSubscriptions,
-  refreshLumraUserSubscriptions,
-} from '@app/domain/subscriptions/subscriptions.feature';
 import { BrioSkeletonComponent } from '@brio/skeleton.component';
 import { BrioStateComponent } from '@brio/state.component';
 import { planWays } from './dashboard.ways';
@@ -24,7 +14,7 @@ import { WidgetComponent } from './widget.component';
   host: { class: 'block' },
   template: `
     <app-widget [heading]="currentPlan() ? currentPlan()!.name + ' plan' : 'Your plan'">
-      @if (mayChange) {
+      @if (choices.mayChange) {
         <button widgetTool type="button" class="br-link text-sm" (click)="plan.showPlan()">
           {{ currentPlan() ? 'Manage plan' : 'See plans' }}
         </button>
@@ -35,8 +25,14 @@ import { WidgetComponent } from './widget.component';
         <span role="status" class="sr-only">Loading</span>
         <br-skeleton class="h-3 w-full" />
         <br-skeleton class="mt-6 h-3 w-full" />
-      } @else if (subscriptions().length || state().error) {
-        <br-state class="min-h-0!" kind="failed" heading="No plans found" [text]="state().error" (action)="refresh()" />
+      } @else if (state().subscriptionItems.length || state().error) {
+        <br-state
+          class="min-h-0!"
+          kind="failed"
+          heading="No plans found"
+          [text]="state().error"
+          (action)="choices.refresh()"
+        />
       } @else {
         <p class="text-ink-soft">You are on no plan yet. Plans include transfers each month.</p>
       }
@@ -44,25 +40,8 @@ import { WidgetComponent } from './widget.component';
   `,
 })
 export class SubscriptionWidgetComponent {
-  private readonly store = inject(Store);
-  private readonly companyId = this.store.selectSignal(getCompanyId);
-  protected readonly mayChange = inject(AppDataService).checkIfPermissionExist(CorePermission.writeSubscriptionsMenu);
+  protected readonly choices = new PlanChoices();
   protected readonly plan = planWays();
-
-  protected readonly state = this.store.selectSignal(getLumraSubscriptionState);
-  protected readonly subscriptions = this.store.selectSignal(getLumraUserSubscriptions);
+  protected readonly state = this.choices.state;
   protected readonly currentPlan = computed(() => this.state().currentPlan);
-
-  constructor() {
-    this.store.dispatch(loadLumraUserSubscriptions());
-    effect(() => {
-      const companyId = this.companyId();
-      if (!companyId || !this.subscriptions().length) return;
-      untracked(() => this.store.dispatch(loadLumraUserPlans({ companyId: `${companyId}` })));
-    });
-  }
-
-  protected refresh(): void {
-    this.store.dispatch(refreshLumraUserSubscriptions({ companyId: `${this.companyId()}` }));
-  }
 }
