@@ -187,6 +187,24 @@ test('a telephone number keeps the country that it is typed with', async ({ page
   await expect(page.getByText('No country has this dial code.')).toBeVisible();
 });
 
+test('a telephone field that could not load its formats tries again on focus', async ({ page }) => {
+  let isOnline = false;
+  await page.route('**/*.js', async (route) => {
+    const response = await route.fetch();
+    const isFormat = /export\{.*\btelephoneMask\b/.test(await response.text());
+    return isFormat && !isOnline ? route.abort() : route.fulfill({ response });
+  });
+  const failed = page.waitForEvent('requestfailed');
+  await page.reload();
+  await failed;
+  const field = page.getByRole('textbox', { name: 'Mobile phone' }).first();
+  await field.waitFor();
+  isOnline = true;
+  await field.focus();
+  await press(page, 'ControlOrMeta+a 020 7946 0958 Tab');
+  await expect(field).toHaveValue('20 7946 0958');
+});
+
 test('a figure that is not written in full is asked for again', async ({ page }) => {
   const field = page.getByRole('textbox', { name: 'Spread' });
   for (const [keys, reason] of [

@@ -63,6 +63,7 @@ function digitsOf(text: string): string {
           [placeholder]="placeholder()"
           [attr.aria-describedby]="id + '-message'"
           [attr.aria-invalid]="wrong() || null"
+          (focus)="loadFormat()"
           (input)="type(field.value)"
           (change)="settle()"
           (keydown.enter)="settle()"
@@ -113,7 +114,7 @@ export class BrioTelephoneComponent extends BrioControl<string> {
 
   constructor() {
     super();
-    lazy(import('./telephone-format')).then((format) => this.format.set(format));
+    this.loadFormat();
     effect(() => {
       const field = this.field().nativeElement;
       const text = this.whole() || maskitoTransform(this.number(), this.mask());
@@ -124,6 +125,11 @@ export class BrioTelephoneComponent extends BrioControl<string> {
   protected override faults(): ValidationErrors | null {
     const isUnknown = this.whole() && !this.readWhole(this.whole())?.country;
     return isUnknown ? { unreadable: 'No country has this dial code.' } : null;
+  }
+
+  /** Called again on focus, in case the first attempt failed. */
+  protected loadFormat(): void {
+    if (!this.format()) void lazy(import('./telephone-format')).then((format) => this.format.set(format));
   }
 
   protected choose(country: BrioCountry): void {

@@ -29,7 +29,7 @@ export function recipientOf(
 
   effect(() => {
     const asked = subject();
-    untracked(async () => {
+    void untracked(async () => {
       account.set(null);
       if (!reference()) return;
       if (!accountId()) return toaster.error(`We are sorry, but there is no beneficiary for this ${entityType()}.`);

@@ -215,7 +215,7 @@ export class UsersComponent {
   }
 
   protected narrow(name: keyof UserChoices, value: string | null): void {
-    this.choose({ [name]: value });
+    void this.choose({ [name]: value });
   }
 
   /** The list and its filters stay as they were while a client is still being edited. */

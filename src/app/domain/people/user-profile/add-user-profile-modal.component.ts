@@ -139,7 +139,7 @@ export class AddUserProfileModalComponent implements OnInit {
     if (this.adminUserForm.controls.overrideTimeout.invalid) return;
     const role = this.selectedRole();
     if (!role?.id || !role.name) return this.toaster.warning('Please select role');
-    if (this.adminUserForm.valid) this.run(() => this.save(this.edited(role)));
+    if (this.adminUserForm.valid) void this.run(() => this.save(this.edited(role)));
   }
 
   protected resetMFA(): void {
