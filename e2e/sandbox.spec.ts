@@ -157,6 +157,48 @@ test('a trade pays both businesses once both have paid, and nobody after one has
   expect((await transfer()).status).toBe(409);
 });
 
+test('each side of an agreed trade keeps the payment reference of its own trade', async ({ request, world }) => {
+  const { offers, money } = world;
+  const bid = offers.find(({ id }) => id === 6001)!;
+  bid.sourceOrderId = 4001;
+  for (const [id, customPaymentReference] of [
+    [bid.destinationOrderId, 'Invoice 7'],
+    [bid.sourceOrderId, 'Invoice 8'],
+  ])
+    Object.assign(
+      money.orders.find((one) => one.id === id)!,
+      { deliverToWallet: false, customPaymentReference },
+    );
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const accepted = await mara('POST', '/api/orders/offers/accept', [{ id: bid.id, state: 'accepted' }]);
+  expect(accepted.status).toBe(200);
+  const referenceOf = async (id?: number) =>
+    (await idris('GET', `/api/orders/${id}`)).body.order.customPaymentReference;
+  expect(await referenceOf(bid.internalOrderForOwnerId)).toBe('Invoice 7');
+  expect(await referenceOf(bid.internalOrderForBidderId)).toBe('Invoice 8');
+});
+
+test('operators see whether an order was paid from a balance or by bank transfer', async ({ request, world }) => {
+  const [mara, idris] = await Promise.all(
+    ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),
+  );
+  const order = world.money.orders.find(({ reference }) => reference === 'EN-48110')!;
+  const unpaid = structuredClone({ ...order, deliverToWallet: true });
+  const transaction = { transactionID: '', isInitiatedFromWallet: false };
+  for (const [funding, isInitiatedFromWallet] of [
+    [{ paymentMode: 'wallet', virtualAccountId: 'wallet' }, true],
+    [{ paymentMode: 'virtual_account', virtualAccountId: 4471 }, true],
+    [{ paymentMode: 'bank_transfer' }, false],
+  ] as const) {
+    Object.assign(order, structuredClone(unpaid), { transactions: [] });
+    const path = `/api/orders/${order.id}/transactions`;
+    expect((await mara('POST', path, { ...funding, transaction, accountFrom: {} })).status).toBe(201);
+    expect((await idris('GET', path)).body.transactions).toMatchObject([{ isInitiatedFromWallet }]);
+  }
+});
+
 test('the back end refuses what would lose money, or change what is over', async ({ request, world }) => {
   const [mara, idris] = await Promise.all(
     ['mara@northgate.example', 'idris@lumra.example'].map((email) => signedIn(request, email)),

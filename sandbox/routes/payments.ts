@@ -178,10 +178,12 @@ export function paymentRoutes(world: World) {
     demandOrder(world, paid, 'pay');
     if (paid.deliverToWallet) walletIn(paid.companyId, paid.currencyTo.id);
     const { currency: _, ...payer } = accountFrom;
+    // Even when a balance pays, the request claims a bank transfer and may name a receiving account.
     const moved = {
       amount: paid.amountFrom,
-      accountFrom: payer,
-      accountTo: byId(world.treasury.accounts, accountToID),
+      ...(paymentMode === 'bank_transfer'
+        ? { isInitiatedFromWallet: false, accountFrom: payer, accountTo: byId(world.treasury.accounts, accountToID) }
+        : { isInitiatedFromWallet: true }),
     };
     const told = { mode: 'user_to_escrow' as const, ...transaction, ...moved, createdAt: new Date().toISOString() };
     const transactions = [...(paid.transactions ?? []), told];

@@ -45,9 +45,11 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
       const house = { representativeName: 'Lumra Client Escrow', bankName: 'Clearbank', accountNumber: '20790001' };
       const amountTo = Math.round(amountFrom * rate * 100) / 100;
       const isFunded = status === 'deposit_recorded';
+      const isInitiatedFromWallet = index % 3 === 1;
       const inward = {
         mode: 'user_to_escrow' as const,
         amount: amountFrom,
+        isInitiatedFromWallet,
         transactionID: `TX-${880_412 + index * 31}`,
         gatewayTransactionID: `CLR-${27_300_118 + index * 977}`,
         createdAt: at,
@@ -94,7 +96,7 @@ export function createDesk(people: Person[], { currencies, recipients }: Pick<Mo
             ? [{ subType: 'Acknowledge Outward Transfer', createdAt: at }]
             : []),
         ],
-        isInitiatedFromWallet: index % 3 === 1,
+        isInitiatedFromWallet,
         createdAt: at,
         updatedAt: at,
       };

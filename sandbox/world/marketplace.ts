@@ -141,9 +141,15 @@ export const sidesOf = (
 ) => money.orders.filter(({ id }) => [internalOrderForBidderId, internalOrderForOwnerId].includes(id));
 
 /** Where what a trade gives arrives: with the recipient that its owner has chosen, else in the wallet. */
-const deliveryOf = ({ deliverToWallet, accountTo, depositAccount, depositAccountId }: Partial<Order> = {}) =>
+const deliveryOf = ({
+  deliverToWallet,
+  accountTo,
+  depositAccount,
+  depositAccountId,
+  customPaymentReference,
+}: Partial<Order> = {}) =>
   deliverToWallet === false
-    ? { deliverToWallet, accountTo, depositAccount, depositAccountId }
+    ? { deliverToWallet, accountTo, depositAccount, depositAccountId, customPaymentReference }
     : { deliverToWallet: true };
 
 /** One side has got its money back: the trade is over, and who has not paid for it need not. */
