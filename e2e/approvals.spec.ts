@@ -246,9 +246,16 @@ test('an order that is paid from a balance waits for a colleague, and stays as i
   await approve();
   await expect(approver.getByText('This order has ended. This request was not approved')).toBeVisible();
   order.isCancelled = false;
+  await page.goto('/platform/transactions');
+  const listed = page.getByRole('row', { name: /EN-48110/ });
+  await expect(listed).toContainText('Waits for approval');
   await approve();
   await expect(approver.getByText('Request approved')).toBeVisible();
   expect([wallet.balance, order.status]).toEqual(['56080.35', 'deposit_recorded']);
+
+  // The requester's list is older than the approval, and must not ask for the money again.
+  await listed.click();
+  await expect(page.getByRole('heading', { name: 'Where your money is' })).toBeVisible();
 });
 
 test('what is paid from a bank account waits for a colleague too, and is then seen on its way', async ({

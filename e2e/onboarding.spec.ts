@@ -388,6 +388,20 @@ test('an owner proves who she is through her link, on a phone', async ({ browser
   await context.close();
 });
 
+test('an owner who has proven their identity in the meantime appears as verified', async ({ page, world }) => {
+  const [owner] = world.onboarding.get(502)!.shareholders!;
+  await signIn(page, 'ada@holliswren.example');
+  await page.getByRole('button', { name: 'Shareholder verification' }).click();
+  const entry = page.getByRole('listitem').filter({ hasText: owner.firstName });
+  await expect(entry.getByText('Not verified')).toBeVisible();
+  await press(page, 'Back');
+  await screen(page, /^Who owns/);
+  await page.waitForLoadState('networkidle');
+  owner.kycStatus = EShareholderKYCStatus.APPROVED;
+  await goOn(page);
+  await expect(entry.getByText('Verified', { exact: true })).toBeVisible();
+});
+
 test('an owner at a desk takes the link to a phone, or goes on at the vendor of her country', async ({ page }) => {
   await page.goto('/shareholder-verification/shareholder-10301');
   await press(page, 'Go on with my phone');

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 
 import { getCompanyId } from '@app/core/session/session.selector';
 import { EShareholderKYCStatus, type OnboardingShareholder } from '@app/domain/onboarding/onboarding.record';
+import { loadOnboardingData } from '@app/domain/onboarding/onboarding.v4.action';
 import {
   getFilteredShareholders,
   getOwnersWithPapers,
@@ -115,6 +116,12 @@ export class ShareholdersVerificationComponent extends SectionStep {
       ? 'Send yourself a link and finish on your phone, or upload the documents here.'
       : 'Send each a link, to finish on a phone. Or upload their documents here.',
   );
+
+  constructor() {
+    super();
+    // Owners verify their identity through a link of their own, so the loaded status may be out of date.
+    this.store.dispatch(loadOnboardingData({ companyId: this.companyId()! }));
+  }
 
   protected isShareholderKYCApproved({ kycStatus }: OnboardingShareholder): boolean {
     return kycStatus === EShareholderKYCStatus.APPROVED;

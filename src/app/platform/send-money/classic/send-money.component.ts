@@ -164,10 +164,13 @@ export class SendMoneyComponent implements OnInit {
     this.panel.close();
   }
 
-  /** Where nobody can say whether it waits for a colleague, the back end holds it back. */
-  private async lookAt(order: Order): Promise<void> {
+  /** Reads the listed order again, as a colleague may have paid or cancelled it in the meantime. */
+  private async lookAt(listed: Order): Promise<void> {
     this.isLooking.set(true);
-    this.booked.set(await this.held(order).catch(() => order));
+    const answer = await firstValueFrom(this.orders.getOrderByID(listed.id)).catch(() => undefined);
+    const order = answer?.order ?? listed;
+    // If the approval queue can't be read, keep the request from the list. The back end refuses a second payment anyway.
+    this.booked.set(await this.held(order).catch(() => ({ ...listed, ...order })));
     this.isLooking.set(false);
   }
 
