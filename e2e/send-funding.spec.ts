@@ -48,6 +48,17 @@ test('an order that is finished later is paid from the wallet where it began', a
   await expect.poll(balances).toEqual(['62480.35', '15200.00']);
 });
 
+test('on a phone the form does not show below the buttons of its panel', async ({ page, world }) => {
+  const order = world.money.orders.find(({ status }) => status === 'recipient_added')!;
+  await signIn(page, 'mara@northgate.example');
+  await page.goto('/platform/history');
+  await page.getByText(order.reference!).click();
+  const bar = page.getByRole('dialog').locator('.br-next');
+  await expect(bar.getByRole('button', { name: 'I have sent the money' })).toBeVisible();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect.poll(() => bar.evaluate((element) => element.getBoundingClientRect().bottom)).toBe(844);
+});
+
 test('an order whose amount was edited is paid and read anew as the one that took its place', async ({
   page,
   world,
